@@ -1,0 +1,71 @@
+// What an owner does with a pet, one picture for each kind of record.
+import { arm, head, lying, palm, paw, sitting, tail } from '../cat'
+import { C } from '../colours'
+import type { Group } from '../group'
+import { hand } from '../hand'
+import { line, path, solid } from '../pen'
+import * as T from '../things'
+
+const daily: Group['pictures'] = {
+  'cat_eat.png': ['吃饭', () => [
+    head({ x: 128, y: 84, eyes: 'happy', mouth: 'full', puff: true, look: [0, 2] }), T.crumbs({ x: 150, y: 119 }),
+    T.kibble({ x: 128, y: 154 }), T.bowl({ x: 128, y: 176 })]],
+  'cat_drink.png': ['喝水', () => [
+    tail('M178 226Q230 230 222 178'), sitting({ x: 124, y: 170 }),
+    head({ x: 124, y: 74, r: 2, eyes: 'closed', mouth: 'lick', look: [0, 4] }),
+    T.water({ x: 124, y: 130 }), paw({ x: 70, y: 196, r: -60 }), paw({ x: 178, y: 196, r: 60 })]],
+  'cat_playplay.png': ['玩耍', () => [
+    tail('M206 114Q244 84 222 48Q210 30 196 40'),
+    lying('M90 114C130 78 200 70 222 120C236 160 232 196 228 216Q226 230 212 230L180 230Q166 230 164 216Q158 204 120 212L70 212Z', 'M140 54L260 54L260 164Q200 144 176 84Z'), line('M188 228L188 219M204 228L204 219'),
+    head({ x: 98, y: 92, s: .92, r: -7, ears: -.2, eyes: 'wide', mouth: 'open', look: [-10, 4] }),
+    T.yarn({ x: 76, y: 194 }), paw({ x: 112, y: 168, r: -20 })]],
+  'cat_pupu.png': ['便便', () => [
+    sitting({ x: 104, y: 166 }), head({ x: 104, y: 76, s: .95, ears: .5, eyes: 'squeeze', mouth: 'wavy' }),
+    solid(path('M26 208Q24 180 62 182Q108 192 138 181Q178 178 178 208L178 224L26 224Z'), C.sand),
+    T.tray({ x: 10, y: 204, w: 184 }), T.paperRoll({ x: 218, y: 200 })]],
+}
+
+const health: Group['pictures'] = {
+  'cat_supplement.png': ['营养补充', () => [
+    T.cape({ x: 6 }), sitting({ x: 112, y: 170 }), head({ x: 114, y: 80, r: -4, eyes: 'firm', mouth: 'smirk', look: [9, 0] }),
+    T.jar({ x: 198, y: 190 }), paw({ x: 158, y: 180, r: -50 })]],
+  'cat_medication.png': ['用药', () => [
+    sitting({ x: 128, y: 160, s: 1.3 }), head({ x: 128, y: 78, r: 5, ears: .65, eyes: 'half', mouth: 'frown', look: [-14, 0] }),
+    T.capsule({ x: 128, y: 184, r: -20 }), paw({ x: 66, y: 176, r: 4 }), paw({ x: 176, y: 134, r: 4 })]],
+  'cat_insectrepellent.png': ['驱虫', () => [
+    head({ x: 128, y: 70, s: .96, eyes: 'firm' }),
+    T.noBugs({ x: 128, y: 178 }), paw({ x: 70, y: 134, r: 20 }), paw({ x: 186, y: 134, r: -20 })]],
+  'cat_treatment.png': ['去医院', () => [
+    sitting({ x: 118, y: 180 }), T.cone({ x: 118, y: 98 }), head({ x: 118, y: 102, s: .84, r: -4, ears: .75, eyes: 'worry', mouth: 'frown' }),
+    T.crossTile({ x: 198, y: 196 })]],
+  'cat_vaccinum.png': ['疫苗', () => [
+    sitting({ x: 100, y: 172 }), T.plaster({ x: 64, y: 187, r: 70 }), head({ x: 106, y: 92, s: .87, r: -5, ears: .85, eyes: 'worry', mouth: 'wavy', look: [14, 0] }),
+    T.syringe({ x: 218, y: 146, r: 4 })]],
+  'cat_weight.png': ['体重', () => [
+    tail('M193 128Q235 130 229 176'), lying('M27 150C17 98 63 70 125 70Q233 76 223 150Z'),
+    head({ x: 125, y: 72, s: .92, mouth: 'o', look: [0, 4] }), T.scales({ x: 125, y: 146 })]],
+}
+
+const grooming: Group['pictures'] = {
+  'cat_bath.png': ['洗澡', () => [
+    head({ x: 112, y: 100, eyes: 'happy' }), T.foamHat({ x: 112, y: 36 }), T.duck({ x: 206, y: 134 }), T.tub({ x: 128, y: 168 })]],
+  'cat_brush.png': ['梳毛', () => [
+    tail('M210 212Q238 198 224 164'), lying('M84 148C126 124 220 134 222 198Q222 240 188 240L92 240Z', 'M56 98L260 98L260 202Q202 208 172 158L56 128Z'),
+    head({ x: 100, y: 162, s: .98, r: -3, ears: .35, eyes: 'closed' }), paw({ x: 74, y: 220, s: .9 }), paw({ x: 118, y: 220, s: .9 }),
+    T.comb({ x: 106, y: 86, r: -14 }), hand({ x: 194, y: 64, r: -14 })]],
+  'cat_brushtooth.png': ['刷牙', () => [
+    sitting({ x: 94, y: 172 }), head({ x: 96, y: 84, s: .96, eyes: 'happy', mouth: 'grin', look: [-4, -4] }),
+    T.toothbrush({ x: 176, y: 108, r: 68 }), T.foamDab({ x: 146, y: 137 }), hand({ x: 208, y: 190, r: 68 })]],
+  'cat_cut.png': ['剪指甲', () => [
+    sitting({ x: 88, y: 166, s: 1.08 }), head({ x: 90, y: 82, s: .86, ears: .45, eyes: 'half', mouth: 'full', look: [14, 6] }),
+    palm({ x: 186, y: 198, claws: true }), T.scissors({ x: 202, y: 80, r: 10, s: 1.15 })]],
+}
+
+const cleaning: Group['pictures'] = {
+  'cat_litter.png': ['换猫砂', () => [
+    sitting({ x: 86, y: 164, s: .9 }), head({ x: 88, y: 112, s: .88, r: -4, ears: -.2, eyes: 'wide', mouth: 'open', look: [14, -2] }),
+    solid([path('M152 94L174 114L182 200L150 200Z'), path('M24 206Q42 186 92 190Q126 192 146 178Q166 166 190 178Q228 190 232 206L232 218L24 218Z')], C.sand),
+    T.sandBag({ x: 167, y: 102, r: 38, s: .9 }), T.tray({ x: 10, y: 204, w: 236 }), paw({ x: 56, y: 202 }), paw({ x: 104, y: 202 })]],
+}
+
+export default [{ folder: 'appimages/index', pixels: 240, pictures: { ...daily, ...health, ...grooming, ...cleaning } }] satisfies Group[]

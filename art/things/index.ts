@@ -1,0 +1,5 @@
+export * from './clothes'
+export * from './food'
+export * from './grooming'
+export * from './health'
+export * from './signs'

@@ -1,0 +1,11 @@
+import type { Body, Endpoint, Envelope, Reply } from './endpoint'
+import { ground } from './ground'
+
+/** Everything the app and a host say to each other, by address. */
+export const contract = { ...ground }
+
+export type Contract = typeof contract
+export type Path = keyof Contract
+export type BodyOf<P extends Path> = Body<Contract[P]>
+export type ReplyOf<P extends Path> = Reply<Contract[P]> extends string ? string : Reply<Contract[P]> & Envelope
+export type { Endpoint, Envelope }

@@ -1,0 +1,73 @@
+import type { Checked, Endpoints, Reply } from '../api/endpoint'
+import type { Database } from './database'
+
+/** Thrown by a handler to say no. The text is shown to the user as it stands. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 400,
+    /** More fields for the answer, such as the ids that were refused. */
+    readonly fields: Record<string, unknown> = {},
+  ) {
+    super(message)
+  }
+}
+
+export interface Session {
+  /** Whose data the call sees: the account, or in a family session the account that shares its pets. */
+  userId: number
+  /** Set in a family session. */
+  familyId?: number
+  token: string
+}
+
+export interface UploadedFile {
+  name: string
+  type: string
+  bytes: Buffer
+}
+
+/** All that a handler knows beside the body. */
+export interface Context {
+  db: Database
+  /** Milliseconds since 1970, from the host's clock. */
+  now: number
+  /** Today and any other day in the host's time zone. */
+  time: HostTime
+  /** Who asks. Endpoints that are open to anyone have to look at `session` instead. */
+  user: Session
+  session?: Session
+  /** Loadable address of a file kept by the host, and back again for what a caller sends. */
+  address(path: string): string
+  path(address: string): string
+  /** Keeps a file in a folder such as "photos"; answers its path. */
+  keep(folder: string, file: UploadedFile): Promise<string>
+  file?: UploadedFile
+  /** Prints a line in the terminal, where the person who runs the host reads it. */
+  say(line: string): void
+  settings: HostSettings
+}
+
+/** Days are cut in one time zone, whatever the machine is set to. */
+export interface HostTime {
+  /** "YYYYMMDD" of a time in milliseconds. */
+  day(ms: number): string
+  /** Milliseconds at which a day "YYYYMMDD" begins. */
+  start(day: string): number
+}
+
+/** What a test, or the person who runs the host, can turn. */
+export interface HostSettings {
+  /** The version the app must have, and whether it must. */
+  appVersion: number
+  mustUpdate: boolean
+  /** Replaces the credential at every session refresh. */
+  rotateCredential: boolean
+}
+
+export type Handlers<Contract extends Endpoints> = {
+  [Path in keyof Contract]: (
+    body: Checked<Contract[Path]>,
+    context: Context,
+  ) => Reply<Contract[Path]> | Promise<Reply<Contract[Path]>>
+}

@@ -1,0 +1,38 @@
+/** Something that goes wrong on purpose, so that a test can see what the app makes of it. */
+export interface Fault {
+  path: string
+  /** Calls let through first. */
+  skip?: number
+  /** Calls hit before it is over; for good when missing. */
+  times?: number
+  /** Wait before anything else happens, in milliseconds. */
+  delay?: number
+  /** Answer this in place of the real thing. An object is sent as JSON, a text as HTML. */
+  answer?: { status?: number; body: object | string }
+  /** Do the real thing, then close the connection without an answer. */
+  loseAnswer?: boolean
+}
+
+export class Faults {
+  #faults: Fault[] = []
+
+  add(...faults: Fault[]) {
+    this.#faults.push(...faults.map(fault => ({ ...fault })))
+  }
+
+  clear() {
+    this.#faults = []
+  }
+
+  /** The fault that this call meets, if any. */
+  meet(path: string): Fault | undefined {
+    const fault = this.#faults.find(each => each.path === path && each.times !== 0)
+    if (!fault) return
+    if (fault.skip) {
+      fault.skip--
+      return
+    }
+    if (fault.times) fault.times--
+    return fault
+  }
+}

@@ -1,0 +1,182 @@
+import { existsSync } from 'node:fs'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import multipart from '@fastify/multipart'
+import files from '@fastify/static'
+import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
+import { z } from 'zod'
+import { contract, type Path } from '../api'
+import { Refusal, type Context, type HostSettings, type UploadedFile } from './context'
+import { Database } from './database'
+import { Faults } from './faults'
+import { handlers, routes, tables } from './features'
+import { findSession } from './sessions'
+import { hostTime } from './time'
+import { keepPicture } from './uploads'
+
+z.config(z.locales.zhCN())
+
+const MAX_FILE_BYTES = 10 * 1024 * 1024
+
+export interface HostOptions {
+  /** 0 takes a free one. */
+  port?: number
+  /** Where the data lies. Without it everything ends with the host. */
+  folder?: string
+  /** A built app to serve beside the API. */
+  app?: string
+  timeZone?: string
+  clock?: () => number
+  settings?: Partial<HostSettings>
+  /** Takes what is meant for the person at the terminal. */
+  say?: (line: string) => void
+}
+
+export type Host = Awaited<ReturnType<typeof startHost>>
+
+const failed = (code: number, text: string, fields = {}) => ({
+  ...fields,
+  code,
+  error_code: code,
+  status: 'FAILED',
+  msg: text,
+  error_msg: text,
+})
+
+/** What is wrong with a body, in one line: the field and why. */
+const complaint = (error: z.ZodError) =>
+  error.issues.map(issue => `${issue.path.join('.') || '请求'}：${issue.message}`).join('；')
+
+export async function startHost(options: HostOptions = {}) {
+  const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'tabiro-')))
+  const uploads = join(folder, 'uploads')
+  const db = new Database(options.folder ? join(folder, 'tabiro.db') : ':memory:')
+  db.script(tables.join('\n'))
+
+  const clock = options.clock ?? Date.now
+  const say = options.say ?? (() => {})
+  const time = hostTime(options.timeZone ?? 'Asia/Shanghai')
+  const faults = new Faults()
+  const settings: HostSettings = { appVersion: 299, mustUpdate: false, rotateCredential: false, ...options.settings }
+
+  const server = fastify({ bodyLimit: 1024 * 1024, forceCloseConnections: true, routerOptions: { maxParamLength: 500 } })
+  await server.register(multipart, { limits: { fileSize: MAX_FILE_BYTES, files: 1, fields: 10 } })
+
+  // The app may come from elsewhere: a phone's shell, or another port while developing. No cookies are involved.
+  server.addHook('onRequest', async (request, reply) => {
+    reply.header('access-control-allow-origin', '*')
+    if (request.method !== 'OPTIONS') return
+    reply.header('access-control-allow-headers', 'content-type, x-user-id').header('access-control-max-age', '86400')
+    return reply.code(204).send()
+  })
+
+  async function answer(path: Path, request: FastifyRequest, reply: FastifyReply) {
+    const endpoint = contract[path]
+    const { fields, file } = await read(request)
+    const base = `${request.protocol}://${request.host}/cdn/`
+    const header = request.headers['x-user-id']
+    const session = findSession(db, clock(), Array.isArray(header) ? header[0] : header)
+    if (!endpoint.open && !session) return failed(600, '登录已过期，请重新登录')
+    const userid = (fields as { userid?: unknown } | null)?.userid
+    if (session && userid && userid !== session.token) throw new Refusal('用户信息不一致', 403)
+    if (session?.familyId && !endpoint.open && !endpoint.family) throw new Refusal('家庭子账号暂不支持该功能', 403)
+    const body = endpoint.body.safeParse(fields ?? {})
+    if (!body.success) throw new Refusal(complaint(body.error))
+
+    const context: Context = {
+      db,
+      time,
+      settings,
+      session,
+      say,
+      file,
+      now: clock(),
+      get user() {
+        if (!session) throw new Refusal('登录已过期，请重新登录', 600)
+        return session
+      },
+      address: path => (path && !/^https?:/.test(path) ? base + path : path),
+      path: address => (address.startsWith(base) ? address.slice(base.length) : address),
+      keep: (folder, file) => keepPicture(uploads, folder, file),
+    }
+    const handler = handlers[path] as (body: unknown, context: Context) => unknown
+    const result = await handler(body.data, context)
+    if (typeof result === 'string') return reply.type('text/plain; charset=utf-8').send(result)
+    return { code: 200, status: 'SUCCESS', ...(result as object) }
+  }
+
+  for (const path of Object.keys(contract) as Path[]) {
+    server.route({
+      method: contract[path].method ?? 'POST',
+      url: path,
+      async handler(request, reply) {
+        const fault = faults.meet(path)
+        if (fault?.delay) await sleep(fault.delay, undefined, { ref: false })
+        if (fault?.answer) {
+          const { status = 200, body } = fault.answer
+          return reply.code(status).type(typeof body === 'string' ? 'text/html' : 'application/json').send(body)
+        }
+        const result = await answer(path, request, reply).catch(refuse)
+        if (!fault?.loseAnswer) return result
+        reply.hijack()
+        request.raw.destroy()
+      },
+    })
+  }
+
+  function refuse(error: unknown) {
+    if (error instanceof Refusal) return failed(error.code, error.message, error.fields)
+    const status = (error as { statusCode?: number }).statusCode
+    if (status && status < 500) return failed(status, status === 413 ? '文件太大了' : '请求格式不正确')
+    console.error(error)
+    return failed(500, '服务器开小差了，请稍后重试')
+  }
+
+  server.setErrorHandler((error, _request, reply) => reply.code(200).send(refuse(error)))
+  server.setNotFoundHandler((request, reply) => {
+    const page = request.method === 'GET' && !/\.\w+$/.test(request.url.split('?')[0]!) && !/^\/cdn\//.test(request.url)
+    if (page && options.app) return reply.header('cache-control', 'no-cache').sendFile('index.html', options.app)
+    return reply.code(404).send(failed(404, '请求地址不存在'))
+  })
+
+  for (const register of routes) register(server, { uploads, time, clock })
+  if (options.app && existsSync(options.app))
+    await server.register(files, {
+      root: options.app,
+      preCompressed: true,
+      // Names under assets/ change with their content.
+      setHeaders: (reply, path) =>
+        void reply.setHeader('cache-control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'),
+    })
+
+  await server.listen({ port: options.port ?? 0, host: '0.0.0.0' })
+  const address = server.server.address() as { port: number }
+
+  return {
+    url: `http://localhost:${address.port}`,
+    db,
+    faults,
+    settings,
+    async close() {
+      await server.close()
+      db.close()
+      if (!options.folder) await rm(folder, { recursive: true, force: true })
+    },
+  }
+}
+
+/** The fields of a request and its file, from a query, a JSON body or a form. */
+async function read(request: FastifyRequest): Promise<{ fields: unknown; file?: UploadedFile }> {
+  if (request.method === 'GET') return { fields: request.query }
+  if (!request.isMultipart()) return { fields: request.body }
+  let fields: Record<string, unknown> = {}
+  let file: UploadedFile | undefined
+  for await (const part of request.parts()) {
+    if (part.type === 'file') file = { name: part.fieldname, type: part.mimetype, bytes: await part.toBuffer() }
+    else if (part.fieldname === 'data') fields = { ...fields, ...JSON.parse(String(part.value)) }
+    else fields[part.fieldname] = part.value
+  }
+  return { fields, file }
+}

@@ -1,0 +1,29 @@
+import type { HostTime } from './context'
+
+/** Cuts days in one named time zone, summer time included. */
+export function hostTime(timeZone: string): HostTime {
+  const format = new Intl.DateTimeFormat('en-CA', {
+    timeZone,
+    hourCycle: 'h23',
+    year: 'numeric',
+    month: '2-digit',
+    day: '2-digit',
+    hour: '2-digit',
+    minute: '2-digit',
+    second: '2-digit',
+  })
+  /** Minutes and seconds that clocks there show ahead of UTC. */
+  const ahead = (ms: number) => {
+    const parts = Object.fromEntries(format.formatToParts(ms).map(part => [part.type, Number(part.value)]))
+    const shown = Date.UTC(parts.year!, parts.month! - 1, parts.day!, parts.hour!, parts.minute!, parts.second!)
+    return shown - Math.floor(ms / 1000) * 1000
+  }
+  return {
+    day: ms => new Date(ms + ahead(ms)).toISOString().slice(0, 10).replaceAll('-', ''),
+    start(day) {
+      const midnight = Date.UTC(Number(day.slice(0, 4)), Number(day.slice(4, 6)) - 1, Number(day.slice(6, 8)))
+      const guess = midnight - ahead(midnight)
+      return midnight - ahead(guess)
+    },
+  }
+}

@@ -7,7 +7,7 @@ import multipart from '@fastify/multipart'
 import files from '@fastify/static'
 import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
 import { z } from 'zod'
-import { contract, type Path } from '../api'
+import { contract, type Endpoint, type Path } from '../api'
 import { Refusal, type Context, type HostSettings, type UploadedFile } from './context'
 import { Database } from './database'
 import { Faults } from './faults'
@@ -27,6 +27,8 @@ export interface HostOptions {
   folder?: string
   /** A built app to serve beside the API. */
   app?: string
+  /** Who can reach it: this machine alone, or '0.0.0.0' for phones in the same network. */
+  reach?: string
   timeZone?: string
   clock?: () => number
   settings?: Partial<HostSettings>
@@ -73,7 +75,7 @@ export async function startHost(options: HostOptions = {}) {
   })
 
   async function answer(path: Path, request: FastifyRequest, reply: FastifyReply) {
-    const endpoint = contract[path]
+    const endpoint: Endpoint<z.ZodType, unknown> = contract[path]
     const { fields, file } = await read(request)
     const base = `${request.protocol}://${request.host}/cdn/`
     const header = request.headers['x-user-id']
@@ -151,7 +153,7 @@ export async function startHost(options: HostOptions = {}) {
         void reply.setHeader('cache-control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'),
     })
 
-  await server.listen({ port: options.port ?? 0, host: '0.0.0.0' })
+  await server.listen({ port: options.port ?? 0, host: options.reach ?? '127.0.0.1' })
   const address = server.server.address() as { port: number }
 
   return {
@@ -175,8 +177,18 @@ async function read(request: FastifyRequest): Promise<{ fields: unknown; file?: 
   let file: UploadedFile | undefined
   for await (const part of request.parts()) {
     if (part.type === 'file') file = { name: part.fieldname, type: part.mimetype, bytes: await part.toBuffer() }
-    else if (part.fieldname === 'data') fields = { ...fields, ...JSON.parse(String(part.value)) }
+    else if (part.fieldname === 'data') fields = { ...fields, ...parse(String(part.value)) }
     else fields[part.fieldname] = part.value
   }
   return { fields, file }
+}
+
+function parse(text: string): object {
+  try {
+    const value: unknown = JSON.parse(text)
+    if (value && typeof value === 'object') return value
+  } catch {
+    // Said below.
+  }
+  throw new Refusal('data：不是有效的 JSON')
 }

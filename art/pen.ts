@@ -5,7 +5,7 @@ export const INK = '#573c79' // outlines
 export const FACE = '#412a5c' // eyes and mouths, a little deeper, so that the face wins
 export const W = 6.5 // in units of the 256 box
 export const FINE = 4.6
-const LIGHT = [-6, -7]
+const LIGHT = [-6, -7] as const
 
 export type Ink = string | Ink[]
 export type Tone = string | readonly [base: string, shade: string]

@@ -1,5 +1,5 @@
 // What an owner does with a pet, one picture for each kind of record.
-import { arm, head, lying, palm, paw, sitting, tail } from '../cat'
+import { head, lying, palm, paw, sitting, tail } from '../cat'
 import { C } from '../colours'
 import type { Group } from '../group'
 import { hand } from '../hand'

@@ -1,5 +1,5 @@
 import { C } from '../colours'
-import { INK, W, at, box, flat, line, mark, oval, path, small, solid, thing, tube, FINE } from '../pen'
+import { FINE, W, at, box, flat, line, mark, oval, path, small, solid, thing, tube } from '../pen'
 
 export const capsule = thing(() => { const shell = box(-100, -37, 200, 74, 37); return solid(shell, C.white, { on: [mark(box(0, -60, 120, 120), C.coral, shell), line('M0-40L0 40'), line('M28-19L64-19', { w: 7, c: '#ffc9c2' })] }) })
 export const noBugs = thing(() => [

@@ -1,5 +1,6 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
+import { Resvg } from '@resvg/resvg-js'
 import sharp from 'sharp'
 import type { Group } from './group'
 import { begin, join } from './pen'
@@ -14,9 +15,11 @@ export const picturesOf = (group: Group): Picture[] => Object.entries(group.pict
   return { name, says, size, group, svg: `<svg xmlns="http://www.w3.org/2000/svg" width="${size[0]}" height="${size[1]}" viewBox="0 0 ${w} ${h}">${join(draw())}</svg>` }
 })
 
+export const drawn = (svg: string) => new Resvg(svg, { font: { loadSystemFonts: false } }).render().asPng()
+
 // Writes a picture and tells its bytes.
 export async function render({ name, svg, group }: Picture, folder: string) {
-  const image = sharp(Buffer.from(svg))
+  const image = sharp(drawn(svg))
   const bytes = name.endsWith('.svg') ? Buffer.from(svg)
     : name.endsWith('.png') ? await image.png({ palette: true, colours: group.colours ?? 96, effort: 10, dither: .4 }).toBuffer()
     : await image.flatten({ background: '#fff' }).jpeg({ quality: 84, mozjpeg: true }).toBuffer()

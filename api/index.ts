@@ -1,8 +1,9 @@
 import type { Body, Endpoint, Envelope, Reply } from './endpoint'
 import { ground } from './ground'
+import { pets } from './pets'
 
 /** Everything the app and a host say to each other, by address. */
-export const contract = { ...ground }
+export const contract = { ...ground, ...pets }
 
 export type Contract = typeof contract
 export type Path = keyof Contract

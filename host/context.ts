@@ -16,6 +16,8 @@ export class Refusal extends Error {
 export interface Session {
   /** Whose data the call sees: the account, or in a family session the account that shares its pets. */
   userId: number
+  /** Who signed in. In a family session that is the member, not the owner. */
+  accountId: number
   /** Set in a family session. */
   familyId?: number
   token: string

@@ -1,13 +1,13 @@
 import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
-import { DatabaseSync, type StatementSync } from '@photostructure/sqlite'
+import { DatabaseSync, type DatabaseSyncInstance } from '@photostructure/sqlite'
 
 export type Value = string | number | bigint | null
 
 /** The host's one SQLite file. Statements take their values as parameters, never inside the text. */
 export class Database {
-  #file: DatabaseSync
-  #statements = new Map<string, StatementSync>()
+  #file: DatabaseSyncInstance
+  #statements = new Map<string, ReturnType<DatabaseSyncInstance['prepare']>>()
   #depth = 0
 
   /** `path` is a file, or ":memory:" for a database that ends with its process. */

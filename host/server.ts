@@ -150,7 +150,7 @@ export async function startHost(options: HostOptions = {}) {
       preCompressed: true,
       // Names under assets/ change with their content.
       setHeaders: (reply, path) =>
-        void reply.setHeader('cache-control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'),
+        void reply.header('cache-control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'),
     })
 
   await server.listen({ port: options.port ?? 0, host: options.reach ?? '127.0.0.1' })

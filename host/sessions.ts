@@ -3,25 +3,34 @@ import type { Session } from './context'
 import type { Database } from './database'
 
 export const sessionTables = `
+CREATE TABLE IF NOT EXISTS account (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  phonenumber TEXT NOT NULL UNIQUE,
+  created_at INTEGER NOT NULL
+) STRICT;
+CREATE TABLE IF NOT EXISTS family (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  name TEXT NOT NULL,
+  created_at INTEGER NOT NULL
+) STRICT;
 CREATE TABLE IF NOT EXISTS session (
   token TEXT PRIMARY KEY,
-  user_id INTEGER NOT NULL,
-  family_id INTEGER,
+  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  family_id INTEGER REFERENCES family ON DELETE CASCADE,
   created_at INTEGER NOT NULL,
   ends_at INTEGER
 ) STRICT;
-CREATE INDEX IF NOT EXISTS session_user ON session (user_id);
+CREATE INDEX IF NOT EXISTS session_account ON session (account_id);
 `
 
-export const newToken = () => randomBytes(32).toString('base64url')
-
-/** Signs an account in; with a family, as a guest of that family. */
-export function openSession(db: Database, now: number, userId: number, familyId?: number) {
-  const token = familyId ? `family:${newToken()}` : newToken()
+/** Signs an account in; with a family, into the pets that the family's owner shares. */
+export function openSession(db: Database, now: number, accountId: number, familyId?: number) {
+  const token = (familyId ? 'family:' : '') + randomBytes(32).toString('base64url')
   db.run(
-    'INSERT INTO session (token, user_id, family_id, created_at) VALUES (?, ?, ?, ?)',
+    'INSERT INTO session (token, account_id, family_id, created_at) VALUES (?, ?, ?, ?)',
     token,
-    userId,
+    accountId,
     familyId ?? null,
     now,
   )
@@ -30,15 +39,17 @@ export function openSession(db: Database, now: number, userId: number, familyId?
 
 export function findSession(db: Database, now: number, token: string | undefined): Session | undefined {
   if (!token) return
-  const row = db.get<{ user_id: number; family_id: number | null }>(
-    'SELECT user_id, family_id FROM session WHERE token = ? AND (ends_at IS NULL OR ends_at > ?)',
+  const row = db.get<{ account_id: number; family_id: number | null; owner_id: number | null }>(
+    `SELECT account_id, family_id, owner_id FROM session LEFT JOIN family ON family.id = family_id
+     WHERE token = ? AND (ends_at IS NULL OR ends_at > ?)`,
     token,
     now,
   )
-  return row && { token, userId: row.user_id, familyId: row.family_id ?? undefined }
+  if (!row) return
+  return { token, accountId: row.account_id, userId: row.owner_id ?? row.account_id, familyId: row.family_id ?? undefined }
 }
 
-/** Ends a session now, or leaves it some time for requests that are on their way. */
+/** Ends a session at a time: now, or a little later for requests that are on their way. */
 export function endSession(db: Database, token: string, at: number) {
   db.run('UPDATE session SET ends_at = ? WHERE token = ?', at, token)
 }

@@ -1,0 +1,13 @@
+import { createApp } from 'vue'
+import './ui/theme.css'
+import './ui/frame.css'
+import App from './App.vue'
+import { startLaunchScreen } from './platform/launchScreen'
+import { startPages } from './platform/pages'
+import { openStorage } from './platform/storage'
+import { routes } from './routes'
+
+startLaunchScreen()
+await openStorage()
+createApp(App).mount('#app')
+await startPages(routes)

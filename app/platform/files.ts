@@ -1,0 +1,35 @@
+/**
+ * Picked, cropped and recorded files have a path of our own, `_file/12.jpg`: it shows what the file is, is never taken
+ * for an address, and can be kept in a list like any text. The file itself lives as long as the app.
+ */
+const files = new Map<string, { file: Blob; url?: string }>()
+let last = 0
+
+const extensions: Record<string, string> = {
+  'image/jpeg': 'jpg',
+  'image/svg+xml': 'svg',
+  'video/quicktime': 'mov',
+  'audio/mpeg': 'mp3',
+}
+
+export function keepFile(file: Blob) {
+  const kind = file.type.split(';')[0]!
+  const path = `_file/${++last}.${extensions[kind] ?? (kind.split('/')[1] || 'bin')}`
+  files.set(path, { file })
+  return path
+}
+
+export const fileAt = (path: string) => files.get(path)?.file
+
+/** Turns any path or address into one that an image or a video can show. */
+export function displayUrl(path: string) {
+  const entry = files.get(path)
+  return entry ? (entry.url ??= URL.createObjectURL(entry.file)) : path
+}
+
+/** Frees a file that nothing shows any more. */
+export function dropFile(path: string) {
+  const url = files.get(path)?.url
+  if (url) URL.revokeObjectURL(url)
+  files.delete(path)
+}

@@ -1,0 +1,16 @@
+/** The picture in index.html that covers the app until there is something to show. */
+const LONGEST = 8000
+
+let timer: ReturnType<typeof setTimeout> | undefined
+
+/** It never stays longer than this, whatever happens behind it. */
+export const startLaunchScreen = () => void (timer = setTimeout(closeLaunchScreen, LONGEST))
+
+/** Fades it out. A second call does nothing. */
+export function closeLaunchScreen() {
+  clearTimeout(timer)
+  const screen = document.getElementById('launch')
+  if (!screen || screen.classList.contains('leaving')) return
+  screen.classList.add('leaving')
+  setTimeout(() => screen.remove(), 300)
+}

@@ -1,0 +1,74 @@
+import { reactive, shallowReactive } from 'vue'
+
+export interface ToastOptions {
+  title: string
+  /** Shown beside the text. None by default. */
+  icon?: 'none' | 'success' | 'error'
+  /** 1500 ms by default. */
+  duration?: number
+}
+
+export interface ModalOptions {
+  title?: string
+  content: string
+  /** False leaves only the confirm button, and "back" doesn't close it. */
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+}
+
+/** What the root layer draws above every page. The loading overlay and the toast come and go independently. */
+export const notices = reactive({
+  toast: undefined as (ToastOptions & { id: number }) | undefined,
+  loading: undefined as string | undefined,
+})
+export const modals = shallowReactive<(ModalOptions & { id: number; answer: (confirm: boolean) => void })[]>([])
+export const actionSheets = shallowReactive<{ id: number; items: string[]; answer: (index: number) => void }[]>([])
+
+let lastId = 0
+let timer: ReturnType<typeof setTimeout> | undefined
+
+export function showToast(options: ToastOptions) {
+  const toast = { ...options, id: ++lastId }
+  clearTimeout(timer)
+  notices.toast = toast
+  timer = setTimeout(hideToast, options.duration ?? 1500)
+}
+
+export function hideToast() {
+  clearTimeout(timer)
+  notices.toast = undefined
+}
+
+export const showLoading = (title: string) => void (notices.loading = title)
+export const hideLoading = () => void (notices.loading = undefined)
+
+/** Answers true for the confirm button. Several wait for each other. */
+export function showModal(options: ModalOptions) {
+  return new Promise<boolean>(resolve => {
+    const modal = {
+      ...options,
+      id: ++lastId,
+      answer(confirm: boolean) {
+        modals.splice(modals.indexOf(modal), 1)
+        resolve(confirm)
+      },
+    }
+    modals.push(modal)
+  })
+}
+
+/** Answers the position of the chosen entry, -1 when it was closed without one. */
+export function showActionSheet(items: string[]) {
+  return new Promise<number>(resolve => {
+    const sheet = {
+      id: ++lastId,
+      items,
+      answer(index: number) {
+        actionSheets.splice(actionSheets.indexOf(sheet), 1)
+        resolve(index)
+      },
+    }
+    actionSheets.push(sheet)
+  })
+}

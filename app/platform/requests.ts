@@ -1,0 +1,81 @@
+import { fileAt } from './files'
+
+export interface HttpRequest {
+  url: string
+  method?: string
+  /** Sent as JSON, or in the query of a GET. */
+  data?: object
+  header?: Record<string, string>
+  /** 60 s when missing. */
+  timeout?: number
+  signal?: AbortSignal
+}
+
+/** Any status is an answer. */
+export interface HttpAnswer {
+  status: number
+  /** Parsed where it is JSON, else the text. */
+  data: unknown
+  header: Headers
+}
+
+/** No answer came. Only "offline" promises that nothing was sent. */
+export class TransportError extends Error {
+  constructor(
+    readonly kind: 'offline' | 'network' | 'timeout' | 'aborted',
+    cause?: unknown,
+  ) {
+    super(kind, { cause })
+  }
+}
+
+export function httpRequest({ url, method = 'GET', data, header, timeout, signal }: HttpRequest) {
+  const query = method === 'GET' && data ? new URLSearchParams(data as Record<string, string>).toString() : ''
+  return send(query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, timeout ?? 60_000, signal, {
+    method,
+    headers: method === 'GET' ? header : { 'content-type': 'application/json', ...header },
+    body: method === 'GET' ? undefined : JSON.stringify(data ?? {}),
+  })
+}
+
+export interface Upload {
+  url: string
+  /** A path that the picker or the recorder gave. */
+  filePath: string
+  name: string
+  formData?: Record<string, string>
+  header?: Record<string, string>
+  /** 120 s when missing. */
+  timeout?: number
+  signal?: AbortSignal
+}
+
+export function uploadFile({ url, filePath, name, formData = {}, header, timeout, signal }: Upload) {
+  const form = new FormData()
+  for (const [field, value] of Object.entries(formData)) form.append(field, value)
+  const file = fileAt(filePath)
+  if (!file) return Promise.reject(new Error('文件已失效，请重新选择'))
+  form.append(name, file, filePath.split('/').at(-1))
+  return send(url, timeout ?? 120_000, signal, { method: 'POST', headers: header, body: form })
+}
+
+async function send(url: string, timeout: number, signal: AbortSignal | undefined, init: RequestInit) {
+  if (typeof navigator !== 'undefined' && navigator.onLine === false) throw new TransportError('offline')
+  const clock = AbortSignal.timeout(timeout)
+  const ends = signal ? AbortSignal.any([signal, clock]) : clock
+  try {
+    const response = await fetch(url, { ...init, signal: ends })
+    const text = await response.text()
+    return { status: response.status, data: parse(text), header: response.headers } satisfies HttpAnswer
+  } catch (error) {
+    throw new TransportError(signal?.aborted ? 'aborted' : clock.aborted ? 'timeout' : 'network', error)
+  }
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

@@ -1,0 +1,58 @@
+/** What the phone or the browser tells about itself. Lengths are CSS pixels of the app's frame. */
+export interface SystemInfo {
+  platform: 'ios' | 'android' | 'web'
+  /** "web" in any browser; "app" inside the phone's shell. */
+  runtime: 'web' | 'app'
+  osName: string
+  osVersion: string
+  system: string
+  brand: string
+  deviceBrand: string
+  windowWidth: number
+  windowHeight: number
+  screenHeight: number
+  statusBarHeight: number
+  safeAreaInsets: { top: number; bottom: number }
+  safeArea: { bottom: number }
+}
+
+const userAgent = () => (typeof navigator === 'undefined' ? '' : navigator.userAgent)
+
+function readSystem() {
+  const text = userAgent()
+  const ios = /(?:iPhone|iPad).*? OS ([\d_]+)/.exec(text)
+  const android = /Android ([\d.]+)/.exec(text)
+  if (ios) return { osName: 'iOS', osVersion: ios[1]!.replaceAll('_', '.') }
+  if (android) return { osName: 'Android', osVersion: android[1]! }
+  return { osName: /Windows|Mac OS|Linux/.exec(text)?.[0] ?? '', osVersion: '' }
+}
+
+export function systemInfo(): SystemInfo {
+  const frame = typeof document === 'undefined' ? undefined : document.getElementById('app')
+  const { width = 375, height = 812 } = frame?.getBoundingClientRect() ?? {}
+  const style = frame && getComputedStyle(frame)
+  const inset = (side: 'Top' | 'Bottom') => parseFloat(style?.[`scrollPadding${side}`] ?? '') || 0
+  const [top, bottom] = [inset('Top'), inset('Bottom')]
+  const { osName, osVersion } = readSystem()
+  return {
+    platform: 'web',
+    runtime: 'web',
+    osName,
+    osVersion,
+    system: `${osName} ${osVersion}`.trim(),
+    brand: '',
+    deviceBrand: '',
+    windowWidth: width,
+    windowHeight: height,
+    screenHeight: height,
+    statusBarHeight: top,
+    safeAreaInsets: { top, bottom },
+    safeArea: { bottom: height - bottom },
+  }
+}
+
+/** A browser only knows whether there is a network, not which. */
+export const networkType = () => (typeof navigator !== 'undefined' && navigator.onLine === false ? 'none' : 'wifi')
+
+/** Opens an address outside the app. False: that can't be done here. */
+export const openOutside = (url: string) => Boolean(window.open(url, '_blank', 'noopener'))

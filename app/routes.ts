@@ -1,0 +1,98 @@
+import type { Route } from './platform/pages'
+
+const unbuilt: Route['load'] = () => import('./ui/UnbuiltPage.vue')
+
+/** The window colours of the theme: behind the page, and past its ends when it is pulled. */
+type Colours = 'blue' | 'grey' | 'violet' | 'pale' | 'invite' | 'service' | 'log' | 'report' | 'stock' | 'expo'
+type PlainColours = 'activity' | 'community' | 'white' | 'global'
+
+function page(
+  path: string,
+  title: string,
+  colours: Colours | PlainColours,
+  load: Route['load'],
+  settings: Partial<Route> = {},
+): Route {
+  return { path, title, load, colours, ...settings }
+}
+
+/**
+ * Every page of the app and its address. Links, push messages and other pages rely on the addresses: they never change,
+ * wherever the page's file lies.
+ */
+// prettier-ignore
+export const routes: Route[] = [
+  page('/pages/tabbar-container/tabbar-container', 'Tabiro', 'grey', unbuilt, { quit: true }),
+  page('/pages/login/login', '登录', 'violet', unbuilt, { lightStatus: true }),
+  page('/pages/login/wxmini-bind-phone', '绑定手机号', 'violet', unbuilt, { lightStatus: true }),
+  page('/pages/mailbox/mailbox', '邮箱', 'grey', unbuilt),
+  page('/pages/test/vn-picker-test', 'vn-picker-native 测试', 'grey', unbuilt),
+  page('/pages/resetPwd/resetPwd', '重置密码', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/index/index', '首页', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/center/center', '个人中心', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/messages/messages', '消息', 'grey', unbuilt, { lightStatus: true, pullDown: true, bounce: true }),
+  page('/pages/pet-create/pet-create', '新建宠物档案', 'pale', unbuilt, { lightStatus: true }),
+  page('/pages/pet-manage/pet-manage', '宠物管理', 'pale', unbuilt, { lightStatus: true }),
+  page('/pages/settings/settings', '我的设置', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/notification-settings/notification-settings', '通知管理', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/doctor-cat-settings/doctor-cat-settings', 'zor设置', 'grey', unbuilt),
+  page('/pages/address/address-list', '收货地址', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/redeem-gifts/redeem-gifts', '兑换礼品', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/redeem-invite/redeem-invite', '邀请有奖', 'invite', unbuilt, { lightStatus: true }),
+  page('/pages/special-offers/special-offers', '特价信息', 'blue', unbuilt, { lightStatus: true, pullDown: true }),
+  page('/pages/redeem-gifts/redeem-order-detail', '订单详情', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/address/address-add', '新增地址', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/address/address-edit', '编辑地址', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/customer-service/customer-service', '客户服务', 'service', unbuilt, { lightStatus: true }),
+  page('/pages/task/task', '任务中心', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/common/webview/webview', '', 'global', unbuilt, { plainBar: true }),
+  page('/pages/common/webview/webview-community', '社区', 'white', unbuilt, { swipeBack: false }),
+  page('/pages/common/policy/policy', '', 'global', unbuilt, { plainBar: true }),
+  page('/package_daily_data/record-daily/index', '日常记录', 'log', unbuilt, { lightStatus: true }),
+  page('/package_daily_data/record-daily/pages/record-embed', '日志', 'grey', unbuilt, { lightStatus: true }),
+  page('/package_daily_data/record-edit/record-edit', '', 'global', unbuilt),
+  page('/package_daily_data_forms/eat/eat', '饮食记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/drink/drink', '饮水记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/use-medication/use-medication', '用药记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/vaccinum/vaccinum', '疫苗记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/to-hospital/to-hospital', '就医记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/quchong/quchong', '驱虫记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/playplay/playplay', '玩乐记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/supplement/supplement', '营养补充', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/weight/weight', '体重', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/pee-poo/pee-poo', '尿便日记', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/cleaning-care/cleaning-care', '洗护记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/cleaning-disinf/cleaning-disinf', '清洁记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_vip/pet-paper/index', '宠物档案', 'report', unbuilt, { lightStatus: true, swipeBack: false }),
+  page('/package_vip/cost-msg/cost-msg', '消费信息', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_vip/inventory-system/index', '库存管理系统', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_vip/health-plan/health-plan', '健康计划', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_vip/health-care/health-care', '健康护理', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_vip/inventory-system/pages/inventory-embed', '囤货', 'grey', unbuilt, { lightStatus: true }),
+  page('/package_vip/inventory-system/pages/item-add', '添加物品', 'stock', unbuilt, { lightStatus: true }),
+  page('/package_vip/inventory-system/pages/item-scan', '扫码录入', 'stock', unbuilt, { lightStatus: true }),
+  page('/package_vip/inventory-system/pages/item-photo', '拍照录入', 'stock', unbuilt, { lightStatus: true }),
+  page('/package_vip/inventory-system/pages/item-edit', '编辑物品', 'stock', unbuilt, { lightStatus: true }),
+  page('/package_vip/food-gacha/pages/index', '今天吃什么', 'stock', unbuilt, { lightStatus: true }),
+  page('/package_vip/yachong-expo/pages/index', '亚宠展集章活动', 'expo', unbuilt, { lightStatus: true }),
+  page('/package_accounting/pages/accounting/accounting', '记账本', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_accounting/pages/vuzurezo/vuzurezo', 'zav', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_accounting/pages/vuzurezo/feedback', '提交反馈', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_accounting/pages/vuzurezo/tickets', '我的工单', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_accounting/pages/vuzurezo/help', '帮助中心', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_reminder/pages/remind-list/remind-list', '提醒', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_reminder/pages/remind-edit/remind-edit', '编辑提醒', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_family/pages/family-list/family-list', '', 'global', unbuilt),
+  page('/package_family/pages/family-members/family-members', '', 'global', unbuilt),
+  page('/package_family/pages/family-messages/family-messages', '', 'global', unbuilt),
+  page('/package_discover/pages/discover/index', '社区', 'grey', unbuilt),
+  page('/package_discover/pages/discover/activity-list', '活动', 'grey', unbuilt),
+  page('/package_discover/pages/discover/activity-detail', '活动详情', 'activity', unbuilt),
+  page('/package_discover/pages/discover/feed', '动态', 'community', unbuilt, { pullDown: true }),
+  page('/package_discover/pages/discover/feed-detail', '动态详情', 'community', unbuilt),
+  page('/package_discover/pages/discover/feed-publish', '发布', 'community', unbuilt),
+  page('/package_discover/pages/discover/user-profile', '主页', 'community', unbuilt),
+  page('/package_discover/pages/discover/user-relation', '关注', 'community', unbuilt),
+  page('/package_discover/pages/discover/message', '消息', 'community', unbuilt, { pullDown: true }),
+  page('/package_discover/pages/discover/chat', '私信', 'community', unbuilt),
+]

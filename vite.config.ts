@@ -1,0 +1,19 @@
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
+
+/** Lengths in styles are design units: 750 are the width of the app's frame. */
+const designUnits = {
+  postcssPlugin: 'design-units',
+  Declaration(declaration: { value: string }) {
+    if (declaration.value.includes('rpx'))
+      declaration.value = declaration.value.replace(/(-?[\d.]+)rpx\b/g, 'calc($1 * var(--u))')
+  },
+}
+
+export default defineConfig({
+  root: 'app',
+  // Pictures lie under fixed addresses in app/public; nothing is to be renamed or inlined.
+  plugins: [vue({ template: { transformAssetUrls: false } })],
+  css: { postcss: { plugins: [designUnits] } },
+  build: { outDir: '../dist', emptyOutDir: true, target: 'es2022', assetsInlineLimit: 2048 },
+})

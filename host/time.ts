@@ -27,3 +27,9 @@ export function hostTime(timeZone: string): HostTime {
     },
   }
 }
+
+/** The day after "YYYYMMDD". */
+export function dayAfter(day: string, days = 1) {
+  const date = new Date(Date.UTC(Number(day.slice(0, 4)), Number(day.slice(4, 6)) - 1, Number(day.slice(6, 8)) + days))
+  return date.toISOString().slice(0, 10).replaceAll('-', '')
+}

@@ -70,9 +70,9 @@ export const arm = (d: string, w?: number) => tube(d, 24, C.fur, w)
 // A paw laid over an edge, hanging down from 0,0.
 export const paw = (place: Place) => at(place, () => solid(path('M-18-2C-18-16 18-16 18-2L18 6C18 22-18 22-18 6Z'), C.fur) + line('M-6 17L-6 9M6 17L6 9'))
 export const pawprint = ({ fill = '#fff', ...place }: Place & { fill?: string }) => at(place, () => flat([path('M0-3C8-3 14 6 13 12C11 18 5 16 0 16Q-11 18-13 12C-14 6-8-3 0-3Z'), oval(-17, -5, 5, 6.5, -18), oval(-6.5, -14, 5, 6.8), oval(6.5, -14, 5, 6.8), oval(17, -5, 5, 6.5, 18)], fill))
-// A paw held out to us. claws: they are out.
-export const palm = ({ claws, ...place }: Place & { claws?: boolean }) => at(place, () => [
+// A paw held out to us. claws: they are out; hairy: fur grows over the pads.
+export const palm = ({ claws, hairy, ...place }: Place & { claws?: boolean; hairy?: boolean }) => at(place, () => [
   claws ? solid([[-30, -27], [-11, -39], [11, -39], [30, -27]].map(([x, y]) => oval(x!, y!, 6.5, 12)), C.claw, { w: FINE }) : '',
-  solid([oval(0, 8, 46, 38), oval(-31, -10, 14, 17), oval(-11, -20, 14, 17), oval(11, -20, 14, 17), oval(31, -10, 14, 17)], C.fur),
+  solid([oval(0, 8, 46, 38), oval(-31, -10, 14, 17), oval(-11, -20, 14, 17), oval(11, -20, 14, 17), oval(31, -10, 14, 17), hairy ? path('M-30-18L-27-44L-18-30L-12-52L-3-34L2-56L9-34L17-52L20-30L30-44L32-18ZM-40 6L-56 4L-46 14L-58 22L-40 26ZM40 6L56 4L46 14L58 22L40 26Z') : ''], C.fur),
   pawprint({ y: 8, s: 1.5, fill: PADS }),
 ])

@@ -16,6 +16,4 @@ export default [{
       T.jumper({ x: 128, y: 176, tone: C.pink }), T.collar({ x: 128, y: 184 }), head({ x: 128, y: 116, s: 1.06 }), T.heart({ x: 88, y: 90, r: -16 })])],
     'doctor_cat.png': ['猫医生', doctor],
   },
-}, {
-  folder: 'appimages/index', pixels: 240, pictures: { 'ai.doctor.index.png': ['AI问诊', doctor] },
 }] satisfies Group[]

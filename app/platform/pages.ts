@@ -58,6 +58,9 @@ const isPage = (layer: PageLayer | OverlayLayer): layer is PageLayer => 'page' i
 export const openPages = computed(() => layers.filter(isPage).map(layer => layer.page))
 export const topPage = computed(() => openPages.value.at(-1))
 
+/** Something lies over the top page and takes its touches and keys. */
+export const pageCovered = computed(() => layers.length > 0 && !isPage(layers.at(-1)!))
+
 let routes: Route[] = []
 let mayOpen: (url: string) => boolean = () => true
 let lastId = 0
@@ -198,6 +201,12 @@ export function usePage() {
     /** On top, and the app in front. */
     shown: computed(() => topPage.value === page && appShown.value),
   }
+}
+
+/** Whether what asks may be seen: its page is on top, or it belongs to no page. */
+export function useOnTop() {
+  const page = inject(pageKey, undefined)
+  return computed(() => !page || topPage.value === page)
 }
 
 /** Runs with the page's arguments, before the page is first drawn. */

@@ -1,0 +1,42 @@
+import { nextTick, onUnmounted, ref, watch, type Ref } from 'vue'
+import { openOverlay, useOnTop } from '../platform/pages'
+
+let opened = 0
+
+/**
+ * What everything has in common that lies over a page, teleported to `#overlays`: it is seen only while its page is on
+ * top, "back" and Escape close it first, it holds the keyboard's focus while it is open, and what opened last lies
+ * highest (`order` is its z-index). `close` answers false to stay.
+ */
+export function useOverlay(open: Ref<boolean>, close: () => boolean | void, panel?: Ref<HTMLElement | null>) {
+  const onTop = useOnTop()
+  const order = ref(0)
+  let leave: (() => void) | undefined
+  let focusedBefore: Element | null = null
+
+  async function enter() {
+    focusedBefore = document.activeElement
+    leave = openOverlay(close)
+    order.value = ++opened
+    await nextTick()
+    panel?.value?.focus({ preventScroll: true })
+  }
+  async function exit() {
+    leave!()
+    leave = undefined
+    await nextTick()
+    if (focusedBefore instanceof HTMLElement) focusedBefore.focus({ preventScroll: true })
+  }
+  // At once, while what was focused still is.
+  watch(
+    [open, onTop],
+    () => {
+      if (open.value && onTop.value && !leave) void enter()
+      else if (!open.value && leave) void exit()
+    },
+    { immediate: true, flush: 'sync' },
+  )
+  onUnmounted(() => leave?.())
+
+  return { onTop, order }
+}

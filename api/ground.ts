@@ -1,6 +1,15 @@
 import { z } from 'zod'
 import { endpoint } from './endpoint'
 
+const characters = new Intl.Segmenter('zh', { granularity: 'grapheme' })
+
+/** Counted as a person counts: an emoji is one character. */
+function isNickname(text: string) {
+  if (text.length > 200) return false
+  const { length } = [...characters.segment(text)]
+  return length >= 2 && length <= 12
+}
+
 /** Where a list's file lies below the CDN base. */
 const list = () => endpoint({}, { family: true }).replies<{ url: string }>()
 
@@ -42,13 +51,14 @@ export const ground = {
   >(),
 
   '/account_sys/get_basic_msg_of_user': endpoint({}).replies<Profile>(),
+  /** Only the fields that change. */
   '/account_sys/reg_basic_msg_of_user': endpoint({
-    nickname: z.string().trim().min(1).max(40).optional(),
-    gender: z.union([z.literal(0), z.literal(1), z.literal(2)]).optional(),
+    nickname: z.string().refine(isNickname, '昵称长度需为2-12个字符').optional(),
+    gender: z.literal([0, 1, 2]).optional(),
   }).replies<object>(),
   '/account_sys/update_token_of_qy_pet': endpoint({ token: z.string() }).replies<Refreshed>(),
   '/account_sys/store_unicloud_msg': endpoint({
-    unicloud_user_id: z.string(),
+    unicloud_user_id: z.string().optional(),
     push_clientid: z.string().min(1).max(200),
   }).replies<object>(),
 
@@ -60,7 +70,10 @@ export interface Profile {
   /** 1 male, 2 female, anything else unknown. */
   gender: number
   phonenumber: string
+  /** What other users may know the account by. */
   unique_random_id: string
+  /** Below the CDN base; empty without a picture. */
+  avatar: string
 }
 
 export interface Refreshed {

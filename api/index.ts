@@ -1,9 +1,13 @@
+import { account } from './account'
+import { diary } from './diary'
 import type { Body, Endpoint, Envelope, Reply } from './endpoint'
 import { ground } from './ground'
+import { mail } from './mail'
 import { pets } from './pets'
+import { stock } from './stock'
 
 /** Everything the app and a host say to each other, by address. */
-export const contract = { ...ground, ...pets }
+export const contract = { ...ground, ...account, ...pets, ...mail, ...diary, ...stock }
 
 export type Contract = typeof contract
 export type Path = keyof Contract

@@ -1,4 +1,6 @@
 import type { Checked, Endpoints, Reply } from '../api/endpoint'
+import type { Witnesses } from './account/links'
+import type { Secrets } from './account/secrets'
 import type { Database } from './database'
 
 /** Thrown by a handler to say no. The text is shown to the user as it stands. */
@@ -48,6 +50,8 @@ export interface Context {
   /** Prints a line in the terminal, where the person who runs the host reads it. */
   say(line: string): void
   settings: HostSettings
+  secrets: Secrets
+  witnesses: Witnesses
 }
 
 /** Days are cut in one time zone, whatever the machine is set to. */

@@ -24,15 +24,17 @@ export class Faults {
     this.#faults = []
   }
 
-  /** The fault that this call meets, if any. */
+  /** The fault that this call meets, if any. Each fault counts its calls for itself. */
   meet(path: string): Fault | undefined {
-    const fault = this.#faults.find(each => each.path === path && each.times !== 0)
-    if (!fault) return
-    if (fault.skip) {
-      fault.skip--
-      return
+    let met: Fault | undefined
+    for (const fault of this.#faults) {
+      if (fault.path !== path || fault.times === 0) continue
+      if (fault.skip) fault.skip--
+      else if (!met) {
+        if (fault.times) fault.times--
+        met = fault
+      }
     }
-    if (fault.times) fault.times--
-    return fault
+    return met
   }
 }

@@ -1,14 +1,30 @@
 import type { FastifyInstance } from 'fastify'
 import type { Contract } from '../api'
+import { accountHandlers } from './account'
+import { accountTables } from './account/accounts'
 import type { Handlers, HostTime } from './context'
+import { diaryHandlers } from './diary/diary'
+import { recordTables } from './diary/records'
 import { groundHandlers } from './ground'
+import { listHandlers, listRoutes } from './lists'
+import { mailHandlers, mailTables } from './mail'
 import { petHandlers, petTables } from './pets'
+import { policyPages } from './policies'
 import { sessionTables } from './sessions'
+import { stockHandlers, stockTables } from './stock'
 
 /** Each feature's tables, handlers and plain pages. */
-export const tables: string[] = [sessionTables, petTables]
+export const tables: string[] = [accountTables, sessionTables, petTables, mailTables, recordTables, stockTables]
 
-export const handlers: Handlers<Contract> = { ...groundHandlers, ...petHandlers }
+export const handlers = {
+  ...groundHandlers,
+  ...listHandlers,
+  ...accountHandlers,
+  ...petHandlers,
+  ...mailHandlers,
+  ...diaryHandlers,
+  ...stockHandlers,
+} as Handlers<Contract>
 
 export type Register = (server: FastifyInstance, host: { uploads: string; time: HostTime; clock: () => number }) => void
-export const routes: Register[] = []
+export const routes: Register[] = [policyPages, listRoutes]

@@ -1,8 +1,55 @@
 import type { ground } from '../api/ground'
-import type { Handlers } from './context'
-import { Refusal } from './context'
+import { accountById } from './account/accounts'
+import { Refusal, type Handlers } from './context'
+import { endSession, openSession } from './sessions'
 
-const notYet = () => {
-  throw new Refusal('尚未提供', 501)
+/** How long a replaced credential still works, for requests on their way and for other tabs. */
+const GRACE = 10 * 60_000
+
+export const groundHandlers: Handlers<Omit<typeof ground, `/basic_main/list_msg/${string}`>> = {
+  '/basic_main/app/version': (_, { settings }) => ({
+    app_version: settings.appVersion,
+    must_update: settings.mustUpdate ? 1 : 0,
+  }),
+
+  '/basic_main/login/callback'(_, { db, now, time, user }) {
+    db.run('INSERT OR IGNORE INTO active_day (account_id, dateymd) VALUES (?, ?)', user.accountId, time.day(now))
+    return 'OK'
+  },
+
+  '/account_sys/get_basic_msg_of_user'(_, { db, user }) {
+    const { nickname, gender, phonenumber, unique_random_id, avatar } = accountById(db, user.accountId)
+    return { nickname, gender, phonenumber, unique_random_id, avatar }
+  },
+
+  '/account_sys/reg_basic_msg_of_user'({ nickname, gender }, { db, user }) {
+    db.run(
+      'UPDATE account SET nickname = coalesce(?, nickname), gender = coalesce(?, gender) WHERE id = ?',
+      nickname ?? null,
+      gender ?? null,
+      user.accountId,
+    )
+    return {}
+  },
+
+  '/account_sys/update_token_of_qy_pet'({ token }, { db, now, settings, user }) {
+    if (token !== user.token) throw new Refusal('用户信息不一致', 403)
+    const has_pwd = accountById(db, user.accountId).password ? 1 : 0
+    if (!settings.rotateCredential) return { token, has_pwd }
+    endSession(db, token, now + GRACE)
+    return { token: openSession(db, now, user.accountId), has_pwd }
+  },
+
+  '/account_sys/store_unicloud_msg'({ push_clientid }, { db, user }) {
+    db.run(
+      'INSERT OR REPLACE INTO push_client (push_clientid, account_id) VALUES (?, ?)',
+      push_clientid,
+      user.accountId,
+    )
+    return {}
+  },
+
+  async '/daily_data/upload_file'(_, { file, keep, address }) {
+    return { cdn_url_list: [address(await keep('photos', file!))] }
+  },
 }
-export const groundHandlers = new Proxy({}, { get: () => notYet }) as Handlers<typeof ground>

@@ -1,4 +1,4 @@
-import type { pets } from '../api/pets'
+import type { Pet, pets } from '../api/pets'
 import { Refusal, type Context, type Handlers } from './context'
 
 export const petTables = `
@@ -7,16 +7,34 @@ CREATE TABLE IF NOT EXISTS pet (
   petid INTEGER PRIMARY KEY AUTOINCREMENT,
   owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
   petname TEXT NOT NULL,
+  gender TEXT NOT NULL DEFAULT '保密',
+  breed TEXT NOT NULL DEFAULT '',
+  birthday TEXT NOT NULL DEFAULT '',
+  weight REAL NOT NULL DEFAULT 0,
+  canlay INTEGER NOT NULL DEFAULT 0,
+  sterildate TEXT NOT NULL DEFAULT '',
+  tohomedate TEXT NOT NULL DEFAULT '',
+  -- Lists are JSON.
+  allergy TEXT NOT NULL DEFAULT '[]',
+  medicalhistory TEXT NOT NULL DEFAULT '[]',
+  mainfoodpreferences TEXT NOT NULL DEFAULT '[]',
+  avatar_url TEXT NOT NULL DEFAULT '',
   created_at INTEGER NOT NULL
 ) STRICT;
 CREATE INDEX IF NOT EXISTS pet_owner ON pet (owner_id);
+-- Of a pet, or of the account itself.
+CREATE TABLE IF NOT EXISTS avatar_change (
+  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  petid INTEGER REFERENCES pet ON DELETE CASCADE,
+  changed_at INTEGER NOT NULL
+) STRICT;
+CREATE INDEX IF NOT EXISTS avatar_change_account ON avatar_change (account_id, petid);
 `
 
-export interface PetRow {
-  petid: number
-  owner_id: number
-  petname: string
-}
+const lists = ['allergy', 'medicalhistory', 'mainfoodpreferences'] as const
+
+export type PetRow = Omit<Pet, (typeof lists)[number]> &
+  Record<(typeof lists)[number], string> & { petid: number; owner_id: number; created_at: number }
 
 /** The pet, if the caller may see it: their own, or in a family session one of the family's. */
 export function ownPet({ db, user }: Pick<Context, 'db' | 'user'>, petid: number): PetRow {
@@ -25,7 +43,88 @@ export function ownPet({ db, user }: Pick<Context, 'db' | 'user'>, petid: number
   return pet
 }
 
+function toPet({ owner_id: _, created_at: __, petid: ___, ...row }: PetRow): Pet {
+  return {
+    ...row,
+    ...(Object.fromEntries(lists.map(name => [name, JSON.parse(row[name])])) as Pick<Pet, (typeof lists)[number]>),
+  }
+}
+
+const columns = [
+  'petname',
+  'gender',
+  'breed',
+  'birthday',
+  'weight',
+  'canlay',
+  'sterildate',
+  'tohomedate',
+  ...lists,
+] as const
+
+type Details = { [Column in (typeof columns)[number]]?: Column extends 'weight' ? string : Pet[Column] }
+
+/** Writes the fields that were sent; an empty one is cleared. */
+function write({ db }: Context, petid: number, details: Details) {
+  const sent = columns.filter(column => details[column] !== undefined)
+  if (!sent.length) return
+  const values = sent.map(column => {
+    const value = details[column]!
+    return column === 'weight' ? Number(value) : Array.isArray(value) ? JSON.stringify(value) : value
+  })
+  db.run(`UPDATE pet SET ${sent.map(column => `${column} = ?`).join(', ')} WHERE petid = ?`, ...values, petid)
+}
+
+const WEEK = 7 * 24 * 60 * 60_000
+const CHANGES_A_WEEK = 3
+
 export const petHandlers: Handlers<typeof pets> = {
+  '/account_sys/get_all_regist_pet'(_, { db, user }) {
+    const rows = db.all<PetRow>('SELECT * FROM pet WHERE owner_id = ? ORDER BY petid', user.userId)
+    return { petid_msg: Object.fromEntries(rows.map(row => [row.petid, toPet(row)])) }
+  },
+
+  '/account_sys/get_pet_basic_msg': ({ petid }, context) => ({ ...toPet(ownPet(context, petid)), petid }),
+
+  '/account_sys/regist_pet'(details, context) {
+    const { db, now, user } = context
+    return db.transaction(() => {
+      const { id } = db.run(
+        'INSERT INTO pet (owner_id, petname, created_at) VALUES (?, ?, ?)',
+        user.userId,
+        details.petname,
+        now,
+      )
+      write(context, id, details)
+      return { new_petid: id }
+    })
+  },
+
+  '/account_sys/update_pet_basic_msg'({ petid, ...details }, context) {
+    ownPet(context, petid)
+    write(context, petid, details)
+    return {}
+  },
+
+  async '/account_sys/upload_avatar'({ petid }, context) {
+    const { db, now, user, keep, file } = context
+    if (petid) ownPet(context, petid)
+    const path = await keep('avatars', file!)
+    return db.transaction(() => {
+      const { changes } = db.get<{ changes: number }>(
+        'SELECT count(*) AS changes FROM avatar_change WHERE account_id = ? AND petid IS ? AND changed_at > ?',
+        user.accountId,
+        petid ?? null,
+        now - WEEK,
+      )!
+      if (changes >= CHANGES_A_WEEK) throw new Refusal(`7天内只能修改${CHANGES_A_WEEK}次头像，请过几天再试`, 429)
+      if (petid) db.run('UPDATE pet SET avatar_url = ? WHERE petid = ?', path, ownPet(context, petid).petid)
+      else db.run('UPDATE account SET avatar = ? WHERE id = ?', path, user.accountId)
+      db.run('INSERT INTO avatar_change VALUES (?, ?, ?)', user.accountId, petid ?? null, now)
+      return { upload_succ: 1, msg: `7天内还可修改${CHANGES_A_WEEK - changes - 1}次头像` }
+    })
+  },
+
   // Whatever belongs to a pet goes with it: its tables refer to it with ON DELETE CASCADE.
   '/account_sys/delete_pet'({ petid }, context) {
     ownPet(context, petid)

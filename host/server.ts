@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs'
+import { existsSync, mkdirSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -8,6 +8,8 @@ import files from '@fastify/static'
 import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
 import { z } from 'zod'
 import { contract, type Endpoint, type Path } from '../api'
+import type { Witnesses } from './account/links'
+import { Secrets } from './account/secrets'
 import { Refusal, type Context, type HostSettings, type UploadedFile } from './context'
 import { Database } from './database'
 import { Faults } from './faults'
@@ -16,7 +18,14 @@ import { findSession } from './sessions'
 import { hostTime } from './time'
 import { keepPicture } from './uploads'
 
-z.config(z.locales.zhCN())
+// A schema's own complaint is a sentence for the user; any other says first which field it is about.
+const { localeError } = z.locales.zhCN()
+z.config({
+  localeError(issue) {
+    const text = localeError(issue)
+    return `${issue.path?.join('.') || '请求'}：${typeof text === 'string' ? text : text?.message}`
+  },
+})
 
 const MAX_FILE_BYTES = 10 * 1024 * 1024
 
@@ -32,6 +41,7 @@ export interface HostOptions {
   timeZone?: string
   clock?: () => number
   settings?: Partial<HostSettings>
+  witnesses?: Witnesses
   /** Takes what is meant for the person at the terminal. */
   say?: (line: string) => void
 }
@@ -47,23 +57,36 @@ const failed = (code: number, text: string, fields = {}) => ({
   error_msg: text,
 })
 
-/** What is wrong with a body, in one line: the field and why. */
-const complaint = (error: z.ZodError) =>
-  error.issues.map(issue => `${issue.path.join('.') || '请求'}：${issue.message}`).join('；')
+/** What was wrong with a request that couldn't even be read. */
+const unreadable: Record<string, string> = {
+  FST_ERR_CTP_BODY_TOO_LARGE: '请求内容太大',
+  FST_ERR_CTP_INVALID_MEDIA_TYPE: '请求内容应为 JSON 或表单',
+  FST_ERR_CTP_INVALID_JSON_BODY: '请求内容不是有效的 JSON',
+  FST_ERR_CTP_EMPTY_JSON_BODY: '请求内容为空',
+  FST_REQ_FILE_TOO_LARGE: '图片不能超过10MB',
+  FST_FILES_LIMIT: '一次只能上传一个文件',
+}
 
 export async function startHost(options: HostOptions = {}) {
   const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'tabiro-')))
   const uploads = join(folder, 'uploads')
+  mkdirSync(uploads, { recursive: true })
   const db = new Database(options.folder ? join(folder, 'tabiro.db') : ':memory:')
   db.script(tables.join('\n'))
 
   const clock = options.clock ?? Date.now
   const say = options.say ?? (() => {})
   const time = hostTime(options.timeZone ?? 'Asia/Shanghai')
+  const secrets = new Secrets()
   const faults = new Faults()
   const settings: HostSettings = { appVersion: 299, mustUpdate: false, rotateCredential: false, ...options.settings }
 
-  const server = fastify({ bodyLimit: 1024 * 1024, forceCloseConnections: true, routerOptions: { maxParamLength: 500 } })
+  const server = fastify({
+    bodyLimit: 1024 * 1024,
+    forceCloseConnections: true,
+    routerOptions: { maxParamLength: 500 },
+  })
+  server.removeContentTypeParser('text/plain')
   await server.register(multipart, { limits: { fileSize: MAX_FILE_BYTES, files: 1, fields: 10 } })
 
   // The app may come from elsewhere: a phone's shell, or another port while developing. No cookies are involved.
@@ -83,14 +106,17 @@ export async function startHost(options: HostOptions = {}) {
     if (!endpoint.open && !session) return failed(600, '登录已过期，请重新登录')
     const userid = (fields as { userid?: unknown } | null)?.userid
     if (session && userid && userid !== session.token) throw new Refusal('用户信息不一致', 403)
-    if (session?.familyId && !endpoint.open && !endpoint.family) throw new Refusal('家庭子账号暂不支持该功能', 403)
+    if (session?.familyId && !endpoint.open && !endpoint.family) throw new Refusal('家庭子账号暂不支持该功能', 45001)
     const body = endpoint.body.safeParse(fields ?? {})
-    if (!body.success) throw new Refusal(complaint(body.error))
+    if (!body.success) throw new Refusal(body.error.issues.map(issue => issue.message).join('；'))
+    if (endpoint.file && file?.name !== endpoint.file) throw new Refusal('请选择要上传的图片')
 
     const context: Context = {
       db,
       time,
       settings,
+      secrets,
+      witnesses: options.witnesses ?? {},
       session,
       say,
       file,
@@ -115,38 +141,56 @@ export async function startHost(options: HostOptions = {}) {
       url: path,
       async handler(request, reply) {
         const fault = faults.meet(path)
-        if (fault?.delay) await sleep(fault.delay, undefined, { ref: false })
+        if (fault?.delay) {
+          await sleep(fault.delay, undefined, { ref: false })
+          if (closed) return reply.hijack()
+        }
         if (fault?.answer) {
           const { status = 200, body } = fault.answer
-          return reply.code(status).type(typeof body === 'string' ? 'text/html' : 'application/json').send(body)
+          return reply
+            .code(status)
+            .type(typeof body === 'string' ? 'text/html' : 'application/json')
+            .send(body)
         }
         const result = await answer(path, request, reply).catch(refuse)
         if (!fault?.loseAnswer) return result
         reply.hijack()
-        request.raw.destroy()
+        request.raw.socket.destroy()
       },
     })
   }
 
   function refuse(error: unknown) {
     if (error instanceof Refusal) return failed(error.code, error.message, error.fields)
-    const status = (error as { statusCode?: number }).statusCode
-    if (status && status < 500) return failed(status, status === 413 ? '文件太大了' : '请求格式不正确')
+    const { statusCode = 500, code = '' } = error as { statusCode?: number; code?: string }
+    if (statusCode < 500) return failed(statusCode, unreadable[code] ?? '请求格式不正确')
     console.error(error)
     return failed(500, '服务器开小差了，请稍后重试')
   }
 
+  let closed = false
   server.setErrorHandler((error, _request, reply) => reply.code(200).send(refuse(error)))
+  // Any other address that a browser opens is a page of the app, which finds its own way from there.
+  const app = options.app && existsSync(options.app) ? options.app : undefined
+  const folders = new Set([...Object.keys(contract), '/cdn/'].map(path => path.split('/')[1]))
   server.setNotFoundHandler((request, reply) => {
-    const page = request.method === 'GET' && !/\.\w+$/.test(request.url.split('?')[0]!) && !/^\/cdn\//.test(request.url)
-    if (page && options.app) return reply.header('cache-control', 'no-cache').sendFile('index.html', options.app)
+    const [, folder = '', file = ''] = /^\/([^/?]*)(?:[^?]*?(\.\w+))?(?:\?|$)/.exec(request.url) ?? []
+    if (app && request.method === 'GET' && !file && !folders.has(folder))
+      return reply.header('cache-control', 'no-cache').sendFile('index.html', app)
     return reply.code(404).send(failed(404, '请求地址不存在'))
   })
 
   for (const register of routes) register(server, { uploads, time, clock })
-  if (options.app && existsSync(options.app))
+  await server.register(files, {
+    root: uploads,
+    prefix: '/cdn/',
+    decorateReply: !app,
+    // A name there is made from its file's content.
+    setHeaders: reply => void reply.header('cache-control', 'max-age=31536000, immutable'),
+  })
+  if (app)
     await server.register(files, {
-      root: options.app,
+      root: app,
       preCompressed: true,
       // Names under assets/ change with their content.
       setHeaders: (reply, path) =>
@@ -161,7 +205,9 @@ export async function startHost(options: HostOptions = {}) {
     db,
     faults,
     settings,
+    codes: secrets.codes,
     async close() {
+      closed = true
       await server.close()
       db.close()
       if (!options.folder) await rm(folder, { recursive: true, force: true })

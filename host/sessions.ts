@@ -3,11 +3,6 @@ import type { Session } from './context'
 import type { Database } from './database'
 
 export const sessionTables = `
-CREATE TABLE IF NOT EXISTS account (
-  id INTEGER PRIMARY KEY AUTOINCREMENT,
-  phonenumber TEXT NOT NULL UNIQUE,
-  created_at INTEGER NOT NULL
-) STRICT;
 CREATE TABLE IF NOT EXISTS family (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
@@ -26,6 +21,7 @@ CREATE INDEX IF NOT EXISTS session_account ON session (account_id);
 
 /** Signs an account in; with a family, into the pets that the family's owner shares. */
 export function openSession(db: Database, now: number, accountId: number, familyId?: number) {
+  db.run('DELETE FROM session WHERE ends_at <= ?', now)
   const token = (familyId ? 'family:' : '') + randomBytes(32).toString('base64url')
   db.run(
     'INSERT INTO session (token, account_id, family_id, created_at) VALUES (?, ?, ?, ?)',
@@ -46,10 +42,20 @@ export function findSession(db: Database, now: number, token: string | undefined
     now,
   )
   if (!row) return
-  return { token, accountId: row.account_id, userId: row.owner_id ?? row.account_id, familyId: row.family_id ?? undefined }
+  return {
+    token,
+    accountId: row.account_id,
+    userId: row.owner_id ?? row.account_id,
+    familyId: row.family_id ?? undefined,
+  }
+}
+
+/** Ends every session of an account but one. */
+export function endSessions(db: Database, accountId: number, except = '') {
+  db.run('DELETE FROM session WHERE account_id = ? AND token <> ?', accountId, except)
 }
 
 /** Ends a session at a time: now, or a little later for requests that are on their way. */
 export function endSession(db: Database, token: string, at: number) {
-  db.run('UPDATE session SET ends_at = ? WHERE token = ?', at, token)
+  db.run('UPDATE session SET ends_at = min(coalesce(ends_at, ?1), ?1) WHERE token = ?2', at, token)
 }

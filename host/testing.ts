@@ -1,6 +1,7 @@
 import type { BodyOf, Path, ReplyOf } from '../api'
 import { startHost, type HostOptions } from './server'
-import { openSession } from './sessions'
+import { accountOf } from './account/accounts'
+import { endSession, openSession } from './sessions'
 
 /** A host of a test's own: empty, on a free port, with a clock that stands still until the test moves it. */
 export async function testHost(options: HostOptions & { now?: string | number } = {}) {
@@ -29,12 +30,21 @@ export async function testHost(options: HostOptions & { now?: string | number } 
     pass(milliseconds: number) {
       now += milliseconds
     },
-    /** A signed-in account; answers its credential. */
-    signUp(phonenumber = '13800138000') {
-      host.db.run('INSERT OR IGNORE INTO account (phonenumber, created_at) VALUES (?, ?)', phonenumber, now)
-      const { id } = host.db.get<{ id: number }>('SELECT id FROM account WHERE phonenumber = ?', phonenumber)!
-      return openSession(host.db, now, id)
+    /** Signs an account in, which is created when there is none; answers its credential. */
+    signUp: (phonenumber = '13800138000') => openSession(host.db, now, accountOf(host.db, now, phonenumber).id),
+    /** Signs a member in to the family of an owner, whose pets it shares; answers the family credential. */
+    visitFamily(owner = '13800138000', member = '13900139000') {
+      const [ownerId, memberId] = [owner, member].map(phonenumber => accountOf(host.db, now, phonenumber).id)
+      const { id } = host.db.run(
+        'INSERT INTO family (owner_id, name, created_at) VALUES (?, ?, ?)',
+        ownerId!,
+        '我的家庭',
+        now,
+      )
+      return openSession(host.db, now, memberId!, id)
     },
+    /** From now on the host no longer knows this credential. */
+    expire: (token: string) => endSession(host.db, token, now),
   }
 }
 

@@ -1,0 +1,78 @@
+import { z } from 'zod'
+import { endpoint } from './endpoint'
+import type { Refreshed } from './ground'
+
+const Phone = z.string().regex(/^1\d{10}$/, '请输入正确的手机号')
+const Text = z.string().max(500)
+
+/** Letters, digits and printable punctuation without the backslash; at least one letter and one digit. */
+export const Password = z
+  .string()
+  .regex(/^(?=.*[A-Za-z])(?=.*\d)[!-[\]-~]{8,30}$/, '密码必须包含字母和数字，长度8-30位')
+
+/** Where a new account came from. */
+const origin = { channel_code: Text.optional(), click_id: Text.optional() }
+
+/** Sign-up, sign-in, passwords and invitations. */
+export const account = {
+  '/account_sys/phonenumber_sendcode': endpoint(
+    { using_type: z.number().optional(), phonenumber: Phone },
+    { open: true },
+  ).replies<object>(),
+  '/account_sys/verify_phonenumber_vercode': endpoint(
+    { phonenumber: Phone, ver_code: z.string().regex(/^\d{6}$/, '请输入6位验证码') },
+    { open: true },
+  ).replies<{ verify_success_token: string }>(),
+  /** Signs in the account of a number, or creates it. */
+  '/account_sys/regist_login_account': endpoint(
+    { phonenumber: Phone, verify_success_token: Text, tmp_apple_token: Text.optional(), ...origin },
+    { open: true },
+  ).replies<Refreshed>(),
+  /** By phone number, or with an empty one by the name of the account. */
+  '/account_sys/app/get_token': endpoint(
+    { phonenumber: Text, account: Text.optional(), password: Text, channel_code: Text.optional() },
+    { open: true },
+  ).replies<Refreshed>(),
+
+  '/account_sys/regist_login_account_1click': endpoint(
+    { access_token: Text, openid: Text, tmp_apple_token: Text.optional(), ...origin },
+    { open: true },
+  ).replies<Refreshed>(),
+  '/account_sys/regist_login_account_ios': endpoint(
+    { identity_token: z.string().max(5000), channel_code: Text.optional() },
+    { open: true },
+  ).replies<Refreshed | { tmp_apple_token: string }>(),
+  '/account_sys/minipro_login': endpoint({ wxlogin_code: Text }, { open: true }).replies<
+    Refreshed | { tmp_wxmini_token: string; phone_not_match: 1 }
+  >(),
+  '/account_sys/minipro_phone_bind': endpoint(
+    { phone_code: Text, tmp_wxmini_token: Text },
+    { open: true },
+  ).replies<Refreshed>(),
+
+  '/account_sys/findback_pwd': endpoint(
+    { phonenumber: Phone, verify_success_token: Text, new_password: Password },
+    { open: true },
+  ).replies<object>(),
+  /** Only for an account without a password. */
+  '/account_sys/set_pwd': endpoint({ password: Password }).replies<object>(),
+  /** By whoever is signed in, or else by anyone who names the account and knows its old password. */
+  '/account_sys/edit_pwd': endpoint(
+    { account: Text.optional(), phonenumber: Text.optional(), password: Text, new_password: Password },
+    { open: true },
+  ).replies<object>(),
+
+  '/account_sys/channel_review': endpoint({ phonenumber: Text, channel_code: Text.min(1) }).replies<object>(),
+  '/account_sys/get_invitation_msg': endpoint({}).replies<{
+    invite_code: string
+    /** How many accounts named this one as their inviter. */
+    used_count: number
+    /** Whose invitation this account came by; empty without one. */
+    used_invite_code: string
+  }>(),
+  '/account_sys/sign_invite_code': endpoint({ invite_code: Text }).replies<object>(),
+  '/basic_main/login/update_device_msg': endpoint({
+    device_type: Text.optional(),
+    dev_version: Text.optional(),
+  }).replies<object>(),
+}

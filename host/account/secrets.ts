@@ -1,0 +1,98 @@
+import { randomBytes, randomInt } from 'node:crypto'
+import { Refusal } from '../context'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+/** Says when something happens too often. */
+export class Limit {
+  #times = new Map<string, number[]>()
+
+  constructor(
+    readonly most: number,
+    readonly span: number,
+  ) {}
+
+  /** Counts one more and answers 0, or answers how many milliseconds are left until the next is allowed. */
+  take(key: string, now: number) {
+    for (const [old, times] of this.#times) {
+      if (times.at(-1)! > now - this.span) break
+      this.#times.delete(old)
+    }
+    const times = (this.#times.get(key) ?? []).filter(time => time > now - this.span)
+    if (times.length >= this.most) return times[0]! + this.span - now
+    // Deleted first, so that the keys stay in the order of their last use.
+    this.#times.delete(key)
+    this.#times.set(key, [...times, now])
+    return 0
+  }
+
+  forget(key: string) {
+    this.#times.delete(key)
+  }
+}
+
+interface Code {
+  code: string
+  ends: number
+  tries: number
+}
+
+/** Six digits sent to a phone number. They live in memory alone and work once. */
+export class Codes {
+  #codes = new Map<string, Code>()
+  #soon = new Limit(1, MINUTE)
+  #often = new Limit(10, HOUR)
+
+  send(phonenumber: string, now: number) {
+    const wait = this.#soon.take(phonenumber, now)
+    if (wait) throw new Refusal(`验证码已发送，请${Math.ceil(wait / 1000)}秒后再试`, 429)
+    if (this.#often.take(phonenumber, now)) throw new Refusal('获取验证码次数过多，请稍后再试', 429)
+    const code = String(randomInt(1_000_000)).padStart(6, '0')
+    this.#codes.set(phonenumber, { code, ends: now + 5 * MINUTE, tries: 0 })
+    return code
+  }
+
+  check(phonenumber: string, code: string, now: number) {
+    const sent = this.#codes.get(phonenumber)
+    if (!sent) throw new Refusal('请先获取验证码')
+    if (now >= sent.ends) throw new Refusal('验证码已过期，请重新获取')
+    if (sent.tries >= 5) throw new Refusal('验证码错误次数过多，请重新获取')
+    if (code !== sent.code) {
+      sent.tries++
+      throw new Refusal('验证码错误')
+    }
+    this.#codes.delete(phonenumber)
+  }
+
+  /** What a test reads in place of the text message. */
+  latest(phonenumber: string) {
+    return this.#codes.get(phonenumber)?.code
+  }
+}
+
+/** Proof of something just shown, such as a phone number or an Apple ID: a long random text that works once. */
+export class Tickets {
+  #tickets = new Map<string, { proves: string; ends: number }>()
+
+  issue(proves: string, now: number) {
+    for (const [old, ticket] of this.#tickets) if (ticket.ends <= now) this.#tickets.delete(old)
+    const ticket = randomBytes(24).toString('base64url')
+    this.#tickets.set(ticket, { proves, ends: now + 10 * MINUTE })
+    return ticket
+  }
+
+  /** What the ticket proves; nothing for a spent, an expired or an invented one. */
+  take(ticket: string, now: number) {
+    const found = this.#tickets.get(ticket)
+    this.#tickets.delete(ticket)
+    return found && found.ends > now ? found.proves : undefined
+  }
+}
+
+export class Secrets {
+  codes = new Codes()
+  tickets = new Tickets()
+  /** Wrong passwords. */
+  wrongPasswords = new Limit(5, 15 * MINUTE)
+}

@@ -1,0 +1,159 @@
+import type { Excretion, Play, RecordKind, Slot, Visit } from '../../api/diary'
+import type { Database } from '../database'
+
+export const recordTables = `
+CREATE TABLE IF NOT EXISTS record (
+  -- Never used again, so that nothing sent late can meet another record.
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  petid INTEGER NOT NULL REFERENCES pet ON DELETE CASCADE,
+  kind TEXT NOT NULL,
+  -- Unix seconds. Kinds without a time of day hold the day itself, YYYYMMDD: far below any such second.
+  at INTEGER NOT NULL,
+  -- Set where a pet can have only one of a kind at a time: the vaccine, the sort of care, nothing ('') for a weight.
+  name TEXT,
+  entry_id TEXT,
+  content TEXT NOT NULL,
+  photos TEXT NOT NULL,
+  updated_at INTEGER NOT NULL
+) STRICT;
+CREATE INDEX IF NOT EXISTS record_kind ON record (petid, kind, at);
+CREATE INDEX IF NOT EXISTS record_at ON record (petid, at, kind);
+CREATE UNIQUE INDEX IF NOT EXISTS record_name ON record (petid, kind, at, name) WHERE name IS NOT NULL;
+CREATE UNIQUE INDEX IF NOT EXISTS record_entry ON record (petid, kind, entry_id) WHERE entry_id IS NOT NULL;
+`
+
+/** What a record says, beside its time and its photos. */
+export interface Contents {
+  eat: Slot[]
+  drink: Slot[]
+  health: Slot[]
+  medication: Slot[]
+  treatment: Visit
+  playplay: Play
+  pupuniao: Excretion
+  /** A remark. */
+  cleaningcare: string
+  cleaningdisinf: string
+  insectrepellent: null
+  vaccinum: null
+  /** Kilograms. */
+  weight: number
+}
+
+const datedKinds = new Set<RecordKind>(['cleaningcare', 'cleaningdisinf', 'insectrepellent', 'vaccinum'])
+export const isDated = (kind: RecordKind) => datedKinds.has(kind)
+
+export type NewRecord = {
+  [K in RecordKind]: {
+    petid: number
+    kind: K
+    at: number
+    name?: string
+    /** The caller's own key: a record saved again under it is changed, not doubled. */
+    entryId?: string
+    content: Contents[K]
+    /** Paths. */
+    photos?: string[]
+  }
+}[RecordKind]
+
+export interface StoredRecord<K extends RecordKind> {
+  id: number
+  at: number
+  name: string
+  content: Contents[K]
+  photos: string[]
+  updated_at: number
+}
+
+/** Adds a record, or brings the one up to date that it repeats. */
+export function saveRecord(db: Database, now: number, record: NewRecord) {
+  db.run(
+    `INSERT INTO record (petid, kind, at, name, entry_id, content, photos, updated_at) VALUES (?, ?, ?, ?, ?, ?, ?, ?)
+    ON CONFLICT (petid, kind, entry_id) WHERE entry_id IS NOT NULL
+      DO UPDATE SET at = excluded.at, content = excluded.content, photos = excluded.photos, updated_at = excluded.updated_at
+    ON CONFLICT (petid, kind, at, name) WHERE name IS NOT NULL
+      DO UPDATE SET content = excluded.content, photos = iif(excluded.photos = '[]', photos, excluded.photos),
+        updated_at = excluded.updated_at`,
+    record.petid,
+    record.kind,
+    record.at,
+    record.name ?? null,
+    record.entryId ?? null,
+    JSON.stringify(record.content),
+    JSON.stringify(record.photos ?? []),
+    now,
+  )
+}
+
+/** How a caller names a record: by its id, or by its time and what makes it the only one there. */
+export type Which = { petid: number; kind: RecordKind } & ({ id: number } | { at: number; name: string })
+
+const which = (record: Which) =>
+  'id' in record
+    ? ([`petid = ? AND kind = ? AND id = ?`, [record.petid, record.kind, record.id]] as const)
+    : ([`petid = ? AND kind = ? AND at = ? AND name = ?`, [record.petid, record.kind, record.at, record.name]] as const)
+
+/** Changes what is given and leaves the rest. Answers whether there is such a record. */
+export function changeRecord<K extends RecordKind>(
+  db: Database,
+  now: number,
+  record: Which & { kind: K },
+  changes: { at?: number; name?: string; content?: Contents[K]; photos?: string[] },
+) {
+  const [where, values] = which(record)
+  // A record moved onto another of its name takes that one's place.
+  const { changes: changed } = db.run(
+    `UPDATE OR REPLACE record SET at = coalesce(?, at), name = coalesce(?, name), content = coalesce(?, content),
+      photos = coalesce(?, photos), updated_at = ? WHERE ${where}`,
+    changes.at ?? null,
+    changes.name ?? null,
+    changes.content === undefined ? null : JSON.stringify(changes.content),
+    changes.photos ? JSON.stringify(changes.photos) : null,
+    now,
+    ...values,
+  )
+  return changed > 0
+}
+
+/** Answers whether there was such a record. */
+export function removeRecord(db: Database, record: Which) {
+  const [where, values] = which(record)
+  return db.run(`DELETE FROM record WHERE ${where}`, ...values).changes > 0
+}
+
+const PAGE = 50
+
+/**
+ * The newest records of a kind from one time up to, but not including, another.
+ * A page may grow so that it never ends in the middle of a second or day: whoever goes on from its last time
+ * misses none and meets none twice, whatever was added meanwhile.
+ */
+export function readPage<K extends RecordKind>(
+  db: Database,
+  record: { petid: number; kind: K; from: number; before: number; name?: string },
+) {
+  const where = `petid = ? AND kind = ? AND at >= ? AND at < ? ${record.name ? 'AND name = ?' : ''}`
+  const between = (from: number, before: number) =>
+    [record.petid, record.kind, from, before, ...(record.name ? [record.name] : [])] as const
+
+  const full =
+    record.kind !== 'weight' &&
+    db.get<{ at: number }>(
+      `SELECT at FROM record WHERE ${where} ORDER BY at DESC LIMIT 1 OFFSET ${PAGE - 1}`,
+      ...between(record.from, record.before),
+    )
+  const last = full ? full.at : record.from
+  const rows = db.all<Record<'content' | 'photos', string>>(
+    `SELECT id, at, name, content, photos, updated_at FROM record WHERE ${where} ORDER BY at DESC, id DESC`,
+    ...between(last, record.before),
+  )
+  return {
+    records: rows.map(row => ({
+      ...row,
+      content: JSON.parse(row.content),
+      photos: JSON.parse(row.photos),
+    })) as StoredRecord<K>[],
+    more: !!db.get(`SELECT 1 FROM record WHERE ${where} LIMIT 1`, ...between(record.from, last)),
+  }
+}

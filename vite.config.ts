@@ -16,5 +16,7 @@ export default defineConfig({
   plugins: [vue({ template: { transformAssetUrls: false } })],
   css: { postcss: { plugins: [designUnits] } },
   test: { root: import.meta.dirname, include: ['{api,app,host}/**/*.test.ts'] },
+  // What passes says nothing; what fails shows its log.
+  test: { silent: 'passed-only' },
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2022', assetsInlineLimit: 2048 },
 })

@@ -1,0 +1,210 @@
+import type { BodyOf, Path, ReplyOf } from '../../api'
+import { events } from '../platform/events'
+import { showToast } from '../platform/notices'
+import { httpRequest, TransportError } from '../platform/requests'
+import { networkType } from '../platform/system'
+import { ApiError, noAnswer, orderText, readAnswer } from './answers'
+import { sessionExpired } from './expiry'
+import { globalData } from './globalData'
+import { logAnswer } from './requestLog'
+import { ApiInterceptorState } from './requestLine'
+import { credential, isFamilyToken, sameAccount } from './session'
+
+export { ApiError } from './answers'
+
+export interface ApiRequestConfig {
+  /** GET when missing. */
+  method?: 'GET' | 'POST'
+  header?: Record<string, string>
+  /** In milliseconds; 30 s when missing. */
+  timeout?: number
+  /** Covers the app until the answer is there. */
+  showLoading?: boolean
+  loadingTitle?: string
+  /** False: whoever asks shows the failure, not the client. */
+  showNativeToast?: boolean
+  /** Asks under this credential in place of the stored one. */
+  xUserIdOverride?: string
+  requestId?: string
+  /**
+   * More attempts after a failed one. What changes something on the host is only sent again when nothing was sent
+   * before, unless `readOnly` says that it changes nothing.
+   */
+  retry?: number
+  retryDelay?: number
+  retryCondition?: RetryCondition
+  /** A POST that only reads, and may be sent twice. */
+  readOnly?: boolean
+}
+
+type RetryCondition = (error: ApiError) => boolean | Promise<boolean>
+type RetryOptions = Pick<ApiRequestConfig, 'retry' | 'retryDelay' | 'retryCondition'>
+
+const networkError: RetryCondition = ({ kind }) => kind === 'offline' || kind === 'network' || kind === 'timeout'
+const serverError: RetryCondition = ({ status = 0, code = 0 }) =>
+  [500, 502, 503, 504].some(each => each === status || each === code)
+
+export const RetryConditions = {
+  networkError,
+  onlyNetwork: networkError,
+  serverError,
+  /** Not while there is no network at all. */
+  smartRetry: (error: ApiError) => networkType() !== 'none' && (networkError(error) || serverError(error)),
+  allErrors: () => true,
+} satisfies Record<string, RetryCondition>
+
+/** Sends one request to the host. Its answer's type follows from the address. */
+export const apiRequest = <P extends Path>(request: ApiRequestConfig & { url: P; data?: BodyOf<P> }) =>
+  attempts(request) as Promise<ReplyOf<P>>
+
+/** Asks as whoever is signed in: the body names them, as most addresses want it. */
+export function apiPost<P extends Path>(url: P, data: Omit<BodyOf<P>, 'userid'>, options: ApiRequestConfig = {}) {
+  const userid = options.xUserIdOverride ?? credential()
+  return attempts({ ...options, url, method: 'POST', data: { userid, ...data } }) as Promise<ReplyOf<P>>
+}
+
+/** Tries again, three times if not said otherwise, where the network or the host failed. */
+export const apiRequestWithRetry = <P extends Path>(
+  request: ApiRequestConfig & { url: P; data?: BodyOf<P> },
+  { retry, retryDelay, retryCondition }: RetryOptions = {},
+) =>
+  apiRequest({
+    ...request,
+    retry: retry || 3,
+    retryDelay: retryDelay || 1000,
+    retryCondition: retryCondition ?? RetryConditions.smartRetry,
+  })
+
+/** Reads a file at an absolute address, such as an option list. */
+export const cdnRequest = (url: string, { retry, retryDelay, retryCondition }: RetryOptions = {}) =>
+  attempts({
+    url,
+    showNativeToast: false,
+    retry: retry || 2,
+    retryDelay: retryDelay || 500,
+    retryCondition: retryCondition ?? networkError,
+  })
+
+type AnyRequest = ApiRequestConfig & { url: string; data?: object }
+
+/** A request with what was true when it was asked for. */
+interface Asked extends AnyRequest {
+  method: 'GET' | 'POST'
+  /** The credential that it carries, if any. */
+  sender: string
+  /** Whether the account that asked is still the one. */
+  stillWanted: () => boolean
+}
+
+async function attempts(request: AnyRequest): Promise<unknown> {
+  const { method = 'GET', retry = 0, retryDelay = 1000, retryCondition = RetryConditions.allErrors } = request
+  const url = request.url.startsWith('http') ? request.url : globalData.host_http + request.url
+  const sender = method === 'POST' ? senderOf(url, request.xUserIdOverride) : ''
+  const asked: Asked = { ...request, url, method, sender, stillWanted: sender ? sameAccount() : () => true }
+  const mayRepeat = method === 'GET' || request.readOnly
+
+  for (let attempt = 0; ; attempt++) {
+    try {
+      return await inTurn(asked)
+    } catch (error) {
+      if (!(error instanceof ApiError) || error.kind === 'dropped' || error.kind === 'expired') throw error
+      const again = attempt < retry && (mayRepeat || error.kind === 'offline') && (await retryCondition(error))
+      if (!again) return giveUp(error, asked, retry > 0 && attempt === retry)
+    }
+    await new Promise(resolve => setTimeout(resolve, retryDelay))
+  }
+}
+
+/** Ten at a time; more wait in line. */
+function inTurn(request: Asked) {
+  if (ApiInterceptorState.getActiveRequestCount() < ApiInterceptorState.getMaxConcurrentRequests()) return send(request)
+  return new Promise((resolve, reject) =>
+    ApiInterceptorState.addToQueue(
+      () => void send(request).then(resolve, reject),
+      () => reject(dropped()),
+    ),
+  )
+}
+
+const dropped = () => new ApiError('dropped', '请求已取消')
+
+async function send(request: Asked) {
+  const { url, method, data, sender, stillWanted, showLoading = false } = request
+  if (!stillWanted()) throw dropped()
+  const id = request.requestId ?? `request_${crypto.randomUUID()}`
+  const abort = new AbortController()
+  const leave = events.on('accountChanged', () => sender && abort.abort())
+  if (showLoading) ApiInterceptorState.incrementLoading(request.loadingTitle)
+  ApiInterceptorState.registerRequest(id, () => abort.abort(), showLoading)
+  const started = Date.now()
+  try {
+    const { 'x-user-id': _, ...header } = request.header ?? {}
+    const answer = await httpRequest({
+      url,
+      method,
+      data,
+      header: sender ? { ...header, 'x-user-id': sender } : header,
+      timeout: request.timeout || ApiInterceptorState.getTimeout(),
+      signal: abort.signal,
+    })
+    logAnswer(method, url, data, answer, Date.now() - started)
+    if (!stillWanted()) throw dropped()
+    return readAnswer(answer)
+  } catch (error) {
+    const failure = error instanceof TransportError ? noAnswer(error) : error
+    if (failure instanceof ApiError && failure.kind === 'expired') {
+      if (isFamilyToken(sender)) failure.message = '家庭登录已过期，已返回主账号'
+      failure.shown = !request.xUserIdOverride
+      sessionExpired(sender)
+    }
+    throw failure
+  } finally {
+    leave()
+    ApiInterceptorState.removeRequest(id)
+  }
+}
+
+const ORDER_REFUSED = 62023
+
+/** Tells the user, unless the one who asked does that, and then the one who asked. */
+function giveUp(error: ApiError, { showNativeToast = true }: Asked, triedAgain: boolean) {
+  const silent = error.kind === 'timeout' || error.code === 429
+  const title =
+    error.code === ORDER_REFUSED
+      ? orderText(error)
+      : triedAgain && error.kind !== 'refused'
+        ? '网络异常，请重试'
+        : silent
+          ? ''
+          : error.message
+  if (title && showNativeToast) {
+    showToast({ title, duration: error.code === ORDER_REFUSED ? 2500 : 2000 })
+    error.shown = true
+  }
+  // Whoever ordered wants to read which goods were the trouble.
+  if (error.code === ORDER_REFUSED) return error.answer
+  throw error
+}
+
+/** Signing in and asking for the version need no credential, and must work with a dead one. */
+const openPaths = [
+  '/basic_main/app/version',
+  '/account_sys/phonenumber_sendcode',
+  '/account_sys/verify_phonenumber_vercode',
+  '/account_sys/regist_login_account',
+  '/account_sys/regist_login_account_1click',
+  '/account_sys/regist_login_account_ios',
+  '/account_sys/regist_account',
+  '/account_sys/findback_pwd',
+  '/account_sys/app/get_token',
+  '/account_sys/app/phone_vercode/get_token',
+  '/account_sys/minipro_login',
+  '/account_sys/minipro_phone_bind',
+]
+
+/** The credential that a request carries. It never goes to another host than ours. */
+function senderOf(url: string, override?: string) {
+  const { host_http } = globalData
+  if (!url.startsWith(`${host_http}/`)) return ''
+  return openPaths.includes(url.slice(host_http.length).split('?')[0]!) ? '' : override || credential()
+}

@@ -1,0 +1,29 @@
+import { showToast } from '../platform/notices'
+import { reLaunch, topPage } from '../platform/pages'
+import { storage } from '../platform/storage'
+import { completeFamilySwitch, exitFamilyMode } from './familyMode'
+import { LOGIN_PAGE } from './pageRoutes'
+import { credential, isFamilyMode, isLoggedIn, switchAccount } from './session'
+
+/**
+ * The host says that a session is over. Only the one that is open now counts: several answers of the same session, or
+ * a late one of an earlier session, change nothing. A visit to a family ends on the person's own account.
+ */
+export function sessionExpired(sentWith: string) {
+  if (!sentWith || sentWith !== credential()) return
+  if (isFamilyMode() && exitFamilyMode().userid) {
+    showToast({ title: '家庭登录已过期，已返回主账号', duration: 2000 })
+    completeFamilySwitch().catch(error => console.error('[session] 返回主账号失败', error))
+    return
+  }
+  switchAccount()
+  storage.remove('avatarUrl')
+  showToast({ title: '登录已失效，请重新登录', icon: 'error' })
+  // Time to read it.
+  setTimeout(() => {
+    if (!isLoggedIn.value && topPage.value?.route.path !== LOGIN_PAGE) void reLaunch(LOGIN_PAGE)
+  }, 1500)
+}
+
+/** Ends the open session as an expired one. Does nothing when nobody is signed in. */
+export const backToWelcome = () => sessionExpired(credential())

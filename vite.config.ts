@@ -15,8 +15,6 @@ export default defineConfig({
   // Pictures lie under fixed addresses in app/public; nothing is to be renamed or inlined.
   plugins: [vue({ template: { transformAssetUrls: false } })],
   css: { postcss: { plugins: [designUnits] } },
-  test: { root: import.meta.dirname, include: ['{api,app,host}/**/*.test.ts'] },
-  // What passes says nothing; what fails shows its log.
-  test: { silent: 'passed-only' },
+  test: { root: import.meta.dirname, include: ['{api,app,host}/**/*.test.ts'], silent: 'passed-only' },
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2022', assetsInlineLimit: 2048 },
 })

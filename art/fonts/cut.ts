@@ -1,6 +1,6 @@
 // Cuts the typeface into slices by range of characters, so that a screen loads only what it shows: `npx tsx art/fonts/cut.ts`.
 // Each line of slices.txt is a slice, the most used characters of the app first; rarer ones are cut by their code.
-import { mkdirSync, readFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
+import { copyFileSync, mkdirSync, readFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { create, type Font } from 'fontkit'
 import subset from 'subset-font'
@@ -13,7 +13,10 @@ const rarePerSlice = 160
 const source = (weight: string) => readFileSync(`${here}tabiro-round-${weight}.woff2`)
 const covered = [...(create(source('regular')) as Font).characterSet].sort((a, b) => a - b)
 
-const common = readFileSync(here + 'slices.txt', 'utf8').trim().split('\n').map(line => [...line].map(c => c.codePointAt(0)!))
+const common = readFileSync(here + 'slices.txt', 'utf8')
+  .trim()
+  .split('\n')
+  .map(line => [...line].map(c => c.codePointAt(0)!))
 common[0]!.push(0x20, 0xa0)
 const taken = new Set(common.flat())
 const rare = covered.filter(code => code >= 0x4e00 && !taken.has(code))
@@ -42,6 +45,7 @@ common.forEach((codes, i) => slices.push({ name: String(i + 1), codes, range: ra
 
 mkdirSync(out, { recursive: true })
 for (const file of readdirSync(out)) rmSync(out + file)
+copyFileSync(here + 'OFL.txt', out + 'OFL.txt')
 let css = '/* Made by art/fonts/cut.ts */\n'
 for (const { name, codes, range } of slices) {
   for (const [weight, covers] of Object.entries(weights)) {

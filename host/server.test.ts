@@ -35,7 +35,7 @@ test('says what was wrong with input that does not fit, and goes on', async () =
     expect(await send(JSON.stringify({ petid })), String(petid)).toBe('宠物编号不正确')
   expect(await send(JSON.stringify({ petid: 1 }))).toBe('宠物不存在或已被删除')
 
-  for (const bytes of [
+  const broken = [
     'nonsense\r\n\r\n',
     'GET /%E0%A4%A HTTP/1.1\r\nHost: a\r\n\r\n',
     'GET /cdn/../tabiro.db HTTP/1.1\r\nHost: a\r\n\r\n',
@@ -43,8 +43,8 @@ test('says what was wrong with input that does not fit, and goes on', async () =
     'GET /cdn/a%00b HTTP/1.1\r\nHost: a\r\n\r\n',
     'POST /daily_data/upload_file HTTP/1.1\r\nHost: a\r\nContent-Type: multipart/form-data\r\nContent-Length: 3\r\n\r\nabc',
     `POST /daily_data/upload_file HTTP/1.1\r\nHost: a\r\nx-user-id: ${token}\r\nContent-Type: multipart/form-data; boundary=x\r\nContent-Length: 900\r\n\r\n--x\r\nContent-Disposition: form-data; name="images"; filename="a.png"\r\n\r\nbroken off`,
-  ])
-    expect(await raw(bytes)).not.toMatch(/HTTP\/1.1 (200 OK[^]*"SUCCESS"|500)/)
+  ]
+  for (const answer of await Promise.all(broken.map(raw))) expect(answer).not.toMatch(/"SUCCESS"|"code":500/)
   expect(await host.post('/account_sys/get_all_regist_pet', {}, token)).toMatchObject({ code: 200, petid_msg: {} })
 })
 

@@ -221,10 +221,15 @@ async function read(request: FastifyRequest): Promise<{ fields: unknown; file?: 
   if (!request.isMultipart()) return { fields: request.body }
   let fields: Record<string, unknown> = {}
   let file: UploadedFile | undefined
-  for await (const part of request.parts()) {
-    if (part.type === 'file') file = { name: part.fieldname, type: part.mimetype, bytes: await part.toBuffer() }
-    else if (part.fieldname === 'data') fields = { ...fields, ...parse(String(part.value)) }
-    else fields[part.fieldname] = part.value
+  try {
+    for await (const part of request.parts()) {
+      if (part.type === 'file') file = { name: part.fieldname, type: part.mimetype, bytes: await part.toBuffer() }
+      else if (part.fieldname === 'data') fields = { ...fields, ...parse(String(part.value)) }
+      else fields[part.fieldname] = part.value
+    }
+  } catch (error) {
+    if (error instanceof Refusal || (error as { statusCode?: number }).statusCode) throw error
+    throw new Refusal('上传的内容不完整')
   }
   return { fields, file }
 }

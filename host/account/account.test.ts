@@ -1,0 +1,156 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Refreshed } from '../../api/ground'
+import { testHost, type TestHost } from '../testing'
+
+const phonenumber = '13800138000'
+const MINUTE = 60_000
+
+let host: TestHost
+beforeEach(async () => void (host = await testHost()))
+afterEach(() => host.close())
+
+const send = () => host.post('/account_sys/phonenumber_sendcode', { using_type: 10, phonenumber })
+const check = (ver_code: string) => host.post('/account_sys/verify_phonenumber_vercode', { phonenumber, ver_code })
+const wrong = () => (host.codes.latest(phonenumber) === '000000' ? '000001' : '000000')
+const knows = async (token: string) => (await host.post('/account_sys/get_basic_msg_of_user', {}, token)).code === 200
+
+/** Shows that the number is theirs; answers the proof. */
+async function prove() {
+  host.pass(MINUTE)
+  await send()
+  return (await check(host.codes.latest(phonenumber)!)).verify_success_token
+}
+const signUp = async () =>
+  host.post('/account_sys/regist_login_account', { phonenumber, verify_success_token: await prove() })
+const signIn = (password: string) => host.post('/account_sys/app/get_token', { phonenumber, password })
+
+test('a number signs up with the code from the terminal, and later finds the same account', async () => {
+  expect(await send()).toMatchObject({ code: 200, status: 'SUCCESS' })
+  const code = /^13800138000 .*(\d{6})$/.exec(host.said[0]!)![1]!
+  const { verify_success_token } = await check(code)
+  const reply = await host.post('/account_sys/regist_login_account', { phonenumber, verify_success_token })
+  expect(reply).toMatchObject({ code: 200, has_pwd: 0 })
+
+  const again = await signUp()
+  expect(again.token).not.toBe(reply.token)
+  const ids = [reply, again].map(
+    async ({ token }) => (await host.post('/account_sys/get_basic_msg_of_user', {}, token)).unique_random_id,
+  )
+  expect(await ids[0]).toBe(await ids[1])
+})
+
+test('a code works once, for five minutes and five tries, for its own number', async () => {
+  expect((await check('123456')).msg).toBe('请先获取验证码')
+  await send()
+  expect((await send()).msg).toBe('验证码已发送，请60秒后再试')
+  const code = host.codes.latest(phonenumber)!
+  for (let i = 0; i < 5; i++) expect((await check(wrong())).msg).toBe('验证码错误')
+  expect((await check(code)).msg).toBe('验证码错误次数过多，请重新获取')
+
+  host.pass(MINUTE)
+  await send()
+  host.pass(5 * MINUTE)
+  expect((await check(host.codes.latest(phonenumber)!)).msg).toBe('验证码已过期，请重新获取')
+
+  await send()
+  const used = host.codes.latest(phonenumber)!
+  const { verify_success_token } = await check(used)
+  expect((await check(used)).code).toBe(400)
+  const foreign = { phonenumber: '13900139000', verify_success_token }
+  expect((await host.post('/account_sys/regist_login_account', foreign)).msg).toBe('验证已过期，请重新获取验证码')
+
+  const late = await prove()
+  host.pass(11 * MINUTE)
+  expect((await host.post('/account_sys/regist_login_account', { phonenumber, verify_success_token: late })).code).toBe(
+    400,
+  )
+})
+
+test('a new password ends the old sessions', async () => {
+  const { token } = await signUp()
+  const post = <Body extends object>(path: '/account_sys/set_pwd' | '/account_sys/edit_pwd', body: Body, as?: string) =>
+    host.post(path, body as never, as)
+  expect((await post('/account_sys/set_pwd', { password: 'only letters' }, token)).msg).toBe(
+    '密码必须包含字母和数字，长度8-30位',
+  )
+  await post('/account_sys/set_pwd', { password: 'first1234' }, token)
+  expect((await post('/account_sys/set_pwd', { password: 'other1234' }, token)).code).toBe(400)
+  const second = await signIn('first1234')
+  expect(second).toMatchObject({ code: 200, has_pwd: 1 })
+
+  const change = { password: 'first1234', new_password: 'second1234' }
+  expect((await post('/account_sys/edit_pwd', { ...change, password: 'nonsense1' }, token)).msg).toBe('旧密码错误')
+  expect(await post('/account_sys/edit_pwd', change, token)).toMatchObject({ code: 200 })
+  expect(await knows(second.token)).toBe(false)
+  // The one that asked may finish what it is doing.
+  expect(await knows(token)).toBe(true)
+  host.pass(6 * MINUTE)
+  expect(await knows(token)).toBe(false)
+  expect((await signIn('first1234')).msg).toBe('账号或密码错误')
+
+  const third = await signIn('second1234')
+  const verify_success_token = await prove()
+  const reset = { phonenumber, verify_success_token, new_password: 'third1234' }
+  expect(await host.post('/account_sys/findback_pwd', reset)).toMatchObject({ code: 200 })
+  expect(await knows(third.token)).toBe(false)
+  expect(await host.post('/account_sys/findback_pwd', reset)).toMatchObject({ code: 400 })
+  expect(await signIn('third1234')).toMatchObject({ code: 200 })
+})
+
+test('passwords are not to be guessed, not even all at once', async () => {
+  const { token } = await signUp()
+  await host.post('/account_sys/set_pwd', { password: 'right1234' }, token)
+  const guesses = await Promise.all(Array.from({ length: 8 }, (_, i) => signIn(`guess${i}234`)))
+  expect(guesses.filter(({ msg }) => msg === '账号或密码错误')).toHaveLength(5)
+  expect((await signIn('right1234')).code).toBe(429)
+  const byName = { account: '', phonenumber, password: 'right1234', new_password: 'other1234' }
+  expect((await host.post('/account_sys/edit_pwd', byName)).code).toBe(429)
+  host.pass(16 * MINUTE)
+  expect((await signIn('right1234')).code).toBe(200)
+})
+
+test('a replaced credential works a while longer', async () => {
+  const token = host.signUp()
+  const refresh = (old: string) => host.post('/account_sys/update_token_of_qy_pet', { token: old }, old)
+  expect((await refresh(token)).token).toBe(token)
+  host.settings.rotateCredential = true
+  const next = (await refresh(token)).token
+  expect(next).not.toBe(token)
+  expect([await knows(token), await knows(next)]).toEqual([true, true])
+  host.pass(11 * MINUTE)
+  expect([await knows(token), await knows(next)]).toEqual([false, true])
+})
+
+test('an invitation binds once, and never to oneself', async () => {
+  const [me, friend] = [host.signUp(phonenumber), host.signUp('13900139000')]
+  const { invite_code } = await host.post('/account_sys/get_invitation_msg', {}, friend)
+  const sign = async (code: string, as = me) =>
+    (await host.post('/account_sys/sign_invite_code', { invite_code: code }, as)).msg
+  expect(await sign('tabiro666')).toBe('邀请码不存在')
+  expect(await sign(invite_code, friend)).toBe('不能填写自己的邀请码')
+  expect(await sign(` ${invite_code.toLowerCase()} `)).toBeUndefined()
+  expect(await sign(invite_code)).toBe('您已经填写过邀请码')
+  expect(await host.post('/account_sys/get_invitation_msg', {}, friend)).toMatchObject({ used_count: 1 })
+  expect(await host.post('/account_sys/get_invitation_msg', {}, me)).toMatchObject({ used_invite_code: invite_code })
+})
+
+test('outside services sign in only where they are set up, and lead to one account', async () => {
+  const apple = { identity_token: 'from Apple' }
+  expect((await host.post('/account_sys/regist_login_account_ios', apple)).msg).toBe(
+    '暂未开通 Apple 登录，请使用验证码登录',
+  )
+  await host.close()
+  host = await testHost({
+    witnesses: { apple: async token => (token === 'from Apple' ? 'apple user' : undefined) },
+  })
+  const { tmp_apple_token } = (await host.post('/account_sys/regist_login_account_ios', apple)) as {
+    tmp_apple_token: string
+  }
+  const body = { phonenumber, verify_success_token: await prove(), tmp_apple_token }
+  expect(await host.post('/account_sys/regist_login_account', body)).toMatchObject({ code: 200 })
+  const { token } = (await host.post('/account_sys/regist_login_account_ios', apple)) as Refreshed
+  expect(await host.post('/account_sys/get_basic_msg_of_user', {}, token)).toMatchObject({ phonenumber })
+  expect(await host.post('/account_sys/regist_login_account_ios', { identity_token: 'forged' })).toMatchObject({
+    code: 400,
+  })
+})

@@ -1,4 +1,5 @@
 import { createApp } from 'vue'
+import './ui/fonts.css'
 import './ui/theme.css'
 import './ui/frame.css'
 import App from './App.vue'

@@ -26,7 +26,7 @@ export const routes: Route[] = [
   page('/pages/login/login', '登录', 'violet', unbuilt, { lightStatus: true }),
   page('/pages/login/wxmini-bind-phone', '绑定手机号', 'violet', unbuilt, { lightStatus: true }),
   page('/pages/mailbox/mailbox', '邮箱', 'grey', unbuilt),
-  page('/pages/test/vn-picker-test', 'vn-picker-native 测试', 'grey', unbuilt),
+  page('/pages/test/vn-picker-test', 'vn-picker-native 测试', 'grey', () => import('./ui/gallery/GalleryPage.vue')),
   page('/pages/resetPwd/resetPwd', '重置密码', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/index/index', '首页', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/center/center', '个人中心', 'blue', unbuilt, { lightStatus: true }),

@@ -4,7 +4,7 @@ export interface Layers {
   readonly depth: number
   readonly address: { path: string; url: string } | undefined
   /** Takes the top one away, if it lets itself. */
-  back(): boolean
+  back(slid: boolean): void
 }
 
 interface State {
@@ -13,48 +13,72 @@ interface State {
   url: string
 }
 
+/** A browser that had no entry to go to says nothing; after this long we stop waiting for it. */
+const LONGEST_WAY = 1000
+
 let layers: Layers
 let depth = 1
 let following = false
 let arrived: (() => void) | undefined
+let start: string | undefined
 
 const state = () => history.state as State | null
+const currentDepth = () => state()?.depth ?? 1
 
-/** Listens for the browser's own "back". Answers the address to start with. */
+/** The address to start with, arguments included. */
+export const startAddress = () => (start ??= state()?.url ?? location.pathname + location.search)
+
+/** Listens for the browser's own "back" and "forward". */
 export function startHistory(what: Layers) {
+  startAddress()
   layers = what
-  depth = state()?.depth ?? 1
-  addEventListener('popstate', () => {
+  depth = currentDepth()
+  addEventListener('popstate', event => {
     if (arrived) return arrived()
-    const to = state()?.depth ?? 1
-    for (let step = depth; step > to; step--) if (!layers.back()) break
+    const to = currentDepth()
+    for (let step = depth; step > to; step--) {
+      const before = layers.depth
+      layers.back(event.hasUAVisualTransition)
+      if (layers.depth === before) break
+    }
     depth = to
     void followHistory()
   })
-  return state()?.url ?? location.pathname + location.search
 }
 
 /**
  * Brings the browser's history in line with what is open: as many entries as there are layers. Going back takes the
- * browser a moment, during which more may change; so this goes on until both agree.
+ * browser a moment, during which more may change; so this goes on until both agree. "Forward" is undone the same way.
  */
 export async function followHistory() {
   if (following) return
   following = true
   await Promise.resolve()
-  while (layers.depth && depth !== layers.depth) {
-    if (depth < layers.depth) history.pushState({ depth: ++depth }, '')
-    else {
-      const steps = layers.depth - depth
-      depth = layers.depth
-      await new Promise<void>(resolve => {
-        arrived = resolve
-        history.go(steps)
-      })
-      arrived = undefined
+  try {
+    while (layers.depth && depth !== layers.depth) {
+      if (depth < layers.depth) history.pushState({ depth: ++depth }, '')
+      else depth = (await travel(layers.depth - depth)) ? currentDepth() : layers.depth
     }
+    const address = layers.address
+    if (address) history.replaceState({ depth, url: address.url } satisfies State, '', address.path)
+  } catch (error) {
+    // Some browsers refuse too many changes in a short time.
+    console.warn('[pages]', error)
+  } finally {
+    following = false
   }
-  const address = layers.address
-  if (address) history.replaceState({ depth, url: address.url } satisfies State, '', address.path)
-  following = false
+}
+
+/** False: the browser didn't move. */
+function travel(steps: number) {
+  return new Promise<boolean>(resolve => {
+    const end = (moved: boolean) => {
+      clearTimeout(timer)
+      arrived = undefined
+      resolve(moved)
+    }
+    const timer = setTimeout(end, LONGEST_WAY, false)
+    arrived = () => end(true)
+    history.go(steps)
+  })
 }

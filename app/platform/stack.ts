@@ -1,0 +1,96 @@
+import { computed, ref, shallowReactive, type Component, type Ref } from 'vue'
+
+export interface Route {
+  path: string
+  title: string
+  load: () => Promise<{ default: Component }>
+  /** Name of the window colours (`--w-…` of the theme) behind the page and past its ends. */
+  colours: string
+  /** Going back from it leaves the app. */
+  quit?: boolean
+  /** White text in the phone's status bar. */
+  lightStatus?: boolean
+  /** Pulling it down past its top reloads it. */
+  pullDown?: boolean
+  /** It stretches past its ends. */
+  bounce?: boolean
+  /** False: a swipe from the screen's edge doesn't go back. */
+  swipeBack?: boolean
+  /** The router draws a plain bar with the title; other pages draw their own. */
+  plainBar?: boolean
+}
+
+export interface Page {
+  id: number
+  route: Route
+  /** Path and query, as it was opened. */
+  url: string
+  query: Record<string, string>
+  component: Component
+  /** What the plain bar shows, and what screen readers call the page. A page may change it. */
+  title: Ref<string>
+  /** It reloads because it was pulled down. */
+  refreshing: Ref<boolean>
+  hooks: {
+    back: Set<() => boolean | void>
+    reachBottom: Set<() => void>
+    pullDown: Set<() => unknown>
+  }
+}
+
+interface PageLayer {
+  page: Page
+}
+interface OverlayLayer {
+  /** False keeps it open. */
+  close: () => boolean | void
+}
+type Layer = PageLayer | OverlayLayer
+
+/** Pages and open overlays, lowest first: the order in which "back" takes them away. */
+export const layers = shallowReactive<Layer[]>([])
+export const isPage = (layer: Layer): layer is PageLayer => 'page' in layer
+
+export const openPages = computed(() => layers.filter(isPage).map(layer => layer.page))
+export const topPage = computed(() => openPages.value.at(-1))
+
+/** Something lies over the top page and takes its touches and keys. */
+export const pageCovered = computed(() => layers.length > 0 && !isPage(layers.at(-1)!))
+
+/** Whether the next page slides in or out. One that replaces another just takes its place. */
+export const sliding = ref(false)
+
+let lastId = 0
+
+export const createPage = (route: Route, url: string, query: Record<string, string>, component: Component): Page => ({
+  id: ++lastId,
+  route,
+  url,
+  query,
+  component,
+  title: ref(route.title),
+  refreshing: ref(false),
+  hooks: { back: new Set(), reachBottom: new Set(), pullDown: new Set() },
+})
+
+/** Puts a page, or nothing, in place of all layers from one upwards. An overlay that refuses to close stays on top. */
+export function replaceFrom(index: number, page?: Page) {
+  const gone = layers.splice(index, layers.length, ...(page ? [{ page }] : []))
+  for (const layer of gone) if (!isPage(layer) && layer.close() === false) layers.push(layer)
+}
+
+export function removeLayer(layer: Layer) {
+  const index = layers.indexOf(layer)
+  if (index >= 0) layers.splice(index, 1)
+}
+
+/** Runs hooks so that the failure of one, which is logged, doesn't keep the others from running. */
+export function runHooks<T>(hooks: Iterable<() => T>) {
+  return [...hooks].map(hook => {
+    try {
+      return hook()
+    } catch (error) {
+      console.error('[pages]', error)
+    }
+  })
+}

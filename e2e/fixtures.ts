@@ -1,0 +1,23 @@
+import { test as base } from '@playwright/test'
+import { testHost, type TestHost } from '../host/testing'
+
+export { expect } from '@playwright/test'
+
+interface Options {
+  /** The folder that the host serves: the built app, if the test doesn't say otherwise. */
+  app: string | undefined
+}
+
+/**
+ * Each test has its own host, which serves the built app too, and a device that nobody has used.
+ * `await page.goto('/')` opens the app; `host.signUp()` makes an account; `host.faults` and `host.settings` set traps.
+ */
+export const test = base.extend<Options & { host: TestHost }>({
+  app: [({}, use) => use(process.env.BUILT), { option: true }],
+  host: async ({ app }, use) => {
+    const host = await testHost({ app, now: Date.now() })
+    await use(host)
+    await host.close()
+  },
+  baseURL: ({ host }, use) => use(host.url),
+})

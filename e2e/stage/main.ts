@@ -1,0 +1,46 @@
+import { createApp, h } from 'vue'
+import '../../app/ui/theme.css'
+import '../../app/ui/frame.css'
+import * as files from '../../app/platform/files'
+import { startLifecycle } from '../../app/platform/lifecycle'
+import * as notices from '../../app/platform/notices'
+import * as pages from '../../app/platform/pages'
+import PageStack from '../../app/platform/PageStack.vue'
+import { openStorage, storage, storageSaved } from '../../app/platform/storage'
+
+/** The platform without the app: one plain page under many addresses, and everything within reach of the tests. */
+export type Stage = typeof files &
+  typeof notices &
+  typeof pages & { storage: typeof storage; storageSaved: typeof storageSaved; log: string[] }
+declare global {
+  interface Window {
+    stage: Stage
+  }
+}
+const log: string[] = []
+window.stage = { ...files, ...notices, ...pages, storage, storageSaved, log }
+
+const load = () => import('./StagePage.vue')
+const route = (path: string, settings: Partial<pages.Route> = {}) => ({
+  path,
+  title: path,
+  load,
+  colours: 'grey',
+  ...settings,
+})
+
+await openStorage()
+createApp({ render: () => h(PageStack) }).mount('#app')
+startLifecycle(pages.launchOptions(), {
+  launch: options => void log.push(`app launch ${JSON.stringify(options)}`),
+  show: () => void log.push('app show'),
+  hide: () => void log.push('app hide'),
+})
+await pages.startPages([
+  route('/pages/home', { quit: true }),
+  route('/pages/a'),
+  route('/pages/b'),
+  route('/pages/plain', { title: '用户协议', plainBar: true }),
+  route('/pages/late', { load: () => import('./LatePage.vue') }),
+])
+log.push('started')

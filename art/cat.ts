@@ -38,6 +38,8 @@ export const MOUTHS = {
 const EAR = ['M-78-14C-86-34-88-54-79-58C-70-62-50-54-34-42L-30 0Z', 'M-84-4C-98-12-110-26-105-35C-98-45-66-50-42-44L-30 0Z',
   'M-74-27C-79-39-80-46-76-47C-70-48-58-42-51-37C-59-35-67-32-74-27Z', 'M-86-15C-94-21-99-28-96-32C-90-37-76-38-65-36C-72-31-80-24-86-15Z'] as const
 
+const outline = (w = 90, chin = 58, ears = 0) => [both(`M2-50C-50-50-${w}-24-${w} 18C-${w} ${chin - 10}-48 ${chin} 2 ${chin}Z`), both(blend(EAR[0], EAR[1], ears))]
+
 export interface Head extends Place {
   eyes?: keyof typeof EYES
   mouth?: keyof typeof MOUTHS
@@ -49,7 +51,7 @@ export interface Head extends Place {
 // The head, a soft loaf under a parted fringe: x ±90, y −60…58 around its middle.
 export const head = ({ eyes = 'dot', mouth = 'w', look: [dx, dy] = [0, 0], ears = 0, puff, on = '', ...place }: Head) => at(place, () => {
   const w = puff ? 98 : 90, chin = puff ? 63 : 58
-  const skull = [both(`M2-50C-50-50-${w}-24-${w} 18C-${w} ${chin - 10}-48 ${chin} 2 ${chin}Z`), both(blend(EAR[0], EAR[1], ears))]
+  const skull = outline(w, chin, ears)
   const around = (x: number) => 96 * Math.sin(Math.asin(x / 96) + Math.asin(dx / 96)), away = (x: number) => Math.cos(Math.asin(x / 96) + Math.asin(dx / 96)) / Math.cos(Math.asin(x / 96))
   const px = dx * .8, py = dy * .6 - 31, side = 8 + dy * .5
   const fringe = path(`M-110-110L-110 ${side}C${px - 62} ${side - 3} ${px - 20} ${py + 32} ${px - 3} ${py}Q${px} ${py - 5} ${px + 3} ${py}C${px + 20} ${py + 32} ${px + 62} ${side - 3} 110 ${side}L110-110Z`)
@@ -76,3 +78,7 @@ export const palm = ({ claws, hairy, ...place }: Place & { claws?: boolean; hair
   solid([oval(0, 8, 46, 38), oval(-31, -10, 14, 17), oval(-11, -20, 14, 17), oval(11, -20, 14, 17), oval(31, -10, 14, 17), hairy ? path('M-30-18L-27-44L-18-30L-12-52L-3-34L2-56L9-34L17-52L20-30L30-44L32-18ZM-40 6L-56 4L-46 14L-58 22L-40 26ZM40 6L56 4L46 14L58 22L40 26Z') : ''], C.fur),
   pawprint({ y: 8, s: 1.5, fill: PADS }),
 ])
+
+// The cat from afar, sitting: one colour, no face. Its feet stand at 0,0.
+export const shadow = ({ fill, ...place }: Place & { fill: string }) => at(place, () => [
+  flat([at({ y: -146 }, () => outline()), path('M-22-116L-28-92C-50-66-64-40-62-20C-60-4-40 0 0 0S60-4 62-20C64-40 50-66 28-92L22-116Z')], fill), tube('M50-16Q98-14 88-60', 19, fill, 0)])

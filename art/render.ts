@@ -21,7 +21,7 @@ export const drawn = (svg: string) => new Resvg(svg, { font: { loadSystemFonts: 
 export async function render({ name, svg, group }: Picture, folder: string) {
   const image = sharp(drawn(svg))
   const bytes = name.endsWith('.svg') ? Buffer.from(svg)
-    : name.endsWith('.png') ? await image.png({ palette: true, colours: group.colours ?? 96, effort: 10, dither: .4 }).toBuffer()
+    : name.endsWith('.png') ? await image.png({ palette: true, colours: group.colours ?? 96, effort: 10, dither: 0 }).toBuffer()
     : await image.flatten({ background: '#fff' }).jpeg({ quality: 84, mozjpeg: true }).toBuffer()
   await mkdir(dirname(folder + name), { recursive: true })
   await writeFile(folder + name, bytes)

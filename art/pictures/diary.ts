@@ -36,8 +36,8 @@ const health: Group['pictures'] = {
     head({ x: 128, y: 70, s: .96, eyes: 'firm' }),
     T.noBugs({ x: 128, y: 178 }), paw({ x: 70, y: 134, r: 20 }), paw({ x: 186, y: 134, r: -20 })]],
   'cat_treatment.png': ['去医院', () => [
-    sitting({ x: 118, y: 180 }), T.cone({ x: 118, y: 98 }), head({ x: 118, y: 102, s: .84, r: -4, ears: .75, eyes: 'worry', mouth: 'frown' }),
-    T.crossTile({ x: 198, y: 196 })]],
+    sitting({ x: 118, y: 184, s: .9 }), T.coneBack({ x: 118, y: 104 }), head({ x: 118, y: 70, s: .82, ears: .5, eyes: 'worry', mouth: 'frown', look: [0, -2] }),
+    T.coneFront({ x: 118, y: 104 }), T.crossTile({ x: 202, y: 200 })]],
   'cat_vaccinum.png': ['疫苗', () => [
     sitting({ x: 100, y: 172 }), T.plaster({ x: 64, y: 187, r: 70 }), head({ x: 106, y: 92, s: .87, r: -5, ears: .85, eyes: 'worry', mouth: 'wavy', look: [14, 0] }),
     T.syringe({ x: 218, y: 146, r: 4 })]],

@@ -16,6 +16,9 @@ interface State {
 /** A browser that had no entry to go to says nothing; after this long we stop waiting for it. */
 const LONGEST_WAY = 1000
 
+/** Tests run the pages without a browser. */
+const browser = typeof history !== 'undefined'
+
 let layers: Layers
 let depth = 1
 let following = false
@@ -26,11 +29,12 @@ const state = () => history.state as State | null
 const currentDepth = () => state()?.depth ?? 1
 
 /** The address to start with, arguments included. */
-export const startAddress = () => (start ??= state()?.url ?? location.pathname + location.search)
+export const startAddress = () => (start ??= browser ? (state()?.url ?? location.pathname + location.search) : '/')
 
 /** Listens for the browser's own "back" and "forward". */
 export function startHistory(what: Layers) {
   startAddress()
+  if (!browser) return
   layers = what
   depth = currentDepth()
   addEventListener('popstate', event => {
@@ -51,7 +55,7 @@ export function startHistory(what: Layers) {
  * browser a moment, during which more may change; so this goes on until both agree. "Forward" is undone the same way.
  */
 export async function followHistory() {
-  if (following) return
+  if (following || !browser) return
   following = true
   await Promise.resolve()
   try {

@@ -1,6 +1,6 @@
-import type { stock, StockItem } from '../api/stock'
-import type { Handlers } from './context'
-import type { Database } from './database'
+import type { stock, StockItem } from '../../api/stock'
+import type { Handlers } from '../context'
+import type { Database } from '../database'
 
 export const stockTables = `
 CREATE TABLE IF NOT EXISTS stock_item (

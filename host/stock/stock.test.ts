@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { addStockItem, changeStockItem, removeStockItem, type StockFields } from './stock'
-import { testHost, type TestHost } from './testing'
+import { addStockItem, changeStockItem, removeStockItem, type StockFields } from '.'
+import { testHost, type TestHost } from '../testing'
 
 let host: TestHost
 let token: string

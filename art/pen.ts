@@ -32,6 +32,8 @@ export function at({ x = 0, y = 0, s = 1, r = 0 }: Place, draw: () => Ink): stri
   const t = [(x || y) && `translate(${n(x)} ${n(y)})`, r && `rotate(${n(r)})`, s !== 1 && `scale(${n(s)})`].filter(Boolean).join(' ')
   return t ? `<g transform="${t}">${inner}</g>` : inner
 }
+// A whole drawing made smaller, its outline with it.
+export const miniature = ({ x = 0, y = 0, s = 1, r = 0 }: Place, draw: () => Ink) => `<g transform="translate(${n(x)} ${n(y)}) rotate(${r}) scale(${s})">${join(draw())}</g>`
 function lit() {
   const a = -turn * Math.PI / 180, [x, y] = LIGHT, k = thin / scale
   return `translate(${n((x * Math.cos(a) - y * Math.sin(a)) * k)} ${n((x * Math.sin(a) + y * Math.cos(a)) * k)})`

@@ -98,4 +98,4 @@ const reports: Group['pictures'] = {
   'month_report.png': ['月报', () => [head({ x: 126, y: 72, s: .96, eyes: 'wide', look: [0, 2] }), T.monthSheet({ x: 128, y: 174 }), paw({ x: 60, y: 112 }), paw({ x: 196, y: 112 })]],
 }
 
-export default [{ folder: 'appimages/index', pixels: 240, pictures: { ...daily, ...health, ...grooming, ...cleaning, ...reports } }] satisfies Group[]
+export default [{ folder: 'appimages/index', pixels: 240, pictures: { ...daily, ...health, ...grooming, ...cleaning, ...reports } }] satisfies Group[] as Group[]

@@ -25,4 +25,4 @@ export default [{
     'noImage.jpg': ['没有图片', () => [flat(box(0, 0, 256, 256), '#f0e7f4'), T.photo({ x: 128, y: 128, tone: ['#ffffff', '#e8dcf0'] })]],
     'loaderror.jpg': ['图片坏了', () => [flat(box(0, 0, 256, 256), '#f0e7f4'), head({ x: 128, y: 96, s: .84, ears: .8, eyes: 'worry', mouth: 'frown' }), T.tornPhoto({ x: 128, y: 172 }), paw({ x: 62, y: 142 }), paw({ x: 194, y: 142 })]],
   },
-}] satisfies Group[]
+}] satisfies Group[] as Group[]

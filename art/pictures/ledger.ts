@@ -21,4 +21,4 @@ export default [{
     'tab.chart.png': ['统计', () => symbol('chart-pie-slice-fill', 'accent')],
     'tab.type.png': ['类别', () => symbol('squares-four-fill', 'accent')],
   },
-}] satisfies Group[]
+}] satisfies Group[] as Group[]

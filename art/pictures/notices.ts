@@ -34,4 +34,4 @@ export default [{
       solid(path('M44 128L212 128L212 160L44 160Z'), C.brown[1]),
       head({ x: 128, y: 84, ears: -.1, eyes: 'up', look: [10, -4] }), T.carton({ x: 128, y: 138 }), paw({ x: 70, y: 136 }), paw({ x: 186, y: 136 })]],
   },
-}] satisfies Group[]
+}] satisfies Group[] as Group[]

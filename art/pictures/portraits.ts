@@ -36,4 +36,4 @@ export default [{
   folder: 'images', pixels: 312, box: [208, 108], ground: '#efdff3', pictures: { 'miaoeu.png': ['喵～', () => words('喵～', { x: 104, y: 88, size: 96, c: '#8a5cb0' })] },
 }, {
   folder: 'images/login', pixels: 180, ground: '#ecdef3', pictures: { 'univerify-icon-bg-match.png': ['一键登录', () => [flat(box(0, 0, 256, 256), '#ecdef3'), face({ s: 1.06, eyes: 'wide' })]] },
-}] satisfies Group[]
+}] satisfies Group[] as Group[]

@@ -38,4 +38,4 @@ export default [{
     'delivering.png': ['派送中', () => T.scooter(middle)],
     'sign.png': ['已签收', () => [head({ x: 118, y: 84, s: .94, eyes: 'happy', mouth: 'open' }), T.carton({ x: 118, y: 138 }), paw({ x: 64, y: 136 }), paw({ x: 172, y: 136 }), T.tick({ x: 206, y: 200, s: .86 })]],
   },
-}] satisfies Group[]
+}] satisfies Group[] as Group[]

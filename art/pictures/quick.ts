@@ -18,4 +18,4 @@ export default [{
   },
 }, {
   folder: 'appimages/index', pixels: 72, pen: 1.8, pictures: { 'star.png': ['标题', () => T.star({ x: 128, y: 136 })] },
-}] satisfies Group[]
+}] satisfies Group[] as Group[]

@@ -12,3 +12,6 @@ export const coat = thing(() => solid(path('M-80 100C-78 44-54 0 0 0C54 0 78 44 
 export const cap = thing(() => solid(path('M-44 14L-50-18Q-50-26-42-27Q0-36 42-27Q50-26 50-18L44 14Q0 4-44 14Z'), C.white, { on: at({ y: -11 }, () => flat([box(-5, -14, 10, 28, 2.5), box(-14, -5, 28, 10, 2.5)], C.coral[0])) }))
 // Headphones with a microphone, on a head at the same place.
 export const headset = thing(() => [tube('M-92 8C-92-84 92-84 92 8', 10, C.deep), tube('M-92 30Q-92 66-44 62', 6, C.deep, FINE), [-92, 92].map(x => solid(box(x - 14, -8, 28, 46, 13), C.coral)), solid(oval(-42, 61, 9, 8), C.coral, small)])
+// Worn by a cat sitting at the same place: the pack behind her, its straps before her.
+export const backpack = thing(() => solid(box(-72, -40, 144, 96, 30), C.yellow))
+export const straps = thing(() => [tube('M-28-34Q-34 4-56 22', 9, C.yellow, FINE), tube('M28-34Q34 4 56 22', 9, C.yellow, FINE)])

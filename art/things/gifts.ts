@@ -1,6 +1,6 @@
 import { pawprint } from '../cat'
 import { C } from '../colours'
-import { FACE, type Tone, at, both, box, flat, line, oval, path, small, solid, thing } from '../pen'
+import { type Tone, at, both, box, flat, line, oval, path, small, solid, thing } from '../pen'
 import { letter } from './quick'
 
 const BISCUIT = ['#f3c685', '#d99c55'] as const
@@ -23,4 +23,4 @@ export const page = thing(() => solid(box(-76, -74, 152, 130, 12), C.white, { on
 export const wrapped = thing(() => [letter({ tone: C.yellow }), flat(box(-14, -69, 28, 144), C.coral[0]), line('M-14-69L-14 75M14-69L14 75'), at({ y: 4, s: 1.25 }, () => knot(C.coral))])
 export const ribbonTag = thing(() => [
   solid(both('M-96-10L-118-34L-70-34L-70 34L-118 34Z'), C.coral), solid(box(-88, -44, 176, 76, 20), C.yellow, { on: [pawprint({ y: -8, s: 1.5, fill: C.brown[1] }), flat([path('M-56-20Q-53-9-42-6Q-53-3-56 8Q-59-3-70-6Q-59-9-56-20Z'), path('M56-20Q59-9 70-6Q59-3 56 8Q53-3 42-6Q53-9 56-20Z')], '#fff')] })])
-export const stamp = thing(() => [line('M-44 4L-12 36L48-32', { w: 34, c: FACE }), line('M-44 4L-12 36L48-32', { w: 22, c: C.mint[0] })])
+export const stamp = thing(() => [line('M-44 4L-12 36L48-32', { w: 34 }), line('M-44 4L-12 36L48-32', { w: 22, c: C.mint[0] })])

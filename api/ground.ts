@@ -35,7 +35,7 @@ export const ground = {
   '/basic_main/list_msg/get_health_other_basic_list': list(),
   '/basic_main/list_msg/get_treatment_list': list(),
   '/basic_main/list_msg/get_list_msg_config_ver': endpoint({}, { family: true }).replies<{ version: string }>(),
-  /** Every list at once, as its file holds it, without the envelope. */
+  /** Every list at once, as its file holds it. */
   '/basic_main/list_msg/cdn/get_all_config': endpoint({}, { method: 'GET', open: true }).replies<
     Record<
       | 'eat_msg'

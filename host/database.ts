@@ -4,6 +4,16 @@ import { DatabaseSync, type DatabaseSyncInstance } from '@photostructure/sqlite'
 
 export type Value = string | number | bigint | null
 
+interface Column {
+  table: string
+  name: string
+  type: string
+  notnull: 0 | 1
+  dflt_value: string | null
+  target: string | null
+  on_delete: string | null
+}
+
 /** The host's one SQLite file. Statements take their values as parameters, never inside the text. */
 export class Database {
   #file: DatabaseSyncInstance
@@ -23,8 +33,25 @@ export class Database {
     return statement
   }
 
-  /** Runs a fixed script, such as a feature's tables. */
-  script(sql: string) {
+  /** Creates what a script describes. Tables of an earlier version get the columns that they lack. */
+  create(sql: string) {
+    const wanted = new DatabaseSync(':memory:')
+    wanted.exec(sql)
+    const columns = `SELECT t.name AS "table", c.name, c.type, c."notnull", c.dflt_value, k."table" AS target, k.on_delete
+      FROM sqlite_schema AS t JOIN pragma_table_info(t.name) AS c
+      LEFT JOIN pragma_foreign_key_list(t.name) AS k ON k."from" = c.name WHERE t.type = 'table'`
+    const known = this.all<Column>(columns)
+    const tables = new Set(known.map(column => column.table))
+    for (const column of wanted.prepare(columns).all() as Column[]) {
+      const { table, name, type, notnull, dflt_value, target, on_delete } = column
+      if (!tables.has(table) || known.some(each => each.table === table && each.name === name)) continue
+      this.#file.exec(
+        `ALTER TABLE "${table}" ADD COLUMN "${name}" ${type} ${notnull ? 'NOT NULL' : ''}` +
+          (dflt_value === null ? '' : ` DEFAULT ${dflt_value}`) +
+          (target ? ` REFERENCES "${target}" ON DELETE ${on_delete}` : ''),
+      )
+    }
+    wanted.close()
     this.#file.exec(sql)
   }
 

@@ -16,7 +16,7 @@ import { stockHandlers, stockTables } from './stock'
 /** Each feature's tables, handlers and plain pages. */
 export const tables: string[] = [accountTables, sessionTables, petTables, mailTables, recordTables, stockTables]
 
-export const handlers = {
+export const handlers: Handlers<Contract> = {
   ...groundHandlers,
   ...listHandlers,
   ...accountHandlers,
@@ -24,7 +24,7 @@ export const handlers = {
   ...mailHandlers,
   ...diaryHandlers,
   ...stockHandlers,
-} as Handlers<Contract>
+}
 
 export type Register = (server: FastifyInstance, host: { uploads: string; time: HostTime; clock: () => number }) => void
 export const routes: Register[] = [policyPages, listRoutes]

@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { extname, join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import multipart from '@fastify/multipart'
 import files from '@fastify/static'
@@ -14,6 +14,7 @@ import { Refusal, type Context, type HostSettings, type UploadedFile } from './c
 import { Database } from './database'
 import { Faults } from './faults'
 import { handlers, routes, tables } from './features'
+import { fillHousehold } from './household'
 import { findSession } from './sessions'
 import { hostTime } from './time'
 import { keepPicture } from './uploads'
@@ -34,6 +35,8 @@ export interface HostOptions {
   port?: number
   /** Where the data lies. Without it everything ends with the host. */
   folder?: string
+  /** The password of the first person in a new folder, which starts with a small household. */
+  password?: string
   /** A built app to serve beside the API. */
   app?: string
   /** Who can reach it: this machine alone, or '0.0.0.0' for phones in the same network. */
@@ -72,11 +75,15 @@ export async function startHost(options: HostOptions = {}) {
   const uploads = join(folder, 'uploads')
   mkdirSync(uploads, { recursive: true })
   const db = new Database(options.folder ? join(folder, 'tabiro.db') : ':memory:')
-  db.script(tables.join('\n'))
+  db.create(tables.join('\n'))
 
   const clock = options.clock ?? Date.now
   const say = options.say ?? (() => {})
   const time = hostTime(options.timeZone ?? 'Asia/Shanghai')
+  const keep: Context['keep'] = (folder, file) => keepPicture(uploads, folder, file)
+  if (options.folder && !db.get('SELECT 1 FROM account'))
+    await fillHousehold({ db, time, keep, now: clock() }, options.password ?? 'tabiro2026')
+
   const secrets = new Secrets()
   const faults = new Faults()
   const settings: HostSettings = { appVersion: 299, mustUpdate: false, rotateCredential: false, ...options.settings }
@@ -127,7 +134,7 @@ export async function startHost(options: HostOptions = {}) {
       },
       address: path => (path && !/^https?:/.test(path) ? base + path : path),
       path: address => (address.startsWith(base) ? address.slice(base.length) : address),
-      keep: (folder, file) => keepPicture(uploads, folder, file),
+      keep,
     }
     const handler = handlers[path] as (body: unknown, context: Context) => unknown
     const result = await handler(body.data, context)
@@ -174,8 +181,8 @@ export async function startHost(options: HostOptions = {}) {
   const app = options.app && existsSync(options.app) ? options.app : undefined
   const folders = new Set([...Object.keys(contract), '/cdn/'].map(path => path.split('/')[1]))
   server.setNotFoundHandler((request, reply) => {
-    const [, folder = '', file = ''] = /^\/([^/?]*)(?:[^?]*?(\.\w+))?(?:\?|$)/.exec(request.url) ?? []
-    if (app && request.method === 'GET' && !file && !folders.has(folder))
+    const path = request.url.split('?')[0]!
+    if (app && request.method === 'GET' && !extname(path) && !folders.has(path.split('/')[1]))
       return reply.header('cache-control', 'no-cache').sendFile('index.html', app)
     return reply.code(404).send(failed(404, '请求地址不存在'))
   })

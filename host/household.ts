@@ -1,0 +1,81 @@
+import { accountOf } from './account/accounts'
+import { seal } from './account/password'
+import type { Context } from './context'
+import { sendMail } from './mail'
+
+const DAY = 24 * 60 * 60_000
+
+/**
+ * What a host holds when it starts for the first time: two people who share a city, one of them with two cats.
+ * Everything lies as far back as it would in a home that is lived in.
+ */
+export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time' | 'keep'>, password: string) {
+  const { db, now, time } = context
+  const sealed = await seal(password)
+  const ago = (days: number) => now - days * DAY
+  const day = (days: number) => time.day(ago(days))
+
+  db.transaction(() => {
+    const owner = accountOf(db, ago(120), '13800138000').id
+    const friend = accountOf(db, ago(30), '13900139000').id
+    db.run(
+      'UPDATE account SET name = ?, password = ?, nickname = ?, gender = 2 WHERE id = ?',
+      'buding',
+      sealed,
+      '布丁妈妈',
+      owner,
+    )
+    db.run('UPDATE account SET nickname = ?, gender = 1 WHERE id = ?', '阿树', friend)
+
+    const addPet = (pet: Record<string, string | number>) => {
+      const names = ['owner_id', 'created_at', ...Object.keys(pet)]
+      const marks = names.map(() => '?').join(', ')
+      return db.run(`INSERT INTO pet (${names.join(', ')}) VALUES (${marks})`, owner, ago(120), ...Object.values(pet))
+        .id
+    }
+    addPet({
+      petname: '布丁',
+      gender: '女',
+      breed: '布偶猫',
+      birthday: day(820),
+      weight: 4.3,
+      canlay: 1,
+      sterildate: day(560),
+      tohomedate: day(740),
+      allergy: JSON.stringify(['牛肉']),
+      medicalhistory: JSON.stringify(['毛球症']),
+      mainfoodpreferences: JSON.stringify(['三文鱼', '鸡肉']),
+    })
+    addPet({
+      petname: '年糕',
+      gender: '男',
+      breed: '英国短毛猫',
+      birthday: day(260),
+      weight: 3.6,
+      canlay: 2,
+      tohomedate: day(170),
+      mainfoodpreferences: JSON.stringify(['鸭肉']),
+    })
+
+    const write = (days: number, status: 0 | 1, title: string, content: string) =>
+      sendMail(db, ago(days), owner, { sender: 'Tabiro', status, title, content })
+    write(
+      120,
+      1,
+      '欢迎来到 Tabiro',
+      '从今天起，布丁和年糕的一日三餐、喝水、玩耍和体重都有地方记了。\n点首页的卡片就能开始，记错了也可以随时修改。',
+    )
+    write(
+      45,
+      1,
+      '称体重的小窍门',
+      '抱着猫咪一起上秤，再减去自己的体重，就是它的体重。每次在差不多的时间称，曲线会更准。',
+    )
+    write(
+      1,
+      0,
+      '换季了，多给它们梳梳毛',
+      '换毛季猫咪会吞下更多毛发。每天梳几分钟，能减少毛球，也能早些发现皮肤上的小问题。',
+    )
+  })
+}

@@ -27,14 +27,14 @@ export interface ApiRequestConfig {
   xUserIdOverride?: string
   requestId?: string
   /**
-   * More attempts after a failed one. What changes something on the host is only sent again when nothing was sent
-   * before, unless `readOnly` says that it changes nothing.
+   * More attempts after a failed one. A POST is only sent again when nothing was sent before, since the host may have
+   * done its work already, unless it is `repeatable`.
    */
   retry?: number
   retryDelay?: number
   retryCondition?: RetryCondition
-  /** A POST that only reads, and may be sent twice. */
-  readOnly?: boolean
+  /** A POST that does no harm when it arrives twice, as one that only reads. */
+  repeatable?: boolean
 }
 
 type RetryCondition = (error: ApiError) => boolean | Promise<boolean>
@@ -101,7 +101,7 @@ async function attempts(request: AnyRequest): Promise<unknown> {
   const url = request.url.startsWith('http') ? request.url : globalData.host_http + request.url
   const sender = method === 'POST' ? senderOf(url, request.xUserIdOverride) : ''
   const asked: Asked = { ...request, url, method, sender, stillWanted: sender ? sameAccount() : () => true }
-  const mayRepeat = method === 'GET' || request.readOnly
+  const mayRepeat = method === 'GET' || request.repeatable
 
   for (let attempt = 0; ; attempt++) {
     try {

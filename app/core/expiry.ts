@@ -1,9 +1,10 @@
 import { showToast } from '../platform/notices'
 import { reLaunch, topPage } from '../platform/pages'
 import { storage } from '../platform/storage'
+import { signOut } from './accounts'
 import { completeFamilySwitch, exitFamilyMode } from './familyMode'
 import { LOGIN_PAGE } from './pageRoutes'
-import { credential, isFamilyMode, isLoggedIn, switchAccount } from './session'
+import { credential, isFamilyMode, isLoggedIn } from './session'
 
 /**
  * The host says that a session is over. Only the one that is open now counts: several answers of the same session, or
@@ -16,7 +17,7 @@ export function sessionExpired(sentWith: string) {
     completeFamilySwitch().catch(error => console.error('[session] 返回主账号失败', error))
     return
   }
-  switchAccount()
+  signOut()
   storage.remove('avatarUrl')
   showToast({ title: '登录已失效，请重新登录', icon: 'error' })
   // Time to read it.

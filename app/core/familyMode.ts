@@ -3,7 +3,7 @@ import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 import { TABBAR_PAGE } from './pageRoutes'
 import { credential, isFamilyMode, isFamilyToken, switchAccount } from './session'
-import { removeKeys } from './storageKeys'
+import { openAccountKeys } from './storageKeys'
 
 export const MAIN_ACCOUNT_TOKEN_KEY = 'mainAccountToken'
 export const FAMILY_CONTEXT_KEY = 'familyContext'
@@ -42,7 +42,7 @@ export function exitFamilyMode() {
 }
 
 function open(token: string) {
-  removeKeys(({ whose }) => whose === 'open')
+  openAccountKeys().forEach(storage.remove)
   switchAccount(token)
 }
 

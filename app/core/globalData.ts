@@ -7,4 +7,11 @@ const host = settings.VITE_API_HOST ?? (typeof location === 'undefined' ? '' : l
 export const globalData = {
   host_http: host,
   cdn_prefix: settings.VITE_CDN ?? `${host}/cdn`,
+  requestIdCharPool: 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789',
+}
+
+/** Sixteen letters and digits, each as likely as any other. */
+export function generateRequestId() {
+  const { requestIdCharPool: pool } = globalData
+  return Array.from({ length: 16 }, () => pool[Math.floor(Math.random() * pool.length)]).join('')
 }

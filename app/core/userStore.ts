@@ -1,0 +1,64 @@
+import { computed, shallowRef } from 'vue'
+import type { BodyOf } from '../../api'
+import type { Profile } from '../../api/ground'
+import { events } from '../platform/events'
+import { storage } from '../platform/storage'
+import { apiPost, RetryConditions } from './client'
+import { ensureValidFamilyMode } from './familyMode'
+import { credential, isFamilyMode, isLoggedIn } from './session'
+
+/** The profile of the person who signed in, also while they visit a family. Empty until it is known. */
+export const userInfo = shallowRef<Partial<Profile>>({})
+
+export const userNickname = computed(() => userInfo.value.nickname || '萌宠小主人')
+export const userGenderText = computed(() => ({ 1: '男生', 2: '女生' })[userInfo.value.gender ?? 0] ?? '未设置性别')
+
+function setUserInfo(fields: Partial<Profile>) {
+  userInfo.value = { ...userInfo.value, ...fields }
+  storage.set('userInfo', userInfo.value)
+}
+
+let fetching: { by: string; answer: Promise<Partial<Profile>> } | undefined
+
+/** Those who ask at the same time share one request. */
+export function fetchUserInfo() {
+  const by = credential()
+  if (!by) return Promise.reject(new Error('用户未登录'))
+  if (fetching?.by !== by) {
+    const answer = load().finally(() => {
+      if (fetching?.answer === answer) fetching = undefined
+    })
+    fetching = { by, answer }
+  }
+  return fetching.answer
+}
+
+async function load() {
+  const options = { showNativeToast: false, repeatable: true, retry: 2, retryCondition: RetryConditions.networkError }
+  const profile = await apiPost('/account_sys/get_basic_msg_of_user', {}, options)
+  if (profile.phonenumber) storage.set('im_user_phone_number', profile.phonenumber)
+  setUserInfo(profile)
+  return userInfo.value
+}
+
+/** Never fails: the message of a failure is in the result. */
+export async function updateUserInfo(fields: Omit<BodyOf<'/account_sys/reg_basic_msg_of_user'>, 'userid'>) {
+  if (!credential()) return { success: false, message: '用户未登录' }
+  try {
+    await apiPost('/account_sys/reg_basic_msg_of_user', fields)
+    setUserInfo(fields)
+    return { success: true }
+  } catch (error) {
+    return { success: false, message: (error as Error).message || '网络错误' }
+  }
+}
+
+/** Shows what is stored at once and asks for the rest. Never fails: without a network only the profile is missing. */
+export async function initUserState() {
+  ensureValidFamilyMode()
+  userInfo.value = (isLoggedIn.value && storage.get<Partial<Profile>>('userInfo')) || {}
+  if (!isLoggedIn.value || isFamilyMode()) return
+  await fetchUserInfo().catch(error => console.warn('[user] 获取用户信息失败', error))
+}
+
+events.on('accountChanged', () => void initUserState())

@@ -1,0 +1,33 @@
+import { afterEach, beforeEach } from 'vitest'
+import { watch } from 'vue'
+import { testHost, type TestHost } from '../host/testing'
+import { globalData } from './core/globalData'
+import { switchAccount } from './core/session'
+import { notices } from './platform/notices'
+import { storage } from './platform/storage'
+
+/**
+ * For tests of services: before each test an empty device, on which the account 13800138000 is signed in, and a host
+ * of its own.
+ */
+export function useTestApp() {
+  const app = { toasts: [] as string[] } as { host: TestHost; toasts: string[] }
+  beforeEach(async () => {
+    storage.clear()
+    app.host = await testHost()
+    globalData.host_http = app.host.url
+    globalData.cdn_prefix = `${app.host.url}/cdn`
+    switchAccount(app.host.signUp())
+    app.toasts = []
+  })
+  afterEach(async () => {
+    switchAccount()
+    await app.host.close()
+  })
+  watch(
+    () => notices.toast,
+    toast => toast && app.toasts.push(toast.title),
+    { flush: 'sync' },
+  )
+  return app
+}

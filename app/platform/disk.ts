@@ -1,55 +1,76 @@
-/** The browser's database under the storage: writes are gathered and go out together. */
+/** The browser's database under the storage. */
 export interface Disk {
   load(): Promise<[string, unknown][]>
-  put(key: string, value: unknown): void
-  delete(key: string): void
-  saved(): Promise<void>
+  /**
+   * Writes the keys' present values in one go; an undefined value deletes. False: something couldn't be written.
+   * Everything is handed over before this returns, so that a page that closes next still gets its writes done.
+   */
+  write(keys: string[], valueOf: (key: string) => unknown): Promise<boolean>
+  read(keys: string[]): Promise<unknown[]>
 }
 
-const asPromise = <T>(request: IDBRequest<T>) =>
+const result = <T>(request: IDBRequest<T>) =>
   new Promise<T>((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
+    request.addEventListener('success', () => resolve(request.result))
+    request.addEventListener('error', () => reject(request.error))
   })
 
-export async function openDatabase(name: string): Promise<Disk> {
-  const opening = indexedDB.open(name, 1)
-  opening.onupgradeneeded = () => opening.result.createObjectStore('values')
-  const database = await asPromise(opening)
-  const waiting = new Map<string, { value?: unknown }>()
-  let writing: Promise<void> | undefined
+export async function openDisk(name: string): Promise<Disk> {
+  let database = await connect()
 
-  async function write() {
-    await Promise.resolve()
-    while (waiting.size) {
-      const batch = [...waiting]
-      waiting.clear()
-      const transaction = database.transaction('values', 'readwrite')
-      const store = transaction.objectStore('values')
-      for (const [key, entry] of batch) 'value' in entry ? store.put(entry.value, key) : store.delete(key)
-      await new Promise<void>((resolve, reject) => {
-        transaction.oncomplete = () => resolve()
-        transaction.onabort = transaction.onerror = () => reject(transaction.error)
-      })
-    }
-    writing = undefined
+  async function connect() {
+    const opening = indexedDB.open(name, 1)
+    opening.addEventListener('upgradeneeded', () => opening.result.createObjectStore('values'))
+    const opened = await result(opening)
+    // Lets another tab delete or renew the database.
+    opened.addEventListener('versionchange', () => opened.close())
+    return opened
   }
-  const start = () => void (writing ??= write().catch(error => console.error('[storage]', error)))
+
+  function put(keys: string[], valueOf: (key: string) => unknown) {
+    // Waiting for the disk itself would slow every write down and only guards against a power cut.
+    const transaction = database.transaction('values', 'readwrite', { durability: 'relaxed' })
+    const store = transaction.objectStore('values')
+    for (const key of keys) {
+      const value = valueOf(key)
+      value === undefined ? store.delete(key) : store.put(value, key)
+    }
+    transaction.commit?.()
+    return new Promise<void>((resolve, reject) => {
+      transaction.addEventListener('complete', () => resolve())
+      transaction.addEventListener('abort', () => reject(transaction.error))
+    })
+  }
+
+  async function write(keys: string[], valueOf: (key: string) => unknown, again = true): Promise<boolean> {
+    try {
+      await put(keys, valueOf)
+      return true
+    } catch (error) {
+      // Phones cut the connection of an app that was away for long; a new one works.
+      if (again) {
+        const old = database
+        database = await connect().catch(() => old)
+        if (database !== old) old.close()
+        return write(keys, valueOf, false)
+      }
+      // One value too large for the disk doesn't take the others with it.
+      if (keys.length > 1) return (await Promise.all(keys.map(key => write([key], valueOf, false)))).every(Boolean)
+      console.error('[storage] not saved:', error)
+      return false
+    }
+  }
 
   return {
     async load() {
       const store = database.transaction('values').objectStore('values')
-      const [keys, values] = await Promise.all([asPromise(store.getAllKeys()), asPromise(store.getAll())])
+      const [keys, values] = await Promise.all([result(store.getAllKeys()), result(store.getAll())])
       return keys.map((key, index) => [String(key), values[index]])
     },
-    put(key: string, value: unknown) {
-      waiting.set(key, { value })
-      start()
+    write,
+    read(keys) {
+      const store = database.transaction('values').objectStore('values')
+      return Promise.all(keys.map(key => result<unknown>(store.get(key))))
     },
-    delete(key: string) {
-      waiting.set(key, {})
-      start()
-    },
-    saved: () => writing ?? Promise.resolve(),
   }
 }

@@ -1,49 +1,98 @@
-import { openDatabase, type Disk } from './disk'
+import { toRaw } from 'vue'
+import { openDisk, type Disk } from './disk'
 
 /**
  * Key-value storage that answers at once: everything lies in memory, filled by `openStorage` before the app starts,
  * and is written to the browser's database behind. What is read can't be changed in place: store a changed copy.
  */
 const memory = new Map<string, unknown>()
+const changed = new Set<string>()
 let disk: Disk | undefined
+let tabs: BroadcastChannel | undefined
+let saved = Promise.resolve(true)
 
+/** Where the browser has no database to give, as in some private windows, everything lasts as long as the page. */
 export async function openStorage(name = 'tabiro') {
-  const opened = await openDatabase(name)
-  disk = opened
-  for (const [key, value] of await opened.load()) memory.set(key, freeze(value))
+  try {
+    const opened = await openDisk(name)
+    for (const [key, value] of await opened.load()) memory.set(key, value)
+    disk = opened
+  } catch (error) {
+    console.warn('[storage] only in memory:', error)
+    return
+  }
+  tabs = 'BroadcastChannel' in globalThis ? new BroadcastChannel(name) : undefined
+  tabs?.addEventListener('message', event => void takeOver(event.data as string[]))
 }
 
-/** Everything written so far is on the disk. */
-export const storageSaved = () => disk?.saved() ?? Promise.resolve()
+/** True once everything written so far is on the disk; false if some of it can't be. */
+export async function storageSaved() {
+  writeBehind()
+  return disk ? saved : false
+}
 
 export const storage = {
-  get: <T>(key: string) => memory.get(key) as T | undefined,
+  get<T>(key: string) {
+    const value = memory.get(key)
+    // Only now: most of what is stored isn't read in every session.
+    return (Object.isFrozen(value) ? value : freeze(value)) as T | undefined
+  },
   has: (key: string) => memory.has(key),
   keys: () => [...memory.keys()],
   /** An undefined value removes the key. */
   set(key: string, value: unknown) {
     if (value === undefined) return storage.remove(key)
-    const copy = freeze(structuredClone(plain(value)))
-    memory.set(key, copy)
-    disk?.put(key, copy)
+    memory.set(key, copy(value))
+    changes(key)
   },
   remove(key: string) {
-    if (memory.delete(key)) disk?.delete(key)
+    if (memory.delete(key)) changes(key)
   },
   clear() {
     for (const key of storage.keys()) storage.remove(key)
   },
 }
 
-/** Vue's reactive objects can't be cloned; what they stand for can. */
-function plain(value: unknown): unknown {
-  if (typeof value !== 'object' || value === null || value instanceof Date || value instanceof Blob) return value
-  if (Array.isArray(value)) return value.map(plain)
-  return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, plain(each)]))
+/** What changes in one go is written together, still before the page can close. */
+function changes(key: string) {
+  if (!changed.size) queueMicrotask(writeBehind)
+  changed.add(key)
 }
 
-function freeze<T>(value: T): T {
-  if (typeof value !== 'object' || value === null || Object.isFrozen(value) || value instanceof Blob) return value
+function writeBehind() {
+  const keys = [...changed]
+  changed.clear()
+  if (!disk || !keys.length) return
+  const written = disk.write(keys, key => memory.get(key))
+  saved = Promise.all([saved, written]).then(all => all.every(Boolean))
+  void written.then(() => tabs?.postMessage(keys))
+}
+
+/** Another tab has written: reads that, unless this one writes the same meanwhile. */
+async function takeOver(keys: string[]) {
+  const before = keys.map(key => memory.get(key))
+  const values = await disk!.read(keys)
+  keys.forEach((key, index) => {
+    if (memory.get(key) !== before[index] || changed.has(key)) return
+    if (values[index] === undefined) memory.delete(key)
+    else memory.set(key, values[index])
+  })
+}
+
+const isPlain = (value: object) => [Object.prototype, null].includes(Object.getPrototypeOf(value) as object | null)
+
+/** A copy of our own, free of Vue's reactive wrappers, which no database takes. */
+function copy(value: unknown): unknown {
+  if (typeof value === 'function') throw new TypeError('A function can’t be stored')
+  if (typeof value !== 'object' || value === null) return value
+  const raw = toRaw(value)
+  if (Array.isArray(raw)) return raw.map(copy)
+  if (isPlain(raw)) return Object.fromEntries(Object.entries(raw).map(([key, each]) => [key, copy(each)]))
+  return structuredClone(raw)
+}
+
+function freeze(value: unknown) {
+  if (typeof value !== 'object' || value === null || !(Array.isArray(value) || isPlain(value))) return value
   Object.values(value).forEach(freeze)
   return Object.freeze(value)
 }

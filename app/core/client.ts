@@ -23,7 +23,7 @@ export interface ApiRequestConfig {
   loadingTitle?: string
   /** False: whoever asks shows the failure, not the client. */
   showNativeToast?: boolean
-  /** Asks under this credential in place of the stored one. */
+  /** Asks under this credential in place of the stored one; with "" as nobody. */
   xUserIdOverride?: string
   requestId?: string
   /**
@@ -154,7 +154,7 @@ async function send(request: Asked) {
     const failure = error instanceof TransportError ? noAnswer(error) : error
     if (failure instanceof ApiError && failure.kind === 'expired') {
       if (isFamilyToken(sender)) failure.message = '家庭登录已过期，已返回主账号'
-      failure.shown = !request.xUserIdOverride
+      failure.shown = request.xUserIdOverride === undefined
       sessionExpired(sender)
     }
     throw failure
@@ -206,5 +206,5 @@ const openPaths = [
 function senderOf(url: string, override?: string) {
   const { host_http } = globalData
   if (!url.startsWith(`${host_http}/`)) return ''
-  return openPaths.includes(url.slice(host_http.length).split('?')[0]!) ? '' : override || credential()
+  return openPaths.includes(url.slice(host_http.length).split('?')[0]!) ? '' : override ?? credential()
 }

@@ -1,0 +1,56 @@
+import type { Pet } from '../../api/pets'
+import { globalData } from '../core/globalData'
+
+/** A pet as the app passes it around. Readers may take either of `id` and `petId`, of `name` and `petname`. */
+export interface PetListEntry extends Pet {
+  id: number
+  petId: number
+  name: string
+  /** Address of a picture to show; never empty. */
+  avatar: string
+}
+
+/** The one place where what the host says of a pet becomes a pet of the app. */
+export function petEntry(petId: number, pet: Partial<Pet>): PetListEntry {
+  const { petname = '', gender = '保密', avatar_url = '' } = pet
+  return {
+    id: petId,
+    petId,
+    name: petname,
+    petname,
+    gender,
+    avatar_url,
+    avatar: getPetAvatarUrl(avatar_url, gender),
+    birthday: pet.birthday ?? '',
+    breed: pet.breed ?? '',
+    weight: Number(pet.weight) || 0,
+    canlay: pet.canlay ?? 0,
+    sterildate: pet.sterildate ?? '',
+    tohomedate: pet.tohomedate ?? '',
+    allergy: pet.allergy ?? [],
+    mainfoodpreferences: pet.mainfoodpreferences ?? [],
+    medicalhistory: pet.medicalhistory ?? [],
+  }
+}
+
+/** Where a pet's picture can be loaded: its own, else the one for its sex. */
+export function getPetAvatarUrl(path = '', gender = '') {
+  const own = path.trim()
+  if (/^(https?:\/\/|\/static\/|_file\/)/.test(own)) return own
+  if (own) return `${globalData.cdn_prefix}/${own.replace(/^\//, '')}`
+  const girl = ['女', '妹妹', 'female', 'girl'].includes(gender.toLowerCase())
+  return `/static/images/cat_avatar_${girl ? 'girl' : 'boy'}.png`
+}
+
+/** Tints a screen by the pet's sex. */
+export const petTint = (pet?: Pick<Pet, 'gender'>) =>
+  pet?.gender === '女' ? 'girl' : pet?.gender === '男' ? 'boy' : undefined
+
+/** One label for each pet, in their order. Pets of one name are told apart by their number. */
+export const petLabels = (pets: readonly PetListEntry[]) =>
+  pets.map(({ petId, petname }) =>
+    pets.filter(other => other.petname === petname).length > 1 ? `${petname}（ID:${petId}）` : petname,
+  )
+
+/** The pet behind a label that was chosen. */
+export const petOfLabel = (pets: readonly PetListEntry[], label: string) => pets[petLabels(pets).indexOf(label)]

@@ -23,11 +23,11 @@ function page(
 // prettier-ignore
 export const routes: Route[] = [
   page('/pages/tabbar-container/tabbar-container', 'Tabiro', 'grey', unbuilt, { quit: true }),
-  page('/pages/login/login', '登录', 'violet', unbuilt, { lightStatus: true }),
+  page('/pages/login/login', '登录', 'violet', () => import('./account/LoginPage.vue'), { lightStatus: true }),
   page('/pages/login/wxmini-bind-phone', '绑定手机号', 'violet', unbuilt, { lightStatus: true }),
   page('/pages/mailbox/mailbox', '邮箱', 'grey', unbuilt),
   page('/pages/test/vn-picker-test', 'vn-picker-native 测试', 'grey', () => import('./ui/gallery/GalleryPage.vue')),
-  page('/pages/resetPwd/resetPwd', '重置密码', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/resetPwd/resetPwd', '重置密码', 'blue', () => import('./account/ResetPasswordPage.vue'), { lightStatus: true }),
   page('/pages/index/index', '首页', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/center/center', '个人中心', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/messages/messages', '消息', 'grey', unbuilt, { lightStatus: true, pullDown: true, bounce: true }),
@@ -47,7 +47,7 @@ export const routes: Route[] = [
   page('/pages/task/task', '任务中心', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/common/webview/webview', '', 'global', unbuilt, { plainBar: true }),
   page('/pages/common/webview/webview-community', '社区', 'white', unbuilt, { swipeBack: false }),
-  page('/pages/common/policy/policy', '', 'global', unbuilt, { plainBar: true }),
+  page('/pages/common/policy/policy', '', 'global', () => import('./account/PolicyPage.vue'), { plainBar: true }),
   page('/package_daily_data/record-daily/index', '日常记录', 'log', unbuilt, { lightStatus: true }),
   page('/package_daily_data/record-daily/pages/record-embed', '日志', 'grey', unbuilt, { lightStatus: true }),
   page('/package_daily_data/record-edit/record-edit', '', 'global', unbuilt),

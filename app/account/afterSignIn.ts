@@ -1,0 +1,51 @@
+import { signIn } from '../core/accounts'
+import { apiPost } from '../core/client'
+import { setHasPwdForUser } from '../core/hasPwd'
+import { TABBAR_PAGE } from '../core/pageRoutes'
+import { isLoginApiSuccess, normalizeLoginResponseData, showClearDelAccRecordHintIfNeeded } from '../core/signInReply'
+import { reLaunch } from '../platform/pages'
+import { storage } from '../platform/storage'
+import { systemInfo } from '../platform/system'
+import { bindPendingInviteAfterLogin } from './invitations'
+
+/** Every way of signing in ends here, with the host's reply; a phone number that was typed tells whose account it is. */
+export async function applyLoginSuccessFromResponseData(answer: unknown, phonenumber?: string) {
+  const reply = normalizeLoginResponseData(answer)
+  if (!reply) throw new Error('登录响应无效')
+  if (!isLoginApiSuccess(reply)) throw new Error(reply.msg || reply.error_msg || '登录失败')
+  if (!reply.token) throw new Error('登录凭证为空')
+  showClearDelAccRecordHintIfNeeded(reply)
+  await handleAuthSuccess(reply.token, reply.has_pwd, phonenumber)
+}
+
+/** Opens the account, hands over what waited for it, and leads into the app. */
+async function handleAuthSuccess(credential: string, has_pwd?: number, phonenumber?: string) {
+  signIn(credential, phonenumber ?? (await phoneNumberOf(credential)))
+  setHasPwdForUser(credential, has_pwd)
+  reportDeviceMsg()
+  await bindPendingInviteAfterLogin()
+  storage.remove('daily_active_last_call_date')
+  await enterApp()
+}
+
+/** Without an answer nobody knows whose account it is, and it starts on an empty device. */
+const phoneNumberOf = (credential: string) =>
+  apiPost('/account_sys/get_basic_msg_of_user', {}, { xUserIdOverride: credential, showNativeToast: false }).then(
+    profile => profile.phonenumber,
+    () => '',
+  )
+
+export async function enterApp() {
+  if (!(await reLaunch(TABBAR_PAGE))) throw new Error('页面跳转失败')
+}
+
+/** Tells the host what kind of device this is. Nobody waits for it or hears of its failure. */
+function reportDeviceMsg() {
+  const { brand, deviceBrand, osName, osVersion, system } = systemInfo()
+  const device_type = (brand || deviceBrand).trim()
+  const dev_version = (osName && osVersion ? osName + osVersion : system).replace(/\s/g, '')
+  if (!device_type && !dev_version) return
+  apiPost('/basic_main/login/update_device_msg', { device_type, dev_version }, { showNativeToast: false }).catch(
+    () => {},
+  )
+}

@@ -1,0 +1,64 @@
+import { ApiError, apiPost } from '../core/client'
+import { globalData } from '../core/globalData'
+import { LOGIN_PAGE } from '../core/pageRoutes'
+import { credential, isLoggedIn } from '../core/session'
+import { reLaunch } from '../platform/pages'
+import { storage } from '../platform/storage'
+
+export const INVITE_QUERY_KEY = 'invite_code'
+export const INVITE_STORAGE_PENDING_CODE = 'pending_invite_code'
+/** Stands in links while the person's own code isn't known. */
+export const STUB_INVITE_CODE = 'tabiro666'
+export const INVITE_APP_BASE_URL =
+  (import.meta.env as { VITE_INVITE_URL?: string }).VITE_INVITE_URL ?? `${globalData.host_http}/qy/app`
+
+export const buildInviteAppUrl = (code = STUB_INVITE_CODE) =>
+  `${INVITE_APP_BASE_URL}?${INVITE_QUERY_KEY}=${encodeURIComponent(code)}`
+
+/** The person's own code, how many used it, and whose they used. */
+export const fetchInvitationMsg = () => apiPost('/account_sys/get_invitation_msg', {}, { showNativeToast: false })
+
+/** Names the friend whose invitation brought the person here. The host takes one for ever. */
+export const signInviteCode = (invite_code: string, showLoading = true) =>
+  apiPost(
+    '/account_sys/sign_invite_code',
+    { invite_code },
+    { showLoading, loadingTitle: '正在绑定邀请码...', showNativeToast: false },
+  )
+
+export const clearInvitePendingStorage = () => storage.remove(INVITE_STORAGE_PENDING_CODE)
+
+/** An invitation was opened: it waits for a sign-in. Who is signed in already is nobody's new friend. */
+export function keepInvitation(code: string) {
+  if (isLoggedIn.value) clearInvitePendingStorage()
+  else if (code.trim()) storage.set(INVITE_STORAGE_PENDING_CODE, code.trim())
+}
+
+let binding = false
+
+/** Uses up the invitation that waited for this sign-in. It only waits on when the host couldn't be reached. Never fails. */
+export async function bindPendingInviteAfterLogin(showLoading = true) {
+  const code = storage.get<string>(INVITE_STORAGE_PENDING_CODE)
+  if (!code || binding) return
+  binding = true
+  try {
+    await signInviteCode(code, showLoading)
+    clearInvitePendingStorage()
+  } catch (error) {
+    console.warn('[invite] 绑定邀请码失败（不阻断登录）', (error as Error).message)
+    if (error instanceof ApiError && error.kind === 'refused') clearInvitePendingStorage()
+  } finally {
+    binding = false
+  }
+}
+
+let leaving = false
+
+/** For each show of the tab container: an invitation leads a stranger to the sign-in page first. */
+export async function ensureInviteGate() {
+  if (credential()) return bindPendingInviteAfterLogin(false)
+  if (!storage.has(INVITE_STORAGE_PENDING_CODE) || leaving) return
+  leaving = true
+  await reLaunch(LOGIN_PAGE)
+  leaving = false
+}

@@ -1,0 +1,17 @@
+import { globalData } from '../core/globalData'
+import { navigateTo } from '../platform/pages'
+
+export const POLICY_TYPE = { terms: 'terms', privacy: 'privacy' } as const
+export type PolicyType = keyof typeof POLICY_TYPE
+
+const site = (import.meta.env as { VITE_SITE?: string }).VITE_SITE ?? globalData.host_http
+
+export const POLICY_URLS: Record<PolicyType, string> = {
+  terms: `${site}/tabiro/user-agreement`,
+  privacy: `${site}/tabiro/user-privacy-policy`,
+}
+
+const openPolicy = (type: PolicyType) => void navigateTo(`/pages/common/policy/policy?type=${type}`)
+
+export const openTerms = () => openPolicy('terms')
+export const openPrivacy = () => openPolicy('privacy')

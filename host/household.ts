@@ -1,7 +1,9 @@
 import { accountOf } from './account/accounts'
 import { seal } from './account/password'
 import type { Context } from './context'
+import { writeDiary } from './diary/household'
 import { sendMail } from './mail'
+import { fillCupboard } from './stock/household'
 
 const DAY = 24 * 60 * 60_000
 
@@ -15,7 +17,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
   const ago = (days: number) => now - days * DAY
   const day = (days: number) => time.day(ago(days))
 
-  db.transaction(() => {
+  const { owner, pudding, ricecake } = db.transaction(() => {
     const owner = accountOf(db, ago(120), '13800138000').id
     const friend = accountOf(db, ago(30), '13900139000').id
     db.run(
@@ -33,7 +35,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
       return db.run(`INSERT INTO pet (${names.join(', ')}) VALUES (${marks})`, owner, ago(120), ...Object.values(pet))
         .id
     }
-    addPet({
+    const pudding = addPet({
       petname: '布丁',
       gender: '女',
       breed: '布偶猫',
@@ -46,7 +48,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
       medicalhistory: JSON.stringify(['毛球症']),
       mainfoodpreferences: JSON.stringify(['三文鱼', '鸡肉']),
     })
-    addPet({
+    const ricecake = addPet({
       petname: '年糕',
       gender: '男',
       breed: '英国短毛猫',
@@ -77,5 +79,11 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
       '换季了，多给它们梳梳毛',
       '换毛季猫咪会吞下更多毛发。每天梳几分钟，能减少毛球，也能早些发现皮肤上的小问题。',
     )
+    return { owner, pudding, ricecake }
   })
+  fillCupboard(context, owner)
+  await writeDiary(context, [
+    { petid: pudding, portion: 25, weight: [4.1, 4.3], illness: 'eyes' },
+    { petid: ricecake, portion: 30, weight: [2.9, 3.6], illness: 'stomach' },
+  ])
 }

@@ -43,13 +43,6 @@ export function ownPet({ db, user }: Pick<Context, 'db' | 'user'>, petid: number
   return pet
 }
 
-function toPet({ owner_id: _, created_at: __, petid: ___, ...row }: PetRow): Pet {
-  return {
-    ...row,
-    ...(Object.fromEntries(lists.map(name => [name, JSON.parse(row[name])])) as Pick<Pet, (typeof lists)[number]>),
-  }
-}
-
 const columns = [
   'petname',
   'gender',
@@ -61,6 +54,14 @@ const columns = [
   'tohomedate',
   ...lists,
 ] as const
+
+const toPet = (row: PetRow) =>
+  Object.fromEntries(
+    [...columns, 'avatar_url' as const].map(column => [
+      column,
+      (lists as readonly string[]).includes(column) ? JSON.parse(String(row[column])) : row[column],
+    ]),
+  ) as unknown as Pet
 
 type Details = { [Column in (typeof columns)[number]]?: Column extends 'weight' ? string : Pet[Column] }
 

@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs'
 import type { Register } from './features'
 
-// The same colours and sizes as in the app.
-const theme = readFileSync(new URL('../app/ui/theme.css', import.meta.url), 'utf8')
+// The same letters, colours and sizes as in the app.
+const style = ['fonts', 'theme'].map(name => readFileSync(new URL(`../app/ui/${name}.css`, import.meta.url), 'utf8'))
 
 const page = (title: string, body: string) => `<!doctype html>
 <html lang="zh-Hans">
@@ -10,7 +10,7 @@ const page = (title: string, body: string) => `<!doctype html>
 <meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover">
 <title>${title}</title>
 <style>
-${theme}
+${style.join('')}
 :root { --frame-width: min(100vw, 480px); }
 body { min-height: 100vh; background: radial-gradient(120% 40vh at 50% 0, var(--ground-glow), transparent), var(--ground); line-height: 1.75; }
 main { max-width: var(--frame-width); margin: auto; padding: var(--s-5) var(--s-4) var(--s-6); }

@@ -67,6 +67,7 @@ const unreadable: Record<string, string> = {
   FST_ERR_CTP_INVALID_JSON_BODY: '请求内容不是有效的 JSON',
   FST_ERR_CTP_EMPTY_JSON_BODY: '请求内容为空',
   FST_REQ_FILE_TOO_LARGE: '图片不能超过10MB',
+  FST_ERR_BAD_URL: '请求地址不正确',
   FST_FILES_LIMIT: '一次只能上传一个文件',
 }
 
@@ -92,6 +93,7 @@ export async function startHost(options: HostOptions = {}) {
     bodyLimit: 1024 * 1024,
     forceCloseConnections: true,
     routerOptions: { maxParamLength: 500 },
+    frameworkErrors: (error, _request, reply) => reply.code(400).send(refuse(error)),
   })
   server.removeContentTypeParser('text/plain')
   await server.register(multipart, { limits: { fileSize: MAX_FILE_BYTES, files: 1, fields: 10 } })
@@ -214,6 +216,7 @@ export async function startHost(options: HostOptions = {}) {
     settings,
     codes: secrets.codes,
     async close() {
+      if (closed) return
       closed = true
       await server.close()
       db.close()

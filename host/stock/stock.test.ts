@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { addStockItem, changeStockItem, removeStockItem, type StockFields } from '.'
+import { findSession } from '../sessions'
 import { testHost, type TestHost } from '../testing'
 
 let host: TestHost
@@ -10,8 +11,7 @@ beforeEach(async () => {
 })
 afterEach(() => host.close())
 
-const owner = () =>
-  host.db.get<{ account_id: number }>('SELECT account_id FROM session WHERE token = ?', token)!.account_id
+const owner = () => findSession(host.db, host.now, token)!.userId
 const item = (itemname: string): StockFields => ({
   ...{ itemname, itembigclass: '食物', itemclass: '猫粮', stock_amount: 1, using_amount: 0, used_amount: 0, price: 0 },
   ...{ gram_weight: -1, production_date: -1, overdue_date: 30010101, expiration_preday: -1, remind_date: -1 },

@@ -1,5 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { offline } from './scripts/offline.ts'
 
 /** Lengths in styles are design units: 750 are the width of the app's frame. */
 const designUnits = {
@@ -13,7 +14,7 @@ const designUnits = {
 export default defineConfig({
   root: 'app',
   // Pictures lie under fixed addresses in app/public; nothing is to be renamed or inlined.
-  plugins: [vue({ template: { transformAssetUrls: false } })],
+  plugins: [vue({ template: { transformAssetUrls: false } }), offline()],
   css: { postcss: { plugins: [designUnits] } },
   test: { root: import.meta.dirname, include: ['{api,app,host}/**/*.test.ts'], silent: 'passed-only' },
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2022', assetsInlineLimit: 2048 },

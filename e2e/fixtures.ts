@@ -13,7 +13,7 @@ interface Options {
  * `await page.goto('/')` opens the app; `host.signUp()` makes an account; `host.faults` and `host.settings` set traps.
  */
 export const test = base.extend<Options & { host: TestHost }>({
-  app: [({}, use) => use(process.env.BUILT), { option: true }],
+  app: [process.env.BUILT, { option: true }],
   host: async ({ app }, use) => {
     const host = await testHost({ app, now: Date.now() })
     await use(host)

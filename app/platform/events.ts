@@ -22,7 +22,7 @@ export const events = {
   },
   /** One listener's failure is logged and doesn't keep the others from hearing. */
   emit<N extends Name>(name: N, ...[payload]: undefined extends AppEvents[N] ? [AppEvents[N]?] : [AppEvents[N]]) {
-    for (const listener of [...(listeners.get(name) ?? [])]) {
+    for (const listener of Array.from(listeners.get(name) ?? [])) {
       try {
         ;(listener as (payload: unknown) => void)(payload)
       } catch (error) {

@@ -2,9 +2,13 @@
 const LONGEST = 8000
 
 let timer: ReturnType<typeof setTimeout> | undefined
+let afterwards: (() => void) | undefined
 
-/** It never stays longer than this, whatever happens behind it. */
-export const startLaunchScreen = () => void (timer = setTimeout(closeLaunchScreen, LONGEST))
+/** It never stays longer than this, whatever happens behind it. `then` runs once the first screen stands. */
+export function startLaunchScreen(then?: () => void) {
+  afterwards = then
+  timer = setTimeout(closeLaunchScreen, LONGEST)
+}
 
 /** Fades it out. A second call does nothing. */
 export function closeLaunchScreen() {
@@ -12,5 +16,8 @@ export function closeLaunchScreen() {
   const screen = document.getElementById('launch')
   if (!screen || screen.classList.contains('leaving')) return
   screen.classList.add('leaving')
-  setTimeout(() => screen.remove(), 300)
+  setTimeout(() => {
+    screen.remove()
+    afterwards?.()
+  }, 300)
 }

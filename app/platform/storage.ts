@@ -65,6 +65,7 @@ function writeBehind() {
   if (!disk || !keys.length) return
   const written = disk.write(keys, key => memory.get(key))
   saved = Promise.all([saved, written]).then(all => all.every(Boolean))
+  // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
   void written.then(() => tabs?.postMessage(keys))
 }
 

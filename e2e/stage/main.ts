@@ -4,6 +4,7 @@ import '../../app/ui/frame.css'
 import * as files from '../../app/platform/files'
 import { startLifecycle } from '../../app/platform/lifecycle'
 import * as notices from '../../app/platform/notices'
+import { keepOffline } from '../../app/platform/offline/keepOffline'
 import * as pages from '../../app/platform/pages'
 import PageStack from '../../app/platform/PageStack.vue'
 import { openStorage, storage, storageSaved } from '../../app/platform/storage'
@@ -11,14 +12,29 @@ import { openStorage, storage, storageSaved } from '../../app/platform/storage'
 /** The platform without the app: one plain page under many addresses, and everything within reach of the tests. */
 export type Stage = typeof files &
   typeof notices &
-  typeof pages & { storage: typeof storage; storageSaved: typeof storageSaved; log: string[] }
+  typeof pages & {
+    storage: typeof storage
+    storageSaved: typeof storageSaved
+    keepOffline: typeof keepOffline
+    log: string[]
+    version: string
+  }
 declare global {
   interface Window {
     stage: Stage
   }
 }
 const log: string[] = []
-window.stage = { ...files, ...notices, ...pages, storage, storageSaved, log }
+window.stage = {
+  ...files,
+  ...notices,
+  ...pages,
+  storage,
+  storageSaved,
+  keepOffline,
+  log,
+  version: import.meta.env.VERSION as string,
+}
 
 const load = () => import('./StagePage.vue')
 const route = (path: string, settings: Partial<pages.Route> = {}) => ({

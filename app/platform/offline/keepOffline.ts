@@ -1,0 +1,14 @@
+/** Lets the next start do without a network. Call it when the first screen stands: it loads the rest of the app. */
+export async function keepOffline() {
+  if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return
+  try {
+    await navigator.serviceWorker.register('/worker.js')
+    const { active } = await navigator.serviceWorker.ready
+    const loaded = performance.getEntriesByType('resource').map(entry => entry.name)
+    active?.postMessage(
+      loaded.filter(address => /^\/static\/.*\.(png|jpe?g|webp|svg|woff2)$/.test(new URL(address).pathname)),
+    )
+  } catch (error) {
+    console.warn('[offline]', error)
+  }
+}

@@ -1,0 +1,71 @@
+// Keeps the built app on the device, so that it starts without a network. The build writes VERSION and FILES above.
+//
+// Each version has a cache of its own. The newest start page answers the next start and names only files of its own
+// version; the cache before it stays for pages that are still open. So old and new never mix.
+/* global VERSION, FILES */
+
+const APP = `app-${VERSION}`
+const PICTURES = 'pictures'
+const START = '/index.html'
+
+/** Addresses that open the app. Everything else that a browser may open belongs to the host. */
+const isPage = path => path === '/' || /^\/(pages\/|package_|qy\/)/.test(path)
+
+self.addEventListener('install', event => event.waitUntil(install()))
+self.addEventListener('activate', event => event.waitUntil(tidy()))
+self.addEventListener('message', event => event.waitUntil(keepPictures(event.data)))
+self.addEventListener('fetch', event => {
+  const { request } = event
+  const { origin, pathname } = new URL(request.url)
+  if (request.method !== 'GET' || origin !== location.origin) return
+  if (request.mode === 'navigate') {
+    if (isPage(pathname)) event.respondWith(startPage(request))
+  } else if (pathname.startsWith('/assets/')) event.respondWith(cached(request))
+  else if (isPicture(request)) event.respondWith(picture(event))
+})
+
+async function install() {
+  const start = await fetch(START, { cache: 'reload' })
+  // While a new version is being put in place, the host may still answer with the old start page.
+  const named = (await start.clone().text()).match(/\/assets\/[^"']+/g) ?? []
+  if (!named.every(file => FILES.includes(file))) throw new Error('The start page is of another version')
+  const cache = await caches.open(APP)
+  await cache.addAll(FILES)
+  await cache.put(START, start)
+  await self.skipWaiting()
+}
+
+async function tidy() {
+  const versions = (await caches.keys()).filter(name => name.startsWith('app-') && name !== APP)
+  await Promise.all(versions.slice(0, -1).map(name => caches.delete(name)))
+  await self.clients.claim()
+}
+
+async function startPage(request) {
+  const cache = await caches.open(APP)
+  return (await cache.match(START)) ?? fetch(request)
+}
+
+const cached = async request => (await caches.match(request, { ignoreVary: true })) ?? fetch(request)
+
+const isPicture = ({ url, destination }) =>
+  new URL(url).pathname.startsWith('/static/') && (destination === 'image' || destination === 'font')
+
+/** The stored one at once; a newer one is there the next time. */
+async function picture(event) {
+  const cache = await caches.open(PICTURES)
+  const stored = await cache.match(event.request)
+  const fresh = fetch(event.request).then(async answer => {
+    if (answer.ok) await cache.put(event.request, answer.clone())
+    return answer
+  })
+  if (!stored) return fresh
+  event.waitUntil(fresh.catch(() => {}))
+  return stored
+}
+
+/** Pictures and fonts that the page had loaded before this worker was there. */
+async function keepPictures(addresses) {
+  const cache = await caches.open(PICTURES)
+  await Promise.allSettled(addresses.map(async address => (await cache.match(address)) ?? cache.add(address)))
+}

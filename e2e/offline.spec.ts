@@ -1,0 +1,52 @@
+import { cp, mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page } from '@playwright/test'
+import { expect, test as base } from './fixtures'
+
+const test = base.extend({
+  // A folder that the test can change, as when a new version is put in place.
+  app: async ({}, use) => {
+    const folder = await mkdtemp(join(tmpdir(), 'tabiro-'))
+    await cp(process.env.STAGE!, folder, { recursive: true })
+    await use(folder)
+    await rm(folder, { recursive: true })
+  },
+  serviceWorkers: 'allow',
+})
+
+async function start(page: Page) {
+  await page.goto('/')
+  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
+}
+const version = (page: Page) => page.evaluate(() => window.stage.version)
+
+test('the app starts and opens every page while the host is stopped', async ({ page, host }) => {
+  await start(page)
+  await page.evaluate(() => window.stage.keepOffline())
+  await host.close()
+  await page.reload()
+  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
+  expect(await page.evaluate(() => window.stage.navigateTo('/pages/late'))).toBe(true)
+  const reached = await page.evaluate(async () => (await fetch('/basic_main/app/version').catch(() => null))?.status)
+  expect(reached, 'what the host says is never stored').toBeUndefined()
+})
+
+test('a new version takes over at the next start, and an open page keeps its own', async ({ page, app }) => {
+  await start(page)
+  await page.evaluate(() => window.stage.keepOffline())
+  expect(await version(page)).toBe('1')
+
+  await rm(join(app!, 'assets'), { recursive: true })
+  await cp(process.env.STAGE_2!, app!, { recursive: true })
+  await page.evaluate(async () => {
+    const registration = await navigator.serviceWorker.ready
+    const changed = new Promise(resolve => navigator.serviceWorker.addEventListener('controllerchange', resolve))
+    await registration.update()
+    await changed
+  })
+  expect(await page.evaluate(() => window.stage.navigateTo('/pages/late')), 'from the version that is open').toBe(true)
+  await start(page)
+  expect(await version(page)).toBe('2')
+  expect(await page.evaluate(() => window.stage.navigateTo('/pages/late'))).toBe(true)
+})

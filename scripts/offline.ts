@@ -1,0 +1,44 @@
+import { createHash } from 'node:crypto'
+import { readFileSync } from 'node:fs'
+import type { Plugin } from 'vite'
+
+const source = new URL('../app/platform/offline/worker.js', import.meta.url)
+
+/** Takes the place of the worker of a built app that the same address served before, and goes. */
+const farewell = `
+self.addEventListener('install', () => self.skipWaiting())
+self.addEventListener('activate', event => event.waitUntil(leave()))
+async function leave() {
+  await self.registration.unregister()
+  for (const client of await self.clients.matchAll({ type: 'window' })) client.navigate(client.url)
+}`
+
+/** Adds the worker that keeps the app on the device, with the list of the files that were built. */
+export function offline(): Plugin {
+  return {
+    name: 'offline',
+    configureServer(server) {
+      server.middlewares.use('/worker.js', (_request, response) => {
+        response.setHeader('content-type', 'text/javascript').end(farewell)
+      })
+    },
+    generateBundle: {
+      order: 'post',
+      handler(_options, bundle) {
+        const files = Object.keys(bundle).filter(name => name.startsWith('assets/') && !name.endsWith('.map'))
+        const start = bundle['index.html']
+        const text = start?.type === 'asset' ? String(start.source) : ''
+        const version = createHash('sha256')
+          .update(files.sort().join() + text)
+          .digest('hex')
+          .slice(0, 12)
+        const list = JSON.stringify(files.map(name => `/${name}`))
+        this.emitFile({
+          type: 'asset',
+          fileName: 'worker.js',
+          source: `const VERSION = '${version}'\nconst FILES = ${list}\n${readFileSync(source, 'utf8')}`,
+        })
+      },
+    },
+  }
+}

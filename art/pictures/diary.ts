@@ -51,7 +51,7 @@ const grooming: Group['pictures'] = {
     head({ x: 112, y: 100, eyes: 'happy' }), T.foamHat({ x: 112, y: 36 }), T.duck({ x: 206, y: 134 }), T.tub({ x: 128, y: 168 })]],
   'cat_brush.png': ['梳毛', () => [
     tail('M210 212Q238 198 224 164'), lying('M84 148C126 124 220 134 222 198Q222 240 188 240L92 240Z', 'M56 98L260 98L260 202Q202 208 172 158L56 128Z'),
-    head({ x: 100, y: 162, s: .98, r: -3, ears: .35, eyes: 'closed' }), paw({ x: 74, y: 220, s: .9 }), paw({ x: 118, y: 220, s: .9 }),
+    head({ x: 104, y: 162, s: .96, r: -3, ears: .35, eyes: 'closed' }), paw({ x: 74, y: 220, s: .9 }), paw({ x: 118, y: 220, s: .9 }),
     T.comb({ x: 106, y: 86, r: -14 }), hand({ x: 194, y: 64, r: -14 })]],
   'cat_brushtooth.png': ['刷牙', () => [
     sitting({ x: 94, y: 172 }), head({ x: 96, y: 84, s: .96, eyes: 'happy', mouth: 'grin', look: [-4, -4] }),
@@ -64,7 +64,7 @@ const grooming: Group['pictures'] = {
     palm({ x: 170, y: 196, claws: true }), T.scissors({ x: 192, y: 90, r: 10, s: 1.05 })]],
   'cat_cleanear.png': ['洗耳朵', () => [
     sitting({ x: 96, y: 180 }), head({ x: 98, y: 114, s: .92, r: -8, eyes: 'closed', look: [-8, 4] }),
-    T.swab({ x: 144, y: 76, r: -26 }), hand({ x: 196, y: 51, r: -26 })]],
+    T.swab({ x: 140, y: 80, r: -27, s: .86 }), hand({ x: 200, y: 49, r: -27 })]],
   'cat_cleanfeet.png': ['剔脚毛', () => [
     sitting({ x: 76, y: 172 }), head({ x: 88, y: 92, s: .86, ears: .1, eyes: 'wide', mouth: 'o', look: [16, 8] }),
     palm({ x: 160, y: 196, s: 1.06, hairy: true }), T.trimmer({ x: 178, y: 146, r: -64, s: .92 }), hand({ x: 206, y: 92, r: -64 })]],

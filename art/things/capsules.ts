@@ -4,12 +4,12 @@ import { C } from '../colours'
 import { FACE, type Ink, type Tone, at, box, flat, line, mark, oval, path, small, solid, thing } from '../pen'
 
 export const lid = (smart: boolean) => [
-  head({ x: 110, y: 51, s: .8, eyes: smart ? 'happy' : 'wide', mouth: 'open', look: [0, 2] }), paw({ x: 40, y: 84, s: .72, r: 14 }), paw({ x: 180, y: 84, s: .72, r: -14 }),
+  head({ x: 110, y: 53, s: .8, eyes: smart ? 'happy' : 'wide', mouth: 'open', look: [0, 2] }), paw({ x: 40, y: 84, s: .72, r: 14 }), paw({ x: 180, y: 84, s: .72, r: -14 }),
   smart ? at({ x: 110, y: 22, s: .6 }, () => solid(path('M-38 18L-46-16Q-46-24-38-19L-20-6L-5-25Q0-31 5-25L20-6L38-19Q46-24 46-16L38 18Z'), C.yellow, { on: flat(oval(0, 6, 6), C.coral[0]) })) : '']
 export const globe = () => [
   solid(oval(110, 102, 103, 97), C.glass, { on: line('M28 92Q32 62 52 44', { w: 9, c: '#fff' }) }), solid(box(18, 196, 184, 8, 4), C.steel)]
 export const base = (tone: Tone, ribbon: Tone) => [
-  solid([box(22, 196, 34, 20, 8), box(164, 196, 34, 20, 8)], tone),
+  solid([box(22, 196, 34, 18, 8), box(164, 196, 34, 18, 8)], tone),
   solid(path('M24 44L196 44L210 184Q212 206 190 206L30 206Q8 206 10 184Z'), tone, { on: flat(box(0, 60, 220, 12), '#fff6') }),
   solid(oval(110, 105, 27), C.white), at({ x: 110, y: 105, r: -24 }, () => solid(box(-21, -7, 42, 14, 7), ribbon, small)),
   solid(path('M70 210L70 180Q70 142 110 142Q150 142 150 180L150 210Z'), FACE), solid(box(58, 200, 104, 14, 7), ribbon)]

@@ -93,7 +93,7 @@ export async function startHost(options: HostOptions = {}) {
     bodyLimit: 1024 * 1024,
     forceCloseConnections: true,
     routerOptions: { maxParamLength: 500 },
-    frameworkErrors: (error, _request, reply) => reply.code(400).send(refuse(error)),
+    frameworkErrors: (error, _request, reply: FastifyReply) => reply.code(400).send(refuse(error)),
   })
   server.removeContentTypeParser('text/plain')
   await server.register(multipart, { limits: { fileSize: MAX_FILE_BYTES, files: 1, fields: 10 } })

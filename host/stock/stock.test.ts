@@ -12,11 +12,7 @@ beforeEach(async () => {
 afterEach(() => host.close())
 
 const owner = () => findSession(host.db, host.now, token)!.userId
-const item = (itemname: string): StockFields => ({
-  ...{ itemname, itembigclass: '食物', itemclass: '猫粮', stock_amount: 1, using_amount: 0, used_amount: 0, price: 0 },
-  ...{ gram_weight: -1, production_date: -1, overdue_date: 30010101, expiration_preday: -1, remind_date: -1 },
-  ...{ qgperiod_unit: 'day', qgperiod_value: -1, remark: '' },
-})
+const item = (itemname: string) => ({ itemname, itembigclass: '食物', stock_amount: 1 }) as StockFields
 
 /** Reads as a phone does: page after page, taking over what comes. Something may happen after the first. */
 async function pull(held: Map<string, string>, item_version = '-1', meanwhile = () => {}) {

@@ -20,10 +20,10 @@ export const RecordKind = z.enum([
 export type RecordKind = z.infer<typeof RecordKind>
 
 /** Four kinds share one form of record: a list of slots, whose meaning depends on the kind. */
-const BasicKind = RecordKind.extract(['eat', 'drink', 'health', 'medication'])
+export const BasicKind = RecordKind.extract(['eat', 'drink', 'health', 'medication'])
 export type BasicKind = z.infer<typeof BasicKind>
 
-const Slot = z.union([z.string().max(1000), z.number(), z.null(), z.array(z.string().max(100)).max(50)])
+export const Slot = z.union([z.string().max(1000), z.number(), z.null(), z.array(z.string().max(100)).max(50)])
 export type Slot = z.infer<typeof Slot>
 
 /** Whole numbers travel as numbers and as decimal text. */
@@ -37,17 +37,14 @@ const Whole = z.union(
   ],
   '应为整数',
 )
-const Seconds = Whole.refine(seconds => seconds >= 1e9 && seconds < 1e10, '时间应为十位秒数')
-const Day = z
+export const Seconds = Whole.refine(seconds => seconds >= 1e9 && seconds < 1e10, '时间应为十位秒数')
+export const Day = z
   .union([z.int(), z.string()])
   .transform(String)
   .refine(day => {
     const date = new Date(day.replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3T00:00:00Z'))
     return !Number.isNaN(date.getTime()) && date.toISOString().slice(0, 10).replaceAll('-', '') === day
   }, '日期应为 YYYYMMDD')
-
-const Pets = z.array(PetId).min(1, '请选择宠物').max(50)
-const Photos = z.array(z.string().trim().min(1).max(1000)).max(3).optional()
 
 const days = { petid: PetId, start_date: Day, end_date: Day }
 /** Where the page before ended; -1 asks for the newest. */
@@ -63,22 +60,6 @@ const Place = z.object({
   last_dateymd: Whole.optional(),
   last_irtype: Beside,
 })
-
-const basicEntry = {
-  input_type: BasicKind,
-  msg_json: z
-    .array(Slot)
-    .min(1)
-    .max(8)
-    .refine(([first]) => !Array.isArray(first), '第一项应为文字'),
-  record_ts: Seconds,
-  pic_url_list: Photos,
-  /**
-   * Made by the caller, one for each entry. Sent again with the same one, because an answer got lost,
-   * an entry is brought up to date and never doubled.
-   */
-  entry_id: z.string().min(1).max(100).optional(),
-}
 
 export const diary = {
   /** The newest records of each kind asked for; of all kinds when none is named. */
@@ -134,13 +115,9 @@ export const diary = {
   '/daily_data/get_cleaning_disinf': endpoint({ ...days, last_dateymd: Cursor }, { family: true }).replies<
     Blocks['cleaningdisinf']
   >(),
-
-  '/daily_data/single_eat_and_drink': endpoint({ petid: PetId, ...basicEntry }, { family: true }).replies<object>(),
-  /** One record for each pet, or none at all. */
-  '/daily_data/batch_single_eat_and_drink': endpoint(
-    { petid_list: Pets, ...basicEntry },
-    { family: true },
-  ).replies<object>(),
+  '/daily_data/get_weight_record': endpoint({ ...days, last_record_ts: Cursor }, { family: true }).replies<
+    Blocks['weight']
+  >(),
 }
 
 interface Page {

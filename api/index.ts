@@ -1,13 +1,14 @@
 import { account } from './account'
 import { diary } from './diary'
 import type { Body, Endpoint, Envelope, Reply } from './endpoint'
+import { entries } from './entries'
 import { ground } from './ground'
 import { mail } from './mail'
 import { pets } from './pets'
 import { stock } from './stock'
 
 /** Everything the app and a host say to each other, by address. */
-export const contract = { ...ground, ...account, ...pets, ...mail, ...diary, ...stock }
+export const contract = { ...ground, ...account, ...pets, ...mail, ...diary, ...entries, ...stock }
 
 export type Contract = typeof contract
 export type Path = keyof Contract

@@ -4,6 +4,7 @@ import { accountHandlers } from './account'
 import { accountTables } from './account/accounts'
 import type { Handlers, HostTime } from './context'
 import { diaryHandlers } from './diary/diary'
+import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
 import { groundHandlers } from './ground'
 import { listHandlers, listRoutes } from './lists'
@@ -23,6 +24,7 @@ export const handlers: Handlers<Contract> = {
   ...petHandlers,
   ...mailHandlers,
   ...diaryHandlers,
+  ...entryHandlers,
   ...stockHandlers,
 }
 

@@ -29,9 +29,13 @@ export function recordedDays(host: Host, petid: number, month?: string, before =
   const first = `${month}01`
   for (let day = first; day.startsWith(month); day = dayAfter(day)) {
     const counts = db.all<{ kind: RecordKind; count: number }>(
-      `SELECT kind, count(*) AS count FROM record WHERE petid = ? AND (at = ? OR at >= ? AND at < ?) GROUP BY kind`,
+      `SELECT kind, count(*) AS count FROM (
+        SELECT kind FROM record WHERE petid = ? AND at = ?
+        UNION ALL SELECT kind FROM record WHERE petid = ? AND at >= ? AND at < ?
+      ) GROUP BY kind`,
       petid,
       Number(day),
+      petid,
       time.start(day) / 1000,
       time.start(dayAfter(day)) / 1000,
     )

@@ -95,52 +95,33 @@ test("nobody reads or writes another's pet", async () => {
 
 test('pages hold every record once while new ones arrive, and several share a second', async () => {
   const { pudding } = await household()
-  const kinds: {
-    path: Path
-    list: string
-    cursor: string
-    kind: NewRecord['kind']
-    content: unknown
-    fields?: object
-  }[] = [
-    {
-      path: '/daily_data/get_date_single_basic_type_msg',
-      ...{
-        list: 'msg_text_list',
-        cursor: 'last_record_ts',
-        kind: 'eat',
-        content: ['主食'],
-        fields: { input_type: 'eat' },
-      },
-    },
-    {
-      path: '/daily_data/get_date_goto_hospital',
-      list: 'datalist',
-      cursor: 'last_time_ts',
-      kind: 'treatment',
-      content: {},
-    },
-  ]
-  for (const { path, list, cursor, kind, content, fields } of kinds) {
+  const day = { petid: pudding, start_date: '20260520', end_date: '20260520' }
+  const visits = async (last_time_ts: number) => {
+    const page = await host.post('/daily_data/get_date_goto_hospital', { ...day, last_time_ts }, token)
+    return { ...page, rows: page.datalist, last: page.last_time_ts }
+  }
+  const meals = async (last: number) => {
+    const body = { ...day, input_type: 'eat' as const, last_record_ts: String(last) }
+    const page = await host.post('/daily_data/get_date_single_basic_type_msg', body, token)
+    return { ...page, rows: page.msg_text_list, last: Number(page.last_record_ts) }
+  }
+  for (const [kind, read] of [['treatment', visits] as const, ['eat', meals] as const]) {
     const add = (second: number) =>
       saveRecord(host.db, host.now, {
         petid: pudding,
         kind,
         at: at('2026-05-20T08:00:00') + second,
-        content,
+        content: ['主食'],
       } as NewRecord)
-    // Three a second: fifty don't divide evenly.
+    // Three a second: no page size divides evenly.
     for (let index = 0; index < 130; index++) add(Math.floor(index / 3))
 
     const seen: string[] = []
-    let place: string | number = -1
-    for (let more = 1; more;) {
-      const body = { petid: pudding, start_date: '20260520', end_date: '20260520', ...fields, [cursor]: place }
-      const reply = (await host.post(path, body as never, token)) as unknown as Record<string, never>
-      seen.push(...(reply[list]! as { ts_id: string }[]).map(row => row.ts_id))
-      place = reply[cursor]!
-      more = reply['has_next']!
-      add(500)
+    for (let last = -1, more = 1; more; add(500)) {
+      const page = await read(last)
+      seen.push(...page.rows.map(row => row.ts_id))
+      last = page.last
+      more = page.has_next
     }
     expect(seen).toHaveLength(130)
     expect(new Set(seen).size).toBe(130)

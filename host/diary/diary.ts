@@ -1,10 +1,10 @@
-import { RecordKind, type BasicKind, type Blocks, type diary, type Slot } from '../../api/diary'
+import { RecordKind, type Blocks, type diary } from '../../api/diary'
 import { Refusal, type Context, type Handlers } from '../context'
 import { ownPet } from '../pets'
 import { dayAfter } from '../time'
 import { blocks } from './blocks'
 import { recordedDays } from './days'
-import { isDated, readPage, saveRecord } from './records'
+import { isDated, readPage } from './records'
 
 interface Range {
   petid: number
@@ -28,30 +28,6 @@ function read<K extends RecordKind>(
     : [time.start(start_date) / 1000, time.start(dayAfter(end_date)) / 1000]
   const before = cursor === -1 ? end : Math.min(cursor, end)
   return blocks[kind](readPage(context.db, { petid, kind, from, before, name }), context.address)
-}
-
-interface BasicEntry {
-  input_type: BasicKind
-  msg_json: Slot[]
-  record_ts: number
-  pic_url_list?: string[]
-  entry_id?: string
-}
-
-function write(context: Context, petids: number[], entry: BasicEntry) {
-  for (const petid of petids) ownPet(context, petid)
-  context.db.transaction(() => {
-    for (const petid of petids)
-      saveRecord(context.db, context.now, {
-        petid,
-        kind: entry.input_type,
-        at: entry.record_ts,
-        entryId: entry.entry_id,
-        content: entry.msg_json,
-        photos: entry.pic_url_list?.map(context.path),
-      })
-  })
-  return {}
 }
 
 export const diaryHandlers: Handlers<typeof diary> = {
@@ -82,8 +58,5 @@ export const diaryHandlers: Handlers<typeof diary> = {
   '/daily_data/get_pupuniao_daily': (body, context) => read(context, 'pupuniao', body, body.last_time_ts),
   '/daily_data/get_cleaning_care': (body, context) => read(context, 'cleaningcare', body, body.last_dateymd),
   '/daily_data/get_cleaning_disinf': (body, context) => read(context, 'cleaningdisinf', body, body.last_dateymd),
-
-  '/daily_data/single_eat_and_drink': ({ petid, ...entry }, context) => write(context, [petid], entry),
-  '/daily_data/batch_single_eat_and_drink': ({ petid_list, ...entry }, context) =>
-    write(context, [...new Set(petid_list)], entry),
+  '/daily_data/get_weight_record': (body, context) => read(context, 'weight', body, body.last_record_ts),
 }

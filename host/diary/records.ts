@@ -68,26 +68,50 @@ export interface StoredRecord<K extends RecordKind> {
 
 /** Adds a record, or brings the one up to date that it repeats. */
 export function saveRecord(db: Database, now: number, record: NewRecord) {
+  const { petid, kind, at, name, photos = [] } = record
+  const before = name === undefined ? undefined : findNamed(db, { petid, kind, at, name })
+  if (before) {
+    changeRecord(
+      db,
+      now,
+      { petid, kind, at, name: before.name },
+      {
+        content: join(before.content, record.content),
+        photos: [...new Set([...photos, ...before.photos])].slice(0, 3),
+      },
+    )
+    return
+  }
   db.run(
     `INSERT INTO record (petid, kind, at, name, entry_id, content, photos, updated_at) VALUES (?, ?, ?, ?, ?, ?, ?, ?)
     ON CONFLICT (petid, kind, entry_id) WHERE entry_id IS NOT NULL
-      DO UPDATE SET at = excluded.at, content = excluded.content, photos = excluded.photos, updated_at = excluded.updated_at
-    ON CONFLICT (petid, kind, at, name) WHERE name IS NOT NULL
-      DO UPDATE SET content = excluded.content, photos = iif(excluded.photos = '[]', photos, excluded.photos),
-        updated_at = excluded.updated_at`,
-    record.petid,
-    record.kind,
-    record.at,
-    record.name ?? null,
+    DO UPDATE SET at = excluded.at, content = excluded.content, photos = excluded.photos, updated_at = excluded.updated_at`,
+    petid,
+    kind,
+    at,
+    name ?? null,
     record.entryId ?? null,
     JSON.stringify(record.content),
-    JSON.stringify(record.photos ?? []),
+    JSON.stringify(photos),
     now,
   )
 }
 
+/** What is done twice a day stands in one record: the second remark follows the first. */
+function join(before: Contents[RecordKind], added: Contents[RecordKind]) {
+  if (typeof before !== 'string' || typeof added !== 'string') return added
+  if (!added || added === '无' || before.includes(added)) return before
+  return !before || before === '无' ? added : `${before}；${added}`
+}
+
+interface Named<K extends RecordKind = RecordKind> {
+  petid: number
+  kind: K
+  at: number
+  name: string
+}
 /** How a caller names a record: by its id, or by its time and what makes it the only one there. */
-export type Which = { petid: number; kind: RecordKind } & ({ id: number } | { at: number; name: string })
+export type Which = { petid: number; kind: RecordKind; id: number } | Named
 
 const which = (record: Which) =>
   'id' in record
@@ -122,6 +146,17 @@ export function removeRecord(db: Database, record: Which) {
   return db.run(`DELETE FROM record WHERE ${where}`, ...values).changes > 0
 }
 
+const columns = 'id, at, name, content, photos, updated_at'
+
+const toRecord = <K extends RecordKind>(row: Record<'content' | 'photos', string>) =>
+  ({ ...row, content: JSON.parse(row.content), photos: JSON.parse(row.photos) }) as StoredRecord<K>
+
+export function findNamed<K extends RecordKind>(db: Database, record: Named<K>) {
+  const [where, values] = which(record)
+  const row = db.get<Record<'content' | 'photos', string>>(`SELECT ${columns} FROM record WHERE ${where}`, ...values)
+  return row && toRecord<K>(row)
+}
+
 const PAGE = 50
 
 /**
@@ -145,15 +180,11 @@ export function readPage<K extends RecordKind>(
     )
   const last = full ? full.at : record.from
   const rows = db.all<Record<'content' | 'photos', string>>(
-    `SELECT id, at, name, content, photos, updated_at FROM record WHERE ${where} ORDER BY at DESC, id DESC`,
+    `SELECT ${columns} FROM record WHERE ${where} ORDER BY at DESC, id DESC`,
     ...between(last, record.before),
   )
   return {
-    records: rows.map(row => ({
-      ...row,
-      content: JSON.parse(row.content),
-      photos: JSON.parse(row.photos),
-    })) as StoredRecord<K>[],
+    records: rows.map(toRecord<K>),
     more: !!db.get(`SELECT 1 FROM record WHERE ${where} LIMIT 1`, ...between(record.from, last)),
   }
 }

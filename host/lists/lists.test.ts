@@ -18,9 +18,13 @@ test('each list lies where its address says, and holds nothing twice', async () 
   const names = [
     Object.values(lists.breed_bigclass.pinyin_catbreeds).flatMap(group => group.map(([chinese]) => chinese)),
     Object.values(lists.allergy_bigclass.cat_allergens).flat(),
-    ...[lists.medicalhistory_bigclass.diseases_names, lists.eat_bigclass.data_list, lists.eat_bigclass.meat_list],
-    ...[lists.healthproducts_bigclass.healthproducts_names, lists.medication_list.medications_names],
-    ...[lists.playplay_list.playplay_names, lists.vaccinum_datas.vaccinum_list],
+    lists.medicalhistory_bigclass.diseases_names,
+    lists.eat_bigclass.data_list,
+    lists.eat_bigclass.meat_list,
+    lists.healthproducts_bigclass.healthproducts_names,
+    lists.medication_list.medications_names,
+    lists.playplay_list.playplay_names,
+    lists.vaccinum_datas.vaccinum_list,
   ]
   for (const list of names) expect(list.filter((name, index) => list.indexOf(name) < index)).toEqual([])
 })

@@ -1,0 +1,81 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { BodyOf, Path } from '../../api'
+import { testHost, type TestHost } from '../testing'
+
+let host: TestHost
+let token: string
+let petid: number
+beforeEach(async () => {
+  host = await testHost()
+  token = host.signUp()
+  petid = (await host.post('/account_sys/regist_pet', { petname: '布丁', gender: '女', weight: '4' }, token)).new_petid
+})
+afterEach(() => host.close())
+
+const send = <P extends Path>(path: P, body: Omit<BodyOf<P>, 'userid' | 'petid'>) =>
+  host.post(path, { petid, ...body } as never, token)
+const week = { start_date: '20260514', end_date: '20260520' }
+const diary = () => host.post('/daily_data/get_date_msg', { petid, ...week, search_params: {} }, token)
+
+test('of two records in one second each can be changed and deleted alone', async () => {
+  const record_ts = '1779235200'
+  for (const playname of ['逗猫棒', '纸箱']) await send('/daily_data/playplay', { playname, playtype: '', record_ts })
+  const { playplay } = await diary()
+  const [box, feather] = playplay!.datalist
+  const edit = { ori_record_ts: record_ts, ori_ts_id: feather!.ts_id, tar_record_ts: '1779231600' }
+  await send('/daily_data/edit_playplay', { ...edit, playname: '羽毛棒', playtype: '逗猫玩具' })
+
+  // The first answer got lost, so the app asks again.
+  const deletion = { record_ts, ts_id: box!.ts_id }
+  expect(await send('/daily_data/del_playplay', deletion)).toMatchObject({ code: 200 })
+  expect(await send('/daily_data/del_playplay', deletion)).toMatchObject({ code: 200 })
+  expect((await diary()).playplay!.datalist).toMatchObject([{ playname: '羽毛棒', record_ts: '1779231600' }])
+
+  await send('/daily_data/del_playplay', { record_ts, ts_id: feather!.ts_id })
+  expect(await send('/daily_data/edit_playplay', { ...edit, playname: '纸箱' })).toMatchObject({ code: 404 })
+})
+
+test('care done twice a day keeps both remarks, and a change leaves the other care of that day alone', async () => {
+  const brush = (remark: string) =>
+    send('/daily_data/cleaning_care_input', { cleaning_care_type_list: { 刷牙: remark }, dateymd: '20260520' })
+  for (const remark of ['早上很配合', '早上很配合', '无', '晚上只刷到一边']) await brush(remark)
+  await send('/daily_data/cleaning_care_input', { cleaning_care_type_list: { 梳毛: '无' }, dateymd: '20260520' })
+  const days = async () => (await diary()).cleaningcare!.cleaning_care_type_list
+  expect(await days()).toMatchObject([{ 刷牙: '早上很配合；晚上只刷到一边', 梳毛: '无' }])
+
+  await send('/daily_data/edit_cleaning_care', { cleaning_care_type_list: { 刷牙: '刷了' }, dateymd: '20260520' })
+  expect(await days()).toMatchObject([{ 刷牙: '刷了', 梳毛: '无' }])
+})
+
+test('deworming inside and outside at once can be moved together and deleted one by one', async () => {
+  const list = async () => (await diary()).insectrepellent!.date_irtype_list.sort()
+  const both = '内外同驱'
+  const move = { ori_date: '20260518', ori_irtype: both, target_date: '20260519', target_irtype: both }
+  await host.post(
+    '/daily_data/quchong',
+    { petid_list: [petid], irtype_list: ['内驱', '外驱'], dateymd: '20260518' },
+    token,
+  )
+  await send('/daily_data/edit_quchong', move)
+  expect(await list()).toEqual([
+    ['内驱', '20260519'],
+    ['外驱', '20260519'],
+  ])
+  await send('/daily_data/del_quchong', { dateymd: '20260519', irtype: '内驱' })
+  expect(await list()).toEqual([['外驱', '20260519']])
+})
+
+test("the pet's profile follows its newest weight", async () => {
+  const profile = async () => (await host.post('/account_sys/get_pet_basic_msg', { petid }, token)).weight
+  await send('/account_sys/update_pet_weight', { weight: '4.6', record_ts: '1779235200' })
+  await send('/account_sys/update_pet_weight', { weight: '4.2', record_ts: '1778630400' })
+  expect(await profile()).toBe(4.6)
+  await send('/account_sys/update_pet_weight_record', { weight: '4.7', record_ts: '1779235200' })
+  expect(await profile()).toBe(4.7)
+  await send('/daily_data/del_pet_weight_record', { record_ts: '1779235200' })
+  expect(await profile()).toBe(4.2)
+  expect(await send('/account_sys/update_pet_weight', { weight: '0.01', record_ts: '1779235200' })).toMatchObject({
+    status: 'FAILED',
+    msg: '体重须大于0且为一位小数',
+  })
+})

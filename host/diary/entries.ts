@@ -1,0 +1,202 @@
+import type { Excretion, Play, Visit } from '../../api/diary'
+import type { entries } from '../../api/entries'
+import { Refusal, type Context, type Handlers } from '../context'
+import { ownPet } from '../pets'
+import { changeRecord, findNamed, removeRecord, saveRecord, type Contents, type NewRecord } from './records'
+
+type TimedKind = 'eat' | 'drink' | 'health' | 'medication' | 'treatment' | 'playplay' | 'pupuniao'
+type CareKind = 'cleaningcare' | 'cleaningdisinf'
+type GivenKind = 'insectrepellent' | 'vaccinum'
+
+const play = ({ playtype, playname }: Play): Play => ({ playtype, playname })
+const excretion = ({ urinevolume, pupu, notes }: Excretion): Excretion => ({ urinevolume, pupu, notes })
+const visit = ({ hospitalname, cat_health_indicators, doctorconclusion, doctortreatment }: Visit): Visit => ({
+  hospitalname,
+  cat_health_indicators,
+  doctorconclusion,
+  doctortreatment,
+})
+
+/** Writes for pets that the caller may write for, all of it or nothing. */
+function write(context: Context, petids: number[], work: (petid: number) => void) {
+  for (const petid of petids) ownPet(context, petid)
+  context.db.transaction(() => new Set(petids).forEach(work))
+  return {}
+}
+
+const gone = () => new Refusal('记录不存在或已被删除', 404)
+
+interface Timed {
+  record_ts: number
+  pic_url_list?: string[]
+  entry_id?: string
+}
+const add = <K extends TimedKind>(context: Context, petids: number[], kind: K, entry: Timed, content: Contents[K]) =>
+  write(context, petids, petid =>
+    saveRecord(context.db, context.now, {
+      petid,
+      kind,
+      at: entry.record_ts,
+      entryId: entry.entry_id,
+      content,
+      photos: entry.pic_url_list?.map(context.path),
+    } as NewRecord),
+  )
+
+interface Changed {
+  petid: number
+  ori_ts_id: string
+  tar_record_ts?: number
+  pic_url_list?: string[]
+}
+const change = <K extends TimedKind>(context: Context, kind: K, entry: Changed, content: Contents[K]) =>
+  write(context, [entry.petid], petid => {
+    const changes = { at: entry.tar_record_ts, content, photos: entry.pic_url_list?.map(context.path) }
+    if (!changeRecord(context.db, context.now, { petid, kind, id: Number(entry.ori_ts_id) }, changes)) throw gone()
+  })
+
+const remove = (context: Context, kind: TimedKind, { petid, ts_id }: { petid: number; ts_id: string }) =>
+  write(context, [petid], () => removeRecord(context.db, { petid, kind, id: Number(ts_id) }))
+
+type DatedKind = CareKind | GivenKind
+const removeNamed = (
+  context: Context,
+  kind: DatedKind,
+  { petid, dateymd }: { petid: number; dateymd: string },
+  name: string,
+) => write(context, [petid], () => removeRecord(context.db, { petid, kind, at: Number(dateymd), name }))
+
+/** Treatment inside and outside at once counts as one of each. */
+const ways = (name: string) => (name === '内外同驱' ? ['内驱', '外驱'] : [name])
+
+interface Given {
+  petid_list: number[]
+  irtype_list: string[]
+  dateymd: string
+  pic_url_list?: string[]
+}
+const give = (context: Context, kind: GivenKind, { petid_list, irtype_list, dateymd, pic_url_list }: Given) =>
+  write(context, petid_list, petid => {
+    const photos = pic_url_list?.map(context.path)
+    for (const name of new Set(irtype_list.flatMap(ways)))
+      saveRecord(context.db, context.now, { petid, kind, at: Number(dateymd), name, content: null, photos })
+  })
+
+interface Renamed {
+  petid: number
+  ori_date: string
+  ori_irtype: string
+  target_date: string
+  target_irtype: string
+  pic_url_list?: string[]
+}
+const rename = (context: Context, kind: GivenKind, entry: Renamed) =>
+  write(context, [entry.petid], petid => {
+    const { db, now } = context
+    const before = ways(entry.ori_irtype).flatMap(name => {
+      const record = { petid, kind, at: Number(entry.ori_date), name }
+      const found = findNamed(db, record)
+      removeRecord(db, record)
+      return found ?? []
+    })
+    if (!before.length) throw gone()
+    const photos = entry.pic_url_list?.map(context.path) ?? before[0]!.photos
+    for (const name of ways(entry.target_irtype))
+      saveRecord(db, now, { petid, kind, at: Number(entry.target_date), name, content: null, photos })
+  })
+
+interface Care {
+  dateymd: string
+  key_pic_url_list?: Record<string, string[]>
+}
+function careFor(context: Context, petids: number[], kind: CareKind, entry: Care, remarks: Record<string, string>) {
+  return write(context, petids, petid => {
+    for (const [name, content] of Object.entries(remarks)) {
+      const photos = entry.key_pic_url_list?.[name]?.map(context.path)
+      saveRecord(context.db, context.now, { petid, kind, at: Number(entry.dateymd), name, content, photos })
+    }
+  })
+}
+const changeCare = (
+  context: Context,
+  kind: CareKind,
+  entry: Care & { petid: number },
+  remarks: Record<string, string>,
+) =>
+  write(context, [entry.petid], petid => {
+    for (const [name, content] of Object.entries(remarks)) {
+      const record = { petid, kind, at: Number(entry.dateymd), name }
+      const photos = entry.key_pic_url_list?.[name]?.map(context.path)
+      if (!changeRecord(context.db, context.now, record, { content, photos })) throw gone()
+    }
+  })
+
+const weight = (petid: number, at: number) => ({ petid, kind: 'weight' as const, at, name: '' })
+/** Work on a pet's weights, after which its profile shows the newest. */
+const weigh = (context: Context, petid: number, work: () => void) =>
+  write(context, [petid], () => {
+    work()
+    context.db.run(
+      `UPDATE pet SET weight = coalesce(
+        (SELECT CAST(content AS REAL) FROM record WHERE petid = ? AND kind = 'weight' ORDER BY at DESC LIMIT 1), weight
+      ) WHERE petid = ?`,
+      petid,
+      petid,
+    )
+  })
+
+export const entryHandlers: Handlers<typeof entries> = {
+  '/daily_data/single_eat_and_drink': (body, context) =>
+    add(context, [body.petid], body.input_type, body, body.msg_json),
+  '/daily_data/batch_single_eat_and_drink': (body, context) =>
+    add(context, body.petid_list, body.input_type, body, body.msg_json),
+  '/daily_data/playplay': (body, context) => add(context, [body.petid], 'playplay', body, play(body)),
+  '/daily_data/batch_playplay': (body, context) => add(context, body.petid_list, 'playplay', body, play(body)),
+  '/daily_data/pupuniao_input': (body, context) => add(context, [body.petid], 'pupuniao', body, excretion(body)),
+  '/daily_data/batch_pupuniao_input': (body, context) =>
+    add(context, body.petid_list, 'pupuniao', body, excretion(body)),
+  '/daily_data/goto_hosipital': (body, context) => add(context, [body.petid], 'treatment', body, visit(body)),
+  '/daily_data/quchong': (body, context) => give(context, 'insectrepellent', body),
+  '/daily_data/vaccinum': (body, context) => give(context, 'vaccinum', body),
+  '/daily_data/cleaning_care_input': (body, context) =>
+    careFor(context, [body.petid], 'cleaningcare', body, body.cleaning_care_type_list),
+  '/daily_data/batch_cleaning_care_input': (body, context) =>
+    careFor(context, body.petid_list, 'cleaningcare', body, body.cleaning_care_type_list),
+  '/daily_data/cleaning_disinf_input': (body, context) =>
+    careFor(context, [body.petid], 'cleaningdisinf', body, body.cleaning_disinf_type_list),
+  '/daily_data/batch_cleaning_disinf_input': (body, context) =>
+    careFor(context, body.petid_list, 'cleaningdisinf', body, body.cleaning_disinf_type_list),
+  '/account_sys/update_pet_weight': (body, context) =>
+    weigh(context, body.petid, () =>
+      saveRecord(context.db, context.now, { ...weight(body.petid, body.record_ts), content: body.weight }),
+    ),
+
+  '/daily_data/edit_eat_and_drink': (body, context) => change(context, body.input_type, body, body.msg_json),
+  '/daily_data/edit_playplay': (body, context) => change(context, 'playplay', body, play(body)),
+  '/daily_data/edit_pupuniao': (body, context) => change(context, 'pupuniao', body, excretion(body)),
+  '/daily_data/edit_goto_hosipital': (body, context) => change(context, 'treatment', body, visit(body)),
+  '/daily_data/edit_quchong': (body, context) => rename(context, 'insectrepellent', body),
+  '/daily_data/edit_vaccinum': (body, context) => rename(context, 'vaccinum', body),
+  '/daily_data/edit_cleaning_care': (body, context) =>
+    changeCare(context, 'cleaningcare', body, body.cleaning_care_type_list),
+  '/daily_data/edit_cleaning_disinf': (body, context) =>
+    changeCare(context, 'cleaningdisinf', body, body.cleaning_disinf_type_list),
+  '/account_sys/update_pet_weight_record': (body, context) =>
+    weigh(context, body.petid, () => {
+      const record = weight(body.petid, body.record_ts)
+      if (!changeRecord(context.db, context.now, record, { content: body.weight })) throw gone()
+    }),
+
+  '/daily_data/del_single_eat_and_drink': (body, context) => remove(context, body.input_type, body),
+  '/daily_data/del_playplay': (body, context) => remove(context, 'playplay', body),
+  '/daily_data/del_pupuniao_input': (body, context) => remove(context, 'pupuniao', body),
+  '/daily_data/del_goto_hosipital': (body, context) => remove(context, 'treatment', body),
+  '/daily_data/del_quchong': (body, context) => removeNamed(context, 'insectrepellent', body, body.irtype),
+  '/daily_data/del_vaccinum': (body, context) => removeNamed(context, 'vaccinum', body, body.irtype),
+  '/daily_data/del_cleaning_care': (body, context) =>
+    removeNamed(context, 'cleaningcare', body, body.cleaning_care_type),
+  '/daily_data/del_cleaning_disinf': (body, context) =>
+    removeNamed(context, 'cleaningdisinf', body, body.cleaning_disinf_type),
+  '/daily_data/del_pet_weight_record': (body, context) =>
+    weigh(context, body.petid, () => removeRecord(context.db, weight(body.petid, body.record_ts))),
+}

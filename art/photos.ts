@@ -37,5 +37,8 @@ for (const [name, picture, room] of photos) {
     <path fill="${wall}" d="M0 0H360V360H0Z"/><path fill="${light}" d="M214 0H316L196 236H74Z"/>
     <path fill="${floor}" d="M0 236H360V360H0Z"/><ellipse fill="${rug}" cx="180" cy="296" rx="158" ry="40"/>
     ${svg.replace(/width="\d+" height="\d+"/, 'x="52" y="52" width="256" height="256"')}</svg>`
-  await writeFile(new URL(`${name}.jpg`, out), await sharp(drawn(scene)).jpeg({ quality: 80, mozjpeg: true }).toBuffer())
+  await writeFile(
+    new URL(`${name}.jpg`, out),
+    await sharp(drawn(scene)).jpeg({ quality: 80, mozjpeg: true }).toBuffer(),
+  )
 }

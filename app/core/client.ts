@@ -206,5 +206,5 @@ const openPaths = [
 function senderOf(url: string, override?: string) {
   const { host_http } = globalData
   if (!url.startsWith(`${host_http}/`)) return ''
-  return openPaths.includes(url.slice(host_http.length).split('?')[0]!) ? '' : override ?? credential()
+  return openPaths.includes(url.slice(host_http.length).split('?')[0]!) ? '' : (override ?? credential())
 }

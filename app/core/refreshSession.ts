@@ -6,7 +6,7 @@ import { ensureValidFamilyMode } from './familyMode'
 import { setHasPwdForUser } from './hasPwd'
 import { credential, isFamilyMode, isLoggedIn, renewCredential } from './session'
 import { normalizeLoginResponseData, showClearDelAccRecordHintIfNeeded } from './signInReply'
-import { fetchUserInfo } from './userStore'
+import { initUserState, userInfo } from './userStore'
 
 declare module '../platform/events' {
   interface AppEvents {
@@ -25,6 +25,12 @@ export const checkTokenAndAutoLogin = () =>
   (running ??= refresh().finally(() => {
     running = undefined
   }))
+
+/** The last renewal found no host that could answer. */
+let missed = false
+
+/** Makes up for a renewal that couldn't be had, whenever the app comes back to the front. */
+export const catchUpSession = () => missed && checkTokenAndAutoLogin()
 
 async function refresh() {
   ensureValidFamilyMode()
@@ -48,10 +54,11 @@ async function refresh() {
     setHasPwdForUser(token, reply?.has_pwd)
     events.emit('user:useridReady', { userid: token, source: 'tokenRefresh' })
     showClearDelAccRecordHintIfNeeded(reply)
-    void fetchUserInfo().catch(error => console.warn('[user] 获取用户信息失败', error))
+    missed = false
+    if (!userInfo.value.phonenumber) void initUserState()
   } catch (error) {
     if (error instanceof ApiError && error.kind === 'refused' && error.code !== 429) sessionExpired(before)
-    else console.warn('[session] 会话刷新失败', error)
+    else missed = true
   }
   return isLoggedIn.value
 }

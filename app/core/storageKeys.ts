@@ -78,6 +78,7 @@ const table: [key: string, whose: StoredKey['whose'], what: StoredKey['what'], w
 
   // Assistant
   ['doctorCat*', 'person', 'cache', 'assistant'],
+  ['pendingOpenDoctorCat*', 'person', 'own', 'core/embedNavigation'],
   ['doctor_cat_*', 'person', 'cache', 'assistant'],
   ['askCount*', 'person', 'cache', 'assistant'],
   ['doctorCatSettings', 'person', 'own', 'assistant'],

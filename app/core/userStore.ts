@@ -5,6 +5,7 @@ import { events } from '../platform/events'
 import { storage } from '../platform/storage'
 import { apiPost, RetryConditions } from './client'
 import { ensureValidFamilyMode } from './familyMode'
+import { requestDeduplication } from './requestDeduplication'
 import { credential, isFamilyMode, isLoggedIn } from './session'
 
 /** The profile of the person who signed in, also while they visit a family. Empty until it is known. */
@@ -18,19 +19,9 @@ function setUserInfo(fields: Partial<Profile>) {
   storage.set('userInfo', userInfo.value)
 }
 
-let fetching: { by: string; answer: Promise<Partial<Profile>> } | undefined
-
-/** Those who ask at the same time share one request. */
-export function fetchUserInfo() {
-  const by = credential()
-  if (!by) return Promise.reject(new Error('用户未登录'))
-  if (fetching?.by !== by) {
-    const answer = load().finally(() => {
-      if (fetching?.answer === answer) fetching = undefined
-    })
-    fetching = { by, answer }
-  }
-  return fetching.answer
+export async function fetchUserInfo() {
+  if (!credential()) throw new Error('用户未登录')
+  return requestDeduplication('/account_sys/get_basic_msg_of_user', {}, load)
 }
 
 async function load() {

@@ -14,6 +14,7 @@ interface Details {
   meat?: string[]
 }
 
+/** As the shelf shows them. */
 const supplies: Supply[] = [
   ['室内猫粮', '食物', '猫粮', 1, 1, 3, 239, { grams: 2000, keeps: 290, remind: 30, meat: ['鸡肉', '三文鱼'] }],
   ['幼猫奶糕', '食物', '猫粮', 0, 0, 2, 128, { grams: 1500, keeps: 160, remind: 30, meat: ['鸡肉'] }],
@@ -50,7 +51,7 @@ const LIFE = 730
 export function fillCupboard({ db, now, time }: Pick<Context, 'db' | 'now' | 'time'>, owner: number) {
   const inDays = (days: number) => Number(dayAfter(time.day(now), days))
   db.transaction(() => {
-    for (const [itemname, itembigclass, itemclass, stock, using, used, yuan, details = {}] of supplies) {
+    for (const [itemname, itembigclass, itemclass, stock, using, used, yuan, details = {}] of supplies.toReversed()) {
       const { grams = -1, keeps, remind = -1, spec, meat } = details
       addStockItem(db, owner, now, {
         itemname,

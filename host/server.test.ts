@@ -48,6 +48,13 @@ test('says what was wrong with input that does not fit, and goes on', async () =
   expect(await host.post('/account_sys/get_all_regist_pet', {}, token)).toMatchObject({ code: 200, petid_msg: {} })
 })
 
+test('a name that every object knows is a name like any other', async () => {
+  const token = host.signUp()
+  const { new_petid: petid } = await host.post('/account_sys/regist_pet', { petname: '__proto__', gender: '女' }, token)
+  const care = { petid, dateymd: '20260520', cleaning_care_type_list: { constructor: '无' }, key_pic_url_list: {} }
+  expect(await host.post('/daily_data/cleaning_care_input', care, token)).toMatchObject({ code: 200 })
+})
+
 test('only whoever signed in is answered, and only in their own name', async () => {
   const token = host.signUp()
   const other = host.signUp('13900139000')

@@ -109,10 +109,14 @@ interface Care {
   dateymd: string
   key_pic_url_list?: Record<string, string[]>
 }
+/** A name may be any word, even one that every object knows. */
+const photosOf = (context: Context, { key_pic_url_list: photos = {} }: Care, name: string) =>
+  Object.hasOwn(photos, name) ? photos[name]!.map(context.path) : undefined
+
 function careFor(context: Context, petids: number[], kind: CareKind, entry: Care, remarks: Record<string, string>) {
   return write(context, petids, petid => {
     for (const [name, content] of Object.entries(remarks)) {
-      const photos = entry.key_pic_url_list?.[name]?.map(context.path)
+      const photos = photosOf(context, entry, name)
       saveRecord(context.db, context.now, { petid, kind, at: Number(entry.dateymd), name, content, photos })
     }
   })
@@ -126,7 +130,7 @@ const changeCare = (
   write(context, [entry.petid], petid => {
     for (const [name, content] of Object.entries(remarks)) {
       const record = { petid, kind, at: Number(entry.dateymd), name }
-      const photos = entry.key_pic_url_list?.[name]?.map(context.path)
+      const photos = photosOf(context, entry, name)
       if (!changeRecord(context.db, context.now, record, { content, photos })) throw gone()
     }
   })

@@ -2,6 +2,7 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
 import type { Group } from './group'
+import care from './pictures/care'
 import diary from './pictures/diary'
 import notices from './pictures/notices'
 import { drawn, picturesOf } from './render'
@@ -28,7 +29,7 @@ const photos: [name: string, picture: string, room: keyof typeof rooms][] = [
   ['vaccine', 'cat_vaccinum', 'clinic'],
 ]
 
-const pictures = ([...diary, ...notices] satisfies Group[]).flatMap(picturesOf)
+const pictures = ([...care, ...diary, ...notices] satisfies Group[]).flatMap(picturesOf)
 await mkdir(out, { recursive: true })
 for (const [name, picture, room] of photos) {
   const { svg } = pictures.find(each => each.name.endsWith(`/${picture}.png`))!

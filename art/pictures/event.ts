@@ -5,24 +5,83 @@ import type { Group } from '../group'
 import { line } from '../pen'
 import * as T from '../things'
 
-const part = (height: number, pictures: Group['pictures']): Group => ({ folder: 'appimages/lottery', pixels: 360, box: [220, height], pen: .72, ground: '#f0e7f4', pictures })
-const capsules = Object.fromEntries(Array.from({ length: 6 }, (_, n) => [`gift${n + 1}.png`, [`扭蛋 ${n + 1}`, () => T.capsuleBall({ x: 128, y: 128, n })]])) as Group['pictures']
-const confetti = () => [line('M26 60L18 46M56 26L54 12M214 44L224 32M238 92L250 88M16 108L8 108', { w: 8, c: C.coral[0] }), line('M92 18L90 8M172 16L176 6M28 84L16 78M236 62L248 54', { w: 8, c: C.mint[1] })]
+const part = (height: number, pictures: Group['pictures']): Group => ({
+  folder: 'appimages/lottery',
+  pixels: 360,
+  box: [220, height],
+  pen: 0.72,
+  ground: '#f0e7f4',
+  pictures,
+})
+const capsules = Object.fromEntries(
+  Array.from({ length: 6 }, (_, n) => [
+    `gift${n + 1}.png`,
+    [`扭蛋 ${n + 1}`, () => T.capsuleBall({ x: 128, y: 128, n })],
+  ]),
+) as Group['pictures']
+const confetti = () => [
+  line('M26 60L18 46M56 26L54 12M214 44L224 32M238 92L250 88M16 108L8 108', { w: 8, c: C.coral[0] }),
+  line('M92 18L90 8M172 16L176 6M28 84L16 78M236 62L248 54', { w: 8, c: C.mint[1] }),
+]
 
 export default [
-  part(104, { 'lottery.top.png': ['扭蛋机 上', () => T.lid(false)], 'lottery.top.vip.png': ['智能 上', () => T.lid(true)] }),
+  part(104, {
+    'lottery.top.png': ['扭蛋机 上', () => T.lid(false)],
+    'lottery.top.vip.png': ['智能 上', () => T.lid(true)],
+  }),
   part(209, { 'lottery.mid.png': ['扭蛋机 中', T.globe] }),
-  part(220, { 'lottery.bottom.png': ['扭蛋机 下', () => T.base(C.coral, C.yellow)], 'lottery.bottom.vip.png': ['智能 下', () => T.base(C.lilac, C.yellow)] }),
+  part(220, {
+    'lottery.bottom.png': ['扭蛋机 下', () => T.base(C.coral, C.yellow)],
+    'lottery.bottom.vip.png': ['智能 下', () => T.base(C.lilac, C.yellow)],
+  }),
   { folder: 'appimages/lottery', pixels: 120, pen: 2, pictures: capsules },
-  { folder: 'appimages/event', pixels: 180, pen: 1.4, pictures: { 'check.png': ['已盖章', () => T.stamp({ x: 128, y: 126, s: 1.9 })] } },
   {
-    folder: 'appimages/event', pixels: 600, pictures: {
-      'fist.gift.png': ['第一份礼物', () => [confetti(), head({ x: 128, y: 92, s: .86, eyes: 'happy', mouth: 'open' }), T.present({ x: 128, y: 194, s: .66 }), paw({ x: 72, y: 196, r: -50 }), paw({ x: 184, y: 196, r: 50 })]],
-      'last.gift.get.png': ['终极奖励', () => [
-        confetti(), tail('M176 232Q226 236 222 192'), T.backpack({ x: 128, y: 186 }), sitting({ x: 128, y: 186, s: .86 }), T.straps({ x: 128, y: 186 }),
-        arm('M90 180Q52 160 74 96'), arm('M166 180Q204 160 182 96'), head({ x: 128, y: 130, s: .78, eyes: 'happy', mouth: 'open' }), T.present({ x: 128, y: 60, s: .5, tone: C.coral }), paw({ x: 80, y: 84, s: .8, r: 180 }), paw({ x: 176, y: 84, s: .8, r: 180 })]],
-      'last.gift.getted.png': ['终极奖励已领', () => [
-        confetti(), T.openPresent({ x: 112, y: 166, s: .9 }), head({ x: 112, y: 106, s: .78, eyes: 'happy', mouth: 'open' }), paw({ x: 70, y: 150 }), paw({ x: 154, y: 150 }), T.tick({ x: 204, y: 204, s: .86 })]],
+    folder: 'appimages/event',
+    pixels: 180,
+    pen: 1.4,
+    pictures: { 'check.png': ['已盖章', () => T.stamp({ x: 128, y: 126, s: 1.9 })] },
+  },
+  {
+    folder: 'appimages/event',
+    pixels: 600,
+    pictures: {
+      'fist.gift.png': [
+        '第一份礼物',
+        () => [
+          confetti(),
+          head({ x: 128, y: 92, s: 0.86, eyes: 'happy', mouth: 'open' }),
+          T.present({ x: 128, y: 194, s: 0.66 }),
+          paw({ x: 72, y: 196, r: -50 }),
+          paw({ x: 184, y: 196, r: 50 }),
+        ],
+      ],
+      'last.gift.get.png': [
+        '终极奖励',
+        () => [
+          confetti(),
+          tail('M176 232Q226 236 222 192'),
+          T.backpack({ x: 128, y: 186 }),
+          sitting({ x: 128, y: 186, s: 0.86 }),
+          T.straps({ x: 128, y: 186 }),
+          arm('M90 180Q52 160 74 96'),
+          arm('M166 180Q204 160 182 96'),
+          head({ x: 128, y: 130, s: 0.78, eyes: 'happy', mouth: 'open' }),
+          T.present({ x: 128, y: 60, s: 0.5, tone: C.coral }),
+          paw({ x: 80, y: 84, s: 0.8, r: 180 }),
+          paw({ x: 176, y: 84, s: 0.8, r: 180 }),
+        ],
+      ],
+      'last.gift.getted.png': [
+        '终极奖励已领',
+        () => [
+          confetti(),
+          T.openPresent({ x: 112, y: 166, s: 0.9 }),
+          head({ x: 112, y: 106, s: 0.78, eyes: 'happy', mouth: 'open' }),
+          paw({ x: 70, y: 150 }),
+          paw({ x: 154, y: 150 }),
+          T.tick({ x: 204, y: 204, s: 0.86 }),
+        ],
+      ],
     },
   },
 ] satisfies Group[] as Group[]

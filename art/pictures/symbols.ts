@@ -1,6 +1,7 @@
 // What a finger taps or an eye skims: tabs, modes, small buttons and marks.
+import { silhouette } from '../cat'
 import type { Group } from '../group'
-import { type Ink, flat, line, oval, path } from '../pen'
+import type { Ink } from '../pen'
 import { colour, disc, ring, symbol } from '../symbols'
 
 type Pictures = Group['pictures']
@@ -9,17 +10,6 @@ const tab = (file: string, says: string, name: string): Pictures => ({
   [`${file}.purple.png`]: [says, () => [disc('accent'), symbol(name, 'on-accent', { s: 0.54 })]],
 })
 const chip = (ground: string, name: string, ink: string): Ink => [disc(ground), symbol(name, ink, { s: 0.56 })]
-
-const ear = path('M17 64C12 42 13 24 18 17c4-5 12-1 20 6 7 6 12 12 15 17Z')
-const mirrored = (shape: string) => `<g transform="translate(120 0) scale(-1 1)">${shape}</g>`
-const centreCat = () => [
-  flat(
-    [ear, mirrored(ear), path('M60 30c30 0 48 17 48 42 0 23-20 35-48 35S12 95 12 72c0-25 18-42 48-42Z')],
-    colour('on-accent'),
-  ),
-  flat([oval(40, 70, 6, 7.6), oval(80, 70, 6, 7.6)], colour('accent-press')),
-  line('M60 82v2m0 0c-1.500 5-8.500 5-10 .5m10-.5c1.500 5 8.500 5 10 .5', { w: 4, c: colour('accent-press') }),
-]
 
 export default [
   {
@@ -37,9 +27,13 @@ export default [
   {
     folder: 'images/tabbar',
     pixels: 120,
-    box: [120, 120],
     ground: '#8a5cb0',
-    pictures: { 'white_cat_head.svg': ['助手', centreCat] },
+    pictures: {
+      'white_cat_head.svg': [
+        '助手',
+        () => silhouette({ x: 128, y: 128, s: 1.4, fill: colour('on-accent'), ink: colour('accent-press') }),
+      ],
+    },
   },
   {
     folder: 'images/picker',

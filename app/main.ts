@@ -2,14 +2,18 @@ import { createApp } from 'vue'
 import './ui/fonts.css'
 import './ui/theme.css'
 import './ui/frame.css'
+import { keepInvitation } from './account/invitations'
 import App from './App.vue'
+import { startApp } from './core/start'
 import { startLaunchScreen } from './platform/launchScreen'
 import { keepOffline } from './platform/offline/keepOffline'
-import { startPages } from './platform/pages'
+import { launchOptions, startPages } from './platform/pages'
 import { openStorage } from './platform/storage'
 import { routes } from './routes'
 
 startLaunchScreen(keepOffline)
 await openStorage()
+keepInvitation(launchOptions())
 createApp(App).mount('#app')
+startApp()
 await startPages(routes)

@@ -1,5 +1,6 @@
 import { signIn } from '../core/accounts'
 import { apiPost } from '../core/client'
+import { reportDailyActive } from '../core/dailyActive'
 import { setHasPwdForUser } from '../core/hasPwd'
 import { TABBAR_PAGE } from '../core/pageRoutes'
 import { isLoginApiSuccess, normalizeLoginResponseData, showClearDelAccRecordHintIfNeeded } from '../core/signInReply'
@@ -25,6 +26,7 @@ async function handleAuthSuccess(credential: string, has_pwd?: number, phonenumb
   reportDeviceMsg()
   await bindPendingInviteAfterLogin()
   storage.remove('daily_active_last_call_date')
+  void reportDailyActive()
   await enterApp()
 }
 

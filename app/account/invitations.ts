@@ -2,6 +2,7 @@ import { ApiError, apiPost } from '../core/client'
 import { globalData } from '../core/globalData'
 import { LOGIN_PAGE } from '../core/pageRoutes'
 import { credential, isLoggedIn } from '../core/session'
+import type { LaunchOptions } from '../platform/lifecycle'
 import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 
@@ -28,10 +29,11 @@ export const signInviteCode = (invite_code: string, showLoading = true) =>
 
 export const clearInvitePendingStorage = () => storage.remove(INVITE_STORAGE_PENDING_CODE)
 
-/** An invitation was opened: it waits for a sign-in. Who is signed in already is nobody's new friend. */
-export function keepInvitation(code: string) {
-  if (isLoggedIn.value) clearInvitePendingStorage()
-  else if (code.trim()) storage.set(INVITE_STORAGE_PENDING_CODE, code.trim())
+/** The app was opened by a link. An invitation waits for a sign-in; who is signed in already is nobody's new friend. */
+export function keepInvitation({ path, query }: LaunchOptions) {
+  const code = /^\/qy\/app(\/|$)/.test(path) && query[INVITE_QUERY_KEY]?.trim()
+  if (code && isLoggedIn.value) clearInvitePendingStorage()
+  else if (code) storage.set(INVITE_STORAGE_PENDING_CODE, code)
 }
 
 let binding = false

@@ -43,10 +43,10 @@ export const scissors = thing(() => [
   flat(oval(0, -6, 5), INK),
 ])
 export const cottonPad = thing(() =>
-  solid(oval(0, 0, 26, 29), C.white, { on: line('M-8-13Q-15 0-8 13', { c: C.claw[1] }) }),
+  solid(oval(0, 0, 26, 29), C.mint, { on: line('M-8-13Q-15 0-8 13', { c: '#fff' }) }),
 )
 // A cotton bud, one tip at 0,0, the stick along the x axis.
-export const swab = thing(() => [tube('M0 0L84 0', 6, C.blue[0]), solid(box(-16, -12, 40, 24, 12), C.white)])
+export const swab = thing(() => [tube('M0 0L84 0', 6, C.white[0]), solid(box(-16, -12, 40, 24, 12), C.blue)])
 // An electric trimmer, its teeth at 0,0, the grip along the x axis.
 export const trimmer = thing(() => [
   solid(

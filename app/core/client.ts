@@ -1,7 +1,7 @@
 import type { BodyOf, Path, ReplyOf } from '../../api'
 import { events } from '../platform/events'
 import { showToast } from '../platform/notices'
-import { httpRequest, TransportError } from '../platform/requests'
+import { httpRequest, TransportError, uploadFile, type Upload } from '../platform/requests'
 import { networkType } from '../platform/system'
 import { ApiError, noAnswer, orderText, readAnswer } from './answers'
 import { sessionExpired } from './expiry'
@@ -63,6 +63,17 @@ export function apiPost<P extends Path>(url: P, data: Omit<BodyOf<P>, 'userid'>,
   return attempts({ ...options, url, method: 'POST', data: { userid, ...data } }) as Promise<ReplyOf<P>>
 }
 
+/** Sends a picked or recorded file as whoever is signed in, with the fields beside it if there are any. */
+export function apiUpload<P extends Path>(
+  url: P,
+  file: UploadedFile,
+  data?: Omit<BodyOf<P>, 'userid'>,
+  options: ApiRequestConfig = {},
+) {
+  const formData = data && { data: JSON.stringify({ userid: options.xUserIdOverride ?? credential(), ...data }) }
+  return attempts({ timeout: 120_000, ...options, url, method: 'POST', file, formData }) as Promise<ReplyOf<P>>
+}
+
 /** Tries again, three times if not said otherwise, where the network or the host failed. */
 export const apiRequestWithRetry = <P extends Path>(
   request: ApiRequestConfig & { url: P; data?: BodyOf<P> },
@@ -85,7 +96,15 @@ export const cdnRequest = (url: string, { retry, retryDelay, retryCondition }: R
     retryCondition: retryCondition ?? networkError,
   })
 
-type AnyRequest = ApiRequestConfig & { url: string; data?: object }
+/** A file under the name that the host wants for it. */
+type UploadedFile = Pick<Upload, 'name' | 'filePath'>
+
+type AnyRequest = ApiRequestConfig & {
+  url: string
+  data?: object
+  file?: UploadedFile
+  formData?: Record<string, string>
+}
 
 /** A request with what was true when it was asked for. */
 interface Asked extends AnyRequest {
@@ -129,7 +148,7 @@ function inTurn(request: Asked) {
 const dropped = () => new ApiError('dropped', '请求已取消')
 
 async function send(request: Asked) {
-  const { url, method, data, sender, stillWanted, showLoading = false } = request
+  const { url, method, data, file, sender, stillWanted, showLoading = false } = request
   if (!stillWanted()) throw dropped()
   const id = request.requestId ?? `request_${crypto.randomUUID()}`
   const abort = new AbortController()
@@ -139,14 +158,15 @@ async function send(request: Asked) {
   const started = Date.now()
   try {
     const { 'x-user-id': _, ...header } = request.header ?? {}
-    const answer = await httpRequest({
+    const envelope = {
       url,
-      method,
-      data,
       header: sender ? { ...header, 'x-user-id': sender } : header,
       timeout: request.timeout || ApiInterceptorState.getTimeout(),
       signal: abort.signal,
-    })
+    }
+    const answer = await (file
+      ? uploadFile({ ...envelope, ...file, formData: request.formData })
+      : httpRequest({ ...envelope, method, data }))
     logAnswer(method, url, data, answer, Date.now() - started)
     if (!stillWanted()) throw dropped()
     return readAnswer(answer)

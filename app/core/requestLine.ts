@@ -52,8 +52,9 @@ export const ApiInterceptorState = Object.freeze({
     const request = running.get(id)
     if (!request) return
     running.delete(id)
-    if (request.loading) ApiInterceptorState.decrementLoading()
+    // First, so that the overlay doesn't blink between two.
     ApiInterceptorState.processQueue()
+    if (request.loading) ApiInterceptorState.decrementLoading()
   },
   cancelRequest: stop,
   /** Those that wait in line are cancelled too. */

@@ -135,7 +135,8 @@ export async function startHost(options: HostOptions = {}) {
         return session
       },
       address: path => (path && !/^https?:/.test(path) ? base + path : path),
-      path: address => (address.startsWith(base) ? address.slice(base.length) : address),
+      // Whatever name the host was called by when it gave the address.
+      path: address => /^https?:\/\/[^/]+\/cdn\/(\w+\/[0-9a-f]{32}\.\w+)$/.exec(address)?.[1] ?? address,
       keep,
     }
     const handler = handlers[path] as (body: unknown, context: Context) => unknown

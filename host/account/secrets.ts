@@ -49,6 +49,7 @@ export class Codes {
     if (wait) throw new Refusal(`验证码已发送，请${Math.ceil(wait / 1000)}秒后再试`, 429)
     if (this.#often.take(phonenumber, now)) throw new Refusal('获取验证码次数过多，请稍后再试', 429)
     const code = String(randomInt(1_000_000)).padStart(6, '0')
+    for (const [old, { ends }] of this.#codes) if (ends <= now - HOUR) this.#codes.delete(old)
     this.#codes.set(phonenumber, { code, ends: now + 5 * MINUTE, tries: 0 })
     return code
   }

@@ -25,7 +25,9 @@ export function useOverlay(open: Ref<boolean>, close: () => boolean | void, pane
     leave!()
     leave = undefined
     await nextTick()
-    if (focusedBefore instanceof HTMLElement) focusedBefore.focus({ preventScroll: true })
+    // Not a text field: that would raise the phone's keyboard.
+    if (focusedBefore instanceof HTMLElement && !focusedBefore.matches('input, textarea'))
+      focusedBefore.focus({ preventScroll: true })
   }
   // At once, while what was focused still is.
   watch(

@@ -1,0 +1,88 @@
+/** What the rows of forms show and take. */
+
+export type LengthMode = 'grapheme' | 'raw'
+export type OptionValue = string | number | readonly string[] | null | undefined
+
+const pickerTypes = [
+  'date',
+  'time',
+  'selector',
+  'search-selector',
+  'search-multi-selector',
+  'search-multi-selector-input',
+  'input',
+  'textarea',
+  'multi-selector',
+  'inventory-category-item',
+  'category-item',
+] as const
+const typedTypes = ['direct', 'integer-direct'] as const
+export type OptionCardType = (typeof pickerTypes)[number] | (typeof typedTypes)[number] | 'display'
+
+const has = (list: readonly string[], type: OptionCardType) => list.includes(type)
+export const isTyped = (type: OptionCardType) => has(typedTypes, type)
+export const canBeTapped = (type: OptionCardType) => type !== 'display'
+export const takesList = (type: OptionCardType) => type.includes('multi-selector')
+
+export const hasValue = (value: OptionValue) =>
+  typeof value === 'string' ? value.trim() !== '' : Array.isArray(value) ? value.length > 0 : Boolean(value)
+
+export function shownValue(type: OptionCardType, value: OptionValue, placeholder: string) {
+  if (!value || (Array.isArray(value) && !value.length)) return placeholder || (type === 'input' ? '请输入' : '')
+  if (Array.isArray(value)) return value.join('、')
+  if (type !== 'date' || typeof value !== 'string') return String(value)
+  return value.replace(/^(\d{4})(\d{2})(\d{2})$/, '$1-$2-$3').replaceAll('-', '.')
+}
+
+/** A limit that isn't a number above 0 is the usual one. */
+export const maxLengthOf = (limit: unknown) => {
+  const number = Math.floor(Number(limit))
+  return number > 0 && number < Infinity ? number : 12
+}
+
+const segmenter = typeof Intl.Segmenter === 'function' ? new Intl.Segmenter('zh') : undefined
+
+/** The characters as a reader counts them: a family emoji is one. */
+export const characters = (text: string, mode: LengthMode = 'grapheme') =>
+  mode === 'raw' ? text.split('') : segmenter ? Array.from(segmenter.segment(text), part => part.segment) : [...text]
+
+interface Field {
+  multiline: boolean
+  digits: boolean
+  max: number
+  mode: LengthMode
+}
+interface Typed {
+  text: string
+  caret: number
+}
+
+/**
+ * What an edit leaves in the field. Like a browser's own limit, a text that is full takes nothing more in, wherever it
+ * is typed, and loses nothing that was there.
+ */
+export function cleanEdit({ text, caret }: Typed, before: string, { multiline, digits, max, mode }: Field): Typed {
+  const clean = (part: string) => {
+    if (multiline) part = part.replace(/\r\n|[\r\n]/g, ' ')
+    return digits ? part.replace(/\D/g, '') : part
+  }
+  const start = characters(clean(text.slice(0, caret)), mode)
+  const end = clean(text.slice(caret))
+  const length = start.length + characters(end, mode).length
+  const excess = length - Math.max(max, Math.min(length, characters(before, mode).length))
+  const kept = start.slice(0, Math.max(0, start.length - excess)).join('')
+  return { text: kept + end, caret: kept.length }
+}
+
+export interface OptionCardTap {
+  type: OptionCardType
+  label: string
+  value: OptionValue
+  range?: readonly unknown[]
+  pickerTitle?: string
+  inputPlaceholder?: string
+  inputUnit?: string
+  allowInput?: boolean
+  /** False: the row is switched off, and the page says why. */
+  clickable: boolean
+}

@@ -43,32 +43,21 @@ export function hideToast() {
 export const showLoading = (title: string) => void (notices.loading = title)
 export const hideLoading = () => void (notices.loading = undefined)
 
-/** Answers true for the confirm button. Several wait for each other. */
-export function showModal(options: ModalOptions) {
-  return new Promise<boolean>(resolve => {
-    const modal = {
-      ...options,
-      id: ++lastId,
-      answer(confirm: boolean) {
-        modals.splice(modals.indexOf(modal), 1)
-        resolve(confirm)
-      },
+/** Adds one to a list, where it stays until its first answer. */
+function ask<T extends object, A>(list: (T & { id: number; answer: (value: A) => void })[], asked: T) {
+  return new Promise<A>(resolve => {
+    const id = ++lastId
+    const answer = (value: A) => {
+      const index = list.findIndex(each => each.id === id)
+      if (index >= 0) list.splice(index, 1)
+      resolve(value)
     }
-    modals.push(modal)
+    list.push({ ...asked, id, answer })
   })
 }
 
+/** Answers true for the confirm button. Several wait for each other. */
+export const showModal = (options: ModalOptions) => ask(modals, options)
+
 /** Answers the position of the chosen entry, -1 when it was closed without one. */
-export function showActionSheet(items: string[]) {
-  return new Promise<number>(resolve => {
-    const sheet = {
-      id: ++lastId,
-      items,
-      answer(index: number) {
-        actionSheets.splice(actionSheets.indexOf(sheet), 1)
-        resolve(index)
-      },
-    }
-    actionSheets.push(sheet)
-  })
-}
+export const showActionSheet = (items: string[]) => ask(actionSheets, { items })

@@ -29,12 +29,15 @@ export class TransportError extends Error {
   }
 }
 
-export function httpRequest({ url, method = 'GET', data, header, timeout, signal }: HttpRequest) {
-  const query = method === 'GET' && data ? new URLSearchParams(data as Record<string, string>).toString() : ''
+export function httpRequest({ url, method = 'GET', data = {}, header, timeout, signal }: HttpRequest) {
+  if (method !== 'GET') {
+    const headers = { 'content-type': 'application/json', ...header }
+    return send(url, timeout ?? 60_000, signal, { method, headers, body: JSON.stringify(data) })
+  }
+  const given = Object.entries(data).filter(([, value]) => value !== undefined)
+  const query = new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString()
   return send(query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, timeout ?? 60_000, signal, {
-    method,
-    headers: method === 'GET' ? header : { 'content-type': 'application/json', ...header },
-    body: method === 'GET' ? undefined : JSON.stringify(data ?? {}),
+    headers: header,
   })
 }
 
@@ -60,15 +63,26 @@ export function uploadFile({ url, filePath, name, formData = {}, header, timeout
 }
 
 async function send(url: string, timeout: number, signal: AbortSignal | undefined, init: RequestInit) {
-  if (typeof navigator !== 'undefined' && navigator.onLine === false) throw new TransportError('offline')
-  const clock = AbortSignal.timeout(timeout)
-  const ends = signal ? AbortSignal.any([signal, clock]) : clock
+  if (signal?.aborted) throw new TransportError('aborted')
+  // Tried all the same: a machine without a network still reaches a host of its own.
+  const offline = typeof navigator !== 'undefined' && navigator.onLine === false
+  const ends = new AbortController()
+  const stop = () => ends.abort()
+  let late = false
+  const clock = setTimeout(() => {
+    late = true
+    stop()
+  }, timeout)
+  signal?.addEventListener('abort', stop)
   try {
-    const response = await fetch(url, { ...init, signal: ends })
+    const response = await fetch(url, { ...init, signal: ends.signal })
     const text = await response.text()
     return { status: response.status, data: parse(text), header: response.headers } satisfies HttpAnswer
   } catch (error) {
-    throw new TransportError(signal?.aborted ? 'aborted' : clock.aborted ? 'timeout' : 'network', error)
+    throw new TransportError(signal?.aborted ? 'aborted' : late ? 'timeout' : offline ? 'offline' : 'network', error)
+  } finally {
+    clearTimeout(clock)
+    signal?.removeEventListener('abort', stop)
   }
 }
 

@@ -51,8 +51,17 @@ export function systemInfo(): SystemInfo {
   }
 }
 
+/** A host on this machine is there without a network, too. */
+const isLocal = () => typeof location !== 'undefined' && /^(localhost|127\.0\.0\.1|\[::1\])$/.test(location.hostname)
+
 /** A browser only knows whether there is a network, not which. */
-export const networkType = () => (typeof navigator !== 'undefined' && navigator.onLine === false ? 'none' : 'wifi')
+export const networkType = () =>
+  typeof navigator !== 'undefined' && navigator.onLine === false && !isLocal() ? 'none' : 'wifi'
 
 /** Opens an address outside the app. False: that can't be done here. */
-export const openOutside = (url: string) => Boolean(window.open(url, '_blank', 'noopener'))
+export function openOutside(url: string) {
+  const opened = window.open(url, '_blank')
+  // What opens there has no hold on the app.
+  if (opened) opened.opener = null
+  return opened !== null
+}

@@ -5,12 +5,16 @@ import * as files from '../../app/platform/files'
 import { startLifecycle } from '../../app/platform/lifecycle'
 import * as notices from '../../app/platform/notices'
 import { keepOffline } from '../../app/platform/offline/keepOffline'
+import * as pickers from '../../app/platform/pickers'
 import * as pages from '../../app/platform/pages'
 import PageStack from '../../app/platform/PageStack.vue'
+import * as system from '../../app/platform/system'
 import { openStorage, storage, storageSaved } from '../../app/platform/storage'
 
 /** The platform without the app: one plain page under many addresses, and everything within reach of the tests. */
 export type Stage = typeof files &
+  typeof pickers &
+  typeof system &
   typeof notices &
   typeof pages & {
     storage: typeof storage
@@ -27,6 +31,8 @@ declare global {
 const log: string[] = []
 window.stage = {
   ...files,
+  ...pickers,
+  ...system,
   ...notices,
   ...pages,
   storage,

@@ -1,0 +1,92 @@
+import { displayUrl, dropFile, keepFile } from './files'
+import { showToast } from './notices'
+import { drawn, shrink } from './pictures'
+
+export type PickSource = 'album' | 'camera'
+
+/** Like a phone's own choosers, these fail with an `errMsg`; it says "cancel" when the user chose nothing. */
+const failure = (errMsg: string) => ({ errMsg })
+
+let giveUp: (() => void) | undefined
+
+function chooseFiles(kind: 'image' | 'video', sources: PickSource[], several: boolean) {
+  // Some browsers don't say that the user left; then the next choice ends the one before.
+  giveUp?.()
+  return new Promise<File[]>((resolve, reject) => {
+    // Without a tap just before, the browser would open nothing and say nothing.
+    if (navigator.userActivation?.isActive === false) return reject(failure('choose:fail needs a tap'))
+    const input = document.createElement('input')
+    input.type = 'file'
+    input.accept = `${kind}/*`
+    input.multiple = several
+    if (!sources.includes('album')) input.capture = 'environment'
+    input.hidden = true
+    const end = (files: File[]) => {
+      giveUp = undefined
+      input.remove()
+      if (files.length) resolve(files)
+      else reject(failure('choose:fail cancel'))
+    }
+    giveUp = () => end([])
+    input.addEventListener('cancel', giveUp)
+    input.addEventListener('change', () => end([...(input.files ?? [])]))
+    document.body.append(input)
+    input.click()
+  })
+}
+
+export interface ImageChoice {
+  count?: number
+  sourceType?: PickSource[]
+  /** Large pictures are made smaller unless only "original" is asked for. */
+  sizeType?: ('original' | 'compressed')[]
+}
+
+export async function chooseImages({ count = 9, sourceType = ['album', 'camera'], sizeType }: ImageChoice = {}) {
+  const files = (await chooseFiles('image', sourceType, count > 1)).filter(file => file.type.startsWith('image/'))
+  if (!files.length) throw failure('choose:fail not a picture')
+  if (files.length > count) showToast({ title: `最多选择${count}张图片` })
+  const small = !sizeType || sizeType.includes('compressed')
+  const kept = await Promise.all(files.slice(0, count).map(file => (small ? shrink(file) : file)))
+  return { tempFilePaths: kept.map(keepFile) }
+}
+
+export interface VideoChoice {
+  sourceType?: PickSource[]
+  /** Seconds. */
+  maxDuration?: number
+}
+
+export async function chooseVideo({ sourceType = ['album', 'camera'], maxDuration = 60 }: VideoChoice = {}) {
+  const [file] = await chooseFiles('video', sourceType, false)
+  if (!file!.type.startsWith('video/')) throw failure('choose:fail not a video')
+  const tempFilePath = keepFile(file!)
+  const { duration, width, height, poster } = await look(displayUrl(tempFilePath))
+  if (duration > maxDuration + 1) {
+    dropFile(tempFilePath)
+    throw failure(`视频不能超过${maxDuration}秒`)
+  }
+  return { tempFilePath, thumbTempFilePath: poster ? keepFile(poster) : '', duration, size: file!.size, width, height }
+}
+
+/** Length and first picture of a video; nothing where the browser can't play it. */
+async function look(url: string) {
+  const video = document.createElement('video')
+  video.muted = video.playsInline = true
+  video.preload = 'auto'
+  try {
+    await new Promise((resolve, reject) => {
+      video.addEventListener('loadeddata', resolve)
+      video.addEventListener('error', reject)
+      setTimeout(reject, 5000)
+      video.src = url
+    })
+    const { duration, videoWidth: width, videoHeight: height } = video
+    return { duration, width, height, poster: await drawn(video, width, height, 720) }
+  } catch {
+    return { duration: 0, width: 0, height: 0, poster: null }
+  } finally {
+    video.removeAttribute('src')
+    video.load()
+  }
+}

@@ -1,0 +1,43 @@
+/** Longest side of a picture that is sent: sharp on any phone, and a few hundred KB. */
+const LONGEST = 1920
+const LIGHT = 500 * 1024
+
+/** A size in which the longer side is no longer than this. */
+export function fit(width: number, height: number, longest: number) {
+  const scale = Math.min(1, longest / Math.max(width, height))
+  return [Math.max(1, Math.round(width * scale)), Math.max(1, Math.round(height * scale))] as const
+}
+
+export async function drawn(
+  source: CanvasImageSource,
+  width: number,
+  height: number,
+  longest: number,
+  type = 'image/jpeg',
+) {
+  const canvas = document.createElement('canvas')
+  ;[canvas.width, canvas.height] = fit(width, height, longest)
+  canvas.getContext('2d')!.drawImage(source, 0, 0, canvas.width, canvas.height)
+  return new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, 0.85))
+}
+
+/**
+ * Makes a large photo small enough to send. The browser turns it upright as it draws it. Moving pictures, and what the
+ * browser can't read or make smaller, stay as they are.
+ */
+export async function shrink(file: File): Promise<Blob> {
+  if (file.type === 'image/gif') return file
+  const image = new Image()
+  image.src = URL.createObjectURL(file)
+  try {
+    await image.decode()
+    const { naturalWidth: width, naturalHeight: height } = image
+    if (file.size <= LIGHT && Math.max(width, height) <= LONGEST) return file
+    const smaller = await drawn(image, width, height, LONGEST, file.type === 'image/png' ? 'image/png' : 'image/jpeg')
+    return smaller && smaller.size < file.size ? smaller : file
+  } catch {
+    return file
+  } finally {
+    URL.revokeObjectURL(image.src)
+  }
+}

@@ -22,7 +22,7 @@ function page(
  */
 // prettier-ignore
 export const routes: Route[] = [
-  page('/pages/tabbar-container/tabbar-container', 'Tabiro', 'grey', unbuilt, { quit: true }),
+  page('/pages/tabbar-container/tabbar-container', 'Tabiro', 'grey', () => import('./home/TabbarPage.vue'), { quit: true }),
   page('/pages/login/login', '登录', 'violet', () => import('./account/LoginPage.vue'), { lightStatus: true }),
   page('/pages/login/wxmini-bind-phone', '绑定手机号', 'violet', unbuilt, { lightStatus: true }),
   page('/pages/mailbox/mailbox', '邮箱', 'grey', unbuilt),

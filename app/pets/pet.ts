@@ -54,3 +54,19 @@ export const petLabels = (pets: readonly PetListEntry[]) =>
 
 /** The pet behind a label that was chosen. */
 export const petOfLabel = (pets: readonly PetListEntry[], label: string) => pets[petLabels(pets).indexOf(label)]
+
+/** Age, sex and weight in one line. */
+export function petSummary(pet?: PetListEntry) {
+  if (!pet) return '暂无宠物信息'
+  const { birthday, gender, weight } = pet
+  return [ageText(birthday), gender || '性别未知', weight > 0 ? `${weight}kg` : '体重未登记'].join('｜')
+}
+
+/** Counts calendar months; the day within the month plays no part. */
+function ageText(birthday: string) {
+  if (!birthday) return '年龄未知'
+  const today = new Date()
+  const [year, month] = [Number(birthday.slice(0, 4)), Number(birthday.slice(4, 6))]
+  const months = Math.max(0, (today.getFullYear() - year) * 12 + today.getMonth() + 1 - month)
+  return `${Math.floor(months / 12)}岁${months % 12}个月`
+}

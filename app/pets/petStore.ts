@@ -66,10 +66,10 @@ export const petStore = {
 
   find: (petId: number | string | undefined) => state.list.find(pet => pet.petId === Number(petId)),
 
-  /** Shows the stored pets at once. Answers whether there were any. */
+  /** Shows the stored pets at once. False: nothing is known yet. */
   restore() {
     const stored = cacheManager.getPetListCache<PetListEntry>()
-    if (!credential() || !stored?.length) return false
+    if (!credential() || !stored) return false
     state.list = stored.map(pet => petEntry(pet.petId, pet))
     state.loaded = true
     follow()

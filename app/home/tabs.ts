@@ -1,0 +1,32 @@
+import type { Component } from 'vue'
+
+/** What the container tells a tab page; each page offers what it wants to hear. */
+export interface TabPage {
+  /** It is shown. `force`: what it shows may be out of date. */
+  refreshPage?(force: boolean): void
+  onPageShow?(force: boolean): void
+  onPageHide?(): void
+}
+
+const icon = (name: string) => ({
+  icon: `/static/images/tabbar/${name}.png`,
+  iconActive: `/static/images/tabbar/${name}.purple.png`,
+})
+
+export const tabItems = [
+  { name: 'home', text: '记录', ...icon('square.and.pencil.circle') },
+  { name: 'record', text: '日志', ...icon('calendar.circle') },
+  { name: 'doctorCat' },
+  { name: 'inventory', text: '囤货', ...icon('shippingbox.circle') },
+  { name: 'mine', text: '我的', ...icon('person.circle') },
+]
+
+const unbuilt = () => import('./UnbuiltTab.vue')
+const [log = unbuilt] = Object.values(import.meta.glob<{ default: Component }>('../diary/log/LogTab.vue'))
+
+/** The pages beside home, each loaded when it is first wanted. */
+export const loadTab: Record<string, () => Promise<{ default: Component }>> = {
+  record: log,
+  inventory: unbuilt,
+  mine: unbuilt,
+}

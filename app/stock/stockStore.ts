@@ -1,0 +1,145 @@
+import { shallowRef } from 'vue'
+import type { StockItem } from '../../api/stock'
+import { apiPost } from '../core/client'
+import { sameAccount } from '../core/session'
+import { events } from '../platform/events'
+import { storage } from '../platform/storage'
+
+declare module '../platform/events' {
+  interface AppEvents {
+    'inventory:item-updated': { item: StockItem }
+    'inventory:items-deleted': { itemIds: (number | string)[] }
+  }
+}
+
+const KEY = 'inventory_items_cache'
+/** A snapshot that nobody brought up to date for so long counts as none. */
+const LIFETIME = 30 * 24 * 60 * 60_000
+
+interface Snapshot {
+  items: readonly StockItem[]
+  /** How far the host's changes are in it. */
+  version?: string
+  /** When the host was last asked. */
+  timestamp: number
+}
+
+/** The storage isn't reactive; this tells those who show the stock that it changed. */
+const changes = shallowRef(0)
+let pulling: Promise<void> | undefined
+
+function snapshot() {
+  void changes.value
+  const kept = storage.get<Partial<Snapshot>>(KEY)
+  const usable = Array.isArray(kept?.items) && kept.items.length && Date.now() - (kept.timestamp ?? 0) < LIFETIME
+  return usable ? (kept as Snapshot) : undefined
+}
+
+function write(snapshot: Snapshot) {
+  storage.set(KEY, snapshot)
+  changes.value++
+}
+
+/** Takes over what changed: in its place, or new in front. */
+export function merge(items: readonly StockItem[], changed: readonly StockItem[]) {
+  const news = new Map(changed.map(item => [String(item.item_id), item]))
+  const kept = items.map(item => {
+    const id = String(item.item_id)
+    const now = news.get(id) ?? item
+    news.delete(id)
+    return now
+  })
+  return [...news.values(), ...kept].filter(item => Number(item.del_tag) !== 1)
+}
+
+/** All pages of what changed since a version; of everything since "-1". */
+async function readChanges(since: string) {
+  const still = sameAccount()
+  const items: StockItem[] = []
+  let version: string | undefined
+  let last = '-1'
+  do {
+    const page = await apiPost(
+      '/item_inv_pro/get_all_item_inv',
+      { item_version: since, last_item_id: last },
+      { showNativeToast: false, repeatable: true, retry: 2 },
+    )
+    if (!still()) return
+    // The first page's: what changed while the others were read comes again with the next pull.
+    version ??= page.item_version || undefined
+    items.push(...page.item_datas)
+    // An empty page or one that leads nowhere ends it too.
+    const next = String(page.last_item_id || '-1')
+    last = page.item_datas.length && next !== last ? next : '-1'
+  } while (last !== '-1')
+  return { items, version }
+}
+
+async function pull(): Promise<void> {
+  const before = changes.value
+  const { items = [], version = '-1' } = snapshot() ?? {}
+  const news = await readChanges(version)
+  if (!news) return
+  // Something changed here meanwhile, which the answer may not know yet.
+  if (changes.value !== before) return pull()
+  write({
+    items: merge(version === '-1' ? [] : items, news.items),
+    version: news.version ?? version,
+    timestamp: Date.now(),
+  })
+}
+
+/** What this device changed itself comes again with the next pull: only that knows what others changed before. */
+function change(how: (items: readonly StockItem[]) => readonly StockItem[]) {
+  const held = snapshot()
+  if (held) write({ ...held, items: how(held.items) })
+  else changes.value++
+}
+
+/** The household's supplies, as far as this device knows them. Whatever changes them here goes through this store. */
+export const stockStore = {
+  get items() {
+    return snapshot()?.items ?? []
+  },
+
+  /** Asks the host for what changed. A failure keeps what is there. Several that ask at once share one answer. */
+  refresh() {
+    const mine = (pulling ??= pull().finally(() => {
+      if (pulling === mine) pulling = undefined
+    }))
+    return mine
+  },
+
+  /** An item was added or changed on the host. */
+  updated(item: StockItem) {
+    change(items => merge(items, [item]))
+    events.emit('inventory:item-updated', { item })
+  },
+
+  deleted(itemIds: (number | string)[]) {
+    const gone = new Set(itemIds.map(String))
+    change(items => items.filter(item => !gone.has(String(item.item_id))))
+    events.emit('inventory:items-deleted', { itemIds })
+  },
+}
+
+events.on('accountChanged', () => {
+  pulling = undefined
+  changes.value++
+})
+
+const byName = new Intl.Collator('zh-CN').compare
+
+/** For a picker: the names under their classes. */
+export function stockCategories(items = stockStore.items) {
+  const classes = new Map<string, { itemBigClass: string; itemClass: string; itemNames: Set<string> }>()
+  for (const { itembigclass: itemBigClass, itemclass: itemClass, itemname } of items) {
+    const key = `${itemBigClass}/${itemClass}`
+    const found = classes.get(key) ?? { itemBigClass, itemClass, itemNames: new Set() }
+    classes.set(key, found)
+    found.itemNames.add(itemname)
+  }
+  return [...classes.values()]
+    .map(each => ({ ...each, itemNames: [...each.itemNames] }))
+    .sort((one, other) => byName(one.itemBigClass, other.itemBigClass) || byName(one.itemClass, other.itemClass))
+}

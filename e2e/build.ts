@@ -11,7 +11,7 @@ export default async function buildApp() {
   const folder = await mkdtemp(join(tmpdir(), 'tabiro-'))
   const into = (name: string) =>
     ({ logLevel: 'warn', build: { outDir: join(folder, name), emptyOutDir: true } }) as const
-  const stage = { configFile: 'vite.config.ts', root: 'e2e/stage', publicDir: false } as const
+  const stage = { configFile: 'vite.config.ts', root: 'e2e/platform/stage', publicDir: false } as const
   for (const version of ['1', '2'])
     await build({ ...into(`stage${version}`), ...stage, define: { 'import.meta.env.VERSION': `'${version}'` } })
   process.env.STAGE = join(folder, 'stage1')

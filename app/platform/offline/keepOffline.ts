@@ -5,9 +5,9 @@ export async function keepOffline() {
     await navigator.serviceWorker.register('/worker.js')
     const { active } = await navigator.serviceWorker.ready
     const loaded = performance.getEntriesByType('resource').map(entry => entry.name)
-    active?.postMessage(
-      loaded.filter(address => /^\/static\/.*\.(png|jpe?g|webp|svg|woff2)$/.test(new URL(address).pathname)),
-    )
+    const pictures = loaded.filter(url => /^\/static\/.*\.(png|jpe?g|webp|svg|woff2)$/.test(new URL(url).pathname))
+    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a worker has none
+    active?.postMessage(pictures)
   } catch (error) {
     console.warn('[offline]', error)
   }

@@ -1,11 +1,8 @@
-import { expect, test as base } from './fixtures'
-
-const test = base.extend({ app: process.env.STAGE })
+import { expect, start, test } from './onStage'
 
 test('the app knows its frame, its insets and where it runs', async ({ page }) => {
   await page.setViewportSize({ width: 1200, height: 800 })
-  await page.goto('/')
-  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
+  await start(page)
   await page.addStyleTag({ content: ':root { --inset-top: 47px !important; --inset-bottom: 34px !important }' })
   expect(await page.evaluate(() => window.stage.systemInfo())).toMatchObject({
     platform: 'web',
@@ -18,16 +15,14 @@ test('the app knows its frame, its insets and where it runs', async ({ page }) =
 })
 
 test('what opens outside opens beside the app and can’t reach into it', async ({ page }) => {
-  await page.goto('/')
-  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
+  await start(page)
   const popup = page.waitForEvent('popup')
   expect(await page.evaluate(() => window.stage.openOutside('/tabiro/user-agreement'))).toBe(true)
   expect(await (await popup).evaluate(() => window.opener)).toBeNull()
 })
 
 test('the app hears that it goes and comes back', async ({ page }) => {
-  await page.goto('/pages/a?id=1')
-  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
+  await start(page, '/pages/a?id=1')
   const log = await page.evaluate(async () => {
     const { log } = window.stage
     log.length = 0

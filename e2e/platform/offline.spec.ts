@@ -2,10 +2,11 @@ import { cp, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
-import { expect, test as base } from './fixtures'
+import { expect, start, started, test as base } from './onStage'
 
 const test = base.extend({
   // A folder that the test can change, as when a new version is put in place.
+  // oxlint-disable-next-line no-empty-pattern
   app: async ({}, use) => {
     const folder = await mkdtemp(join(tmpdir(), 'tabiro-'))
     await cp(process.env.STAGE!, folder, { recursive: true })
@@ -15,10 +16,6 @@ const test = base.extend({
   serviceWorkers: 'allow',
 })
 
-async function start(page: Page) {
-  await page.goto('/')
-  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
-}
 const version = (page: Page) => page.evaluate(() => window.stage.version)
 
 test('the app starts and opens every page while the host is stopped', async ({ page, host }) => {
@@ -26,7 +23,7 @@ test('the app starts and opens every page while the host is stopped', async ({ p
   await page.evaluate(() => window.stage.keepOffline())
   await host.close()
   await page.reload()
-  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
+  await started(page)
   expect(await page.evaluate(() => window.stage.navigateTo('/pages/late'))).toBe(true)
   const reached = await page.evaluate(async () => (await fetch('/basic_main/app/version').catch(() => null))?.status)
   expect(reached, 'what the host says is never stored').toBeUndefined()

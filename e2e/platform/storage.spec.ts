@@ -1,12 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test as base } from './fixtures'
+import { expect, start, started, test } from './onStage'
 
-const test = base.extend({ app: process.env.STAGE })
-
-async function start(page: Page) {
-  await page.goto('/')
-  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
-}
 const read = (page: Page, key: string) => page.evaluate(key => window.stage.storage.get(key), key)
 
 test('30 MB come back after a reload, and are read at once', async ({ page }) => {
@@ -28,7 +22,7 @@ test('30 MB come back after a reload, and are read at once', async ({ page }) =>
   })
   expect(saved).toBe(true)
   await page.reload()
-  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
+  await started(page)
   const found = await page.evaluate(() => {
     const start = performance.now()
     const last = window.stage.storage.get<{ id: number }[]>('list_119')!.at(-1)

@@ -1,15 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test as base } from './fixtures'
+import { expect, log, start, started, test } from './onStage'
 
-const test = base.extend({ app: process.env.STAGE })
-
-async function start(page: Page, url = '/') {
-  await page.goto(url)
-  await started(page)
-  return log(page)
-}
-const started = (page: Page) => page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
-const log = (page: Page) => page.evaluate(() => window.stage.log.splice(0))
 const open = (page: Page, url: string) => page.evaluate(url => window.stage.navigateTo(url), url)
 
 /** The pages that are open, and a browser history that agrees with them. */

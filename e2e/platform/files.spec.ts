@@ -1,11 +1,8 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
-import { expect, test as base } from './fixtures'
-
-const test = base.extend({ app: process.env.STAGE })
+import { expect, start, test } from './onStage'
 test.beforeEach(async ({ page }) => {
-  await page.goto('/')
-  await page.waitForFunction(() => window.stage?.log.at(-1) === 'started')
+  await start(page)
 })
 
 type Call = 'chooseImages' | 'chooseVideo'

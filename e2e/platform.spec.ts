@@ -1,6 +1,0 @@
-import { expect, test } from './fixtures'
-
-test('the app opens at its entry', async ({ page }) => {
-  await page.goto('/')
-  await expect(page.locator('.page-view')).toHaveCount(1)
-})

@@ -19,3 +19,12 @@ export const isOfficialHttpsHost = (host: string) =>
   OFFICIAL_API_HOST.startsWith('https://') && normalizeApiHost(host) === OFFICIAL_API_HOST
 
 export const isAppProduction = (host?: string | null) => isOfficialHttpsHost(host || getHostHttp())
+
+export function silenceConsole() {
+  for (const name of Object.keys(console) as (keyof Console)[])
+    if (typeof console[name] === 'function') Object.assign(console, { [name]: () => {} })
+}
+
+export function maybeSilenceConsoleForOfficialHost(host: string) {
+  if (!KEEP_CONSOLE_ON_OFFICIAL && isOfficialHttpsHost(host)) silenceConsole()
+}

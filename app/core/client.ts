@@ -5,7 +5,7 @@ import { httpRequest, TransportError, uploadFile, type Upload } from '../platfor
 import { networkType } from '../platform/system'
 import { ApiError, noAnswer, orderText, readAnswer } from './answers'
 import { sessionExpired } from './expiry'
-import { globalData } from './globalData'
+import { generateRequestId, globalData } from './globalData'
 import { logAnswer } from './requestLog'
 import { ApiInterceptorState } from './requestLine'
 import { credential, isFamilyToken, sameAccount } from './session'
@@ -150,7 +150,7 @@ const dropped = () => new ApiError('dropped', '请求已取消')
 async function send(request: Asked) {
   const { url, method, data, file, sender, stillWanted, showLoading = false } = request
   if (!stillWanted()) throw dropped()
-  const id = request.requestId ?? `request_${crypto.randomUUID()}`
+  const id = request.requestId ?? generateRequestId()
   const abort = new AbortController()
   const leave = events.on('accountChanged', () => sender && abort.abort())
   if (showLoading) ApiInterceptorState.incrementLoading(request.loadingTitle)

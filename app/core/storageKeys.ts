@@ -26,14 +26,13 @@ const table: [key: string, whose: StoredKey['whose'], what: StoredKey['what'], w
   ['familySwitchPendingRefresh', 'person', 'own', 'core/familyMode'],
   ['user_has_pwd_*', 'person', 'own', 'core/hasPwd'],
   ['userInfo', 'person', 'cache', 'core/userStore'],
-  ['userBasicInfo', 'person', 'cache', 'core/userStore'],
   ['avatarUrl', 'person', 'cache', 'me'],
   ['daily_active_last_call_date', 'person', 'own', 'core/dailyActive'],
 
   // The device and how the app came onto it
   ['account', 'device', 'own', 'account'],
   ['areaCode', 'device', 'own', 'core/areaCode'],
-  ['lazyMode', 'device', 'own', 'home'],
+  ['lazyMode', 'device', 'own', 'core/lazyMode'],
   ['app_force_update_lock_v1', 'device', 'cache', 'core/appUpdate'],
   ['pending_*', 'device', 'own', 'account, community'],
   ['channel_code_submitted_on_login', 'device', 'own', 'account'],

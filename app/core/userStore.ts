@@ -24,6 +24,12 @@ export async function fetchUserInfo() {
   return requestDeduplication('/account_sys/get_basic_msg_of_user', {}, load)
 }
 
+/** The profile as it is known, else from the host; null when it can't be had. */
+export async function getUserInfo() {
+  if (!credential()) return null
+  return userInfo.value.phonenumber ? userInfo.value : fetchUserInfo().catch(() => null)
+}
+
 async function load() {
   const options = { showNativeToast: false, repeatable: true, retry: 2, retryCondition: RetryConditions.networkError }
   const profile = await apiPost('/account_sys/get_basic_msg_of_user', {}, options)

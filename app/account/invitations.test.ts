@@ -4,7 +4,10 @@ import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { bindPendingInviteAfterLogin, ensureInviteGate, keepInvitation } from './invitations'
 
-vi.mock('../platform/pages', () => ({ reLaunch: vi.fn<() => Promise<boolean>>(async () => true), topPage: {} }))
+vi.mock('../platform/pages', () => ({
+  reLaunch: vi.fn<() => Promise<boolean>>(async () => true),
+  openPages: { value: [] },
+}))
 
 const app = useTestApp()
 const friend = () => app.host.signUp('13900139000')

@@ -6,7 +6,7 @@ import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { checkAndShowForceUpdateModal } from './appUpdateService'
 
-vi.mock('../platform/pages', () => ({ reLaunch: vi.fn<typeof reLaunch>(async () => true), topPage: {} }))
+vi.mock('../platform/pages', () => ({ reLaunch: vi.fn<typeof reLaunch>(async () => true), openPages: { value: [] } }))
 vi.mock('../platform/launchScreen', () => ({ closeLaunchScreen() {} }))
 
 const app = useTestApp()

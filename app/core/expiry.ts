@@ -1,5 +1,5 @@
 import { showToast } from '../platform/notices'
-import { reLaunch, topPage } from '../platform/pages'
+import { openPages, reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 import { signOut } from './accounts'
 import { completeFamilySwitch, exitFamilyMode } from './familyMode'
@@ -22,7 +22,8 @@ export function sessionExpired(sentWith: string) {
   showToast({ title: '登录已失效，请重新登录', icon: 'error' })
   // Time to read it.
   setTimeout(() => {
-    if (!isLoggedIn.value && topPage.value?.route.path !== LOGIN_PAGE) void reLaunch(LOGIN_PAGE)
+    const there = openPages.value.some(({ route }) => route.path === LOGIN_PAGE)
+    if (!isLoggedIn.value && !there) void reLaunch(LOGIN_PAGE)
   }, 1500)
 }
 

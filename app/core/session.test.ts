@@ -11,7 +11,7 @@ import { checkTokenAndAutoLogin } from './refreshSession'
 import { credential, isLoggedIn } from './session'
 import { fetchUserInfo, userInfo, userNickname } from './userStore'
 
-vi.mock('../platform/pages', () => ({ reLaunch: vi.fn<typeof reLaunch>(async () => true), topPage: {} }))
+vi.mock('../platform/pages', () => ({ reLaunch: vi.fn<typeof reLaunch>(async () => true), openPages: { value: [] } }))
 
 const app = useTestApp()
 const pets = () => apiPost('/account_sys/get_all_regist_pet', {})

@@ -21,8 +21,8 @@ async function askForCode(page: Page, host: TestHost, phone = phonenumber) {
   return host.codes.latest(phone)!
 }
 
+/** From the sign-in page into the app. */
 async function signUp(page: Page, host: TestHost, phone = phonenumber) {
-  await page.goto(LOGIN)
   await agree(page)
   await codeField(page).fill(await askForCode(page, host, phone))
   await submit(page)
@@ -36,17 +36,17 @@ function watchRequests(page: Page) {
   return paths
 }
 
+/** Everything that the app keeps on the device. */
 const stored = (page: Page) =>
   page.evaluate(
     () =>
-      new Promise<string>((resolve, reject) => {
+      new Promise<string>(resolve => {
         const opening = indexedDB.open('tabiro')
-        opening.onerror = () => reject(opening.error)
-        opening.onsuccess = () => {
+        opening.addEventListener('success', () => {
           const store = opening.result.transaction('values').objectStore('values')
           const [keys, values] = [store.getAllKeys(), store.getAll()]
-          values.onsuccess = () => resolve(JSON.stringify([keys.result, values.result]))
-        }
+          values.addEventListener('success', () => resolve(JSON.stringify([keys.result, values.result])))
+        })
       }),
   )
 
@@ -92,6 +92,7 @@ test('a new number signs up, and every mistake on the way is named', async ({ pa
 
 test('a forgotten password is replaced, and whoever knew the old one is out', async ({ page, host, browser }) => {
   const old = await browser.newPage({ baseURL: host.url })
+  await old.goto('/')
   await signUp(old, host)
   host.pass(60_000)
 
@@ -119,7 +120,7 @@ test('a forgotten password is replaced, and whoever knew the old one is out', as
   await page.getByRole('button', { name: '登录', exact: true }).tap()
   await isHome(page)
 
-  await old.goto(LOGIN)
+  await old.goto('/')
   await expect(old.getByText('登录已失效，请重新登录')).toBeVisible()
   await expect(phoneField(old)).toBeVisible()
   await old.close()
@@ -138,18 +139,24 @@ test('an invitation that was opened first binds once, after the sign-up', async 
 })
 
 test('whoever is signed in stays so without the host, and the next person starts afresh', async ({ page, host }) => {
+  await page.goto('/')
   await signUp(page, host)
   await page.route('**/account_sys/**', route => route.abort())
   await page.goto(LOGIN)
   await isHome(page)
   await page.unroute('**/account_sys/**')
-  await page.goto(LOGIN)
+  await page.reload()
   await isHome(page)
   expect(await stored(page)).toContain(phonenumber)
 
   host.db.run('DELETE FROM session')
-  await page.goto(LOGIN)
+  await page.reload()
   await expect(phoneField(page)).toHaveValue(phonenumber)
+  await phoneField(page).fill('13900139000')
+  await page.getByText('《用户协议》').tap()
+  await expect(page.frameLocator('iframe').getByText('您的账号')).toBeVisible()
+  await page.goBack()
+  await expect(phoneField(page)).toHaveValue('13900139000')
   await signUp(page, host, '13900139000')
   await expect.poll(() => stored(page)).not.toContain(phonenumber)
 })

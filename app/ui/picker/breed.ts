@@ -1,0 +1,34 @@
+import { contains } from './text'
+import type { PickerOptions } from './types'
+
+export interface State {
+  search: string
+  chosen: string
+}
+
+/** Chinese and English name. */
+type Breed = [string, string]
+
+export const preset = (value: unknown): State => ({ search: '', chosen: typeof value === 'string' ? value : '' })
+
+export function groups({ range }: PickerOptions) {
+  if (!range || Array.isArray(range)) return []
+  const all = range as Record<string, unknown>
+  return Object.entries((all.pinyin_catbreeds ?? all) as Record<string, unknown>)
+    .map(([letter, breeds]) => ({ letter, breeds: Array.isArray(breeds) ? (breeds as Breed[]) : [] }))
+    .filter(group => group.breeds.length)
+    .sort((a, b) => (a.letter < b.letter ? -1 : 1))
+}
+
+export const shown = ({ search }: State, options: PickerOptions) =>
+  groups(options)
+    .map(group => ({ ...group, breeds: group.breeds.filter(names => names.some(name => contains(name, search))) }))
+    .filter(group => group.breeds.length)
+
+/** A typed breed that the list doesn't know is meant as it stands. */
+export function result(state: State, options: PickerOptions) {
+  const typed = options.allowInput ? state.search.trim() : ''
+  const known = shown(state, options).length > 0
+  if (typed && !known) return typed
+  return state.chosen || typed || (known ? '' : undefined)
+}

@@ -1,0 +1,52 @@
+import { Refusal, type PickerOptions } from './types'
+import { monthColumn, twoDigits, upTo, within, yearColumn } from './wheels'
+
+const firstYear = 2010
+
+export interface State {
+  years: number[]
+  year: number
+  month: number
+  day: number
+}
+
+const daysIn = (year: number, month: number) => new Date(year, month, 0).getDate()
+
+function lastDay({ maxDaysFromNow }: PickerOptions) {
+  const day = new Date()
+  day.setDate(day.getDate() + maxDaysFromNow)
+  return day
+}
+
+export function preset(value: unknown, options: PickerOptions): State {
+  const now = new Date()
+  const given = /^(\d{4})-(\d{1,2})-(\d{1,2})/
+    .exec(String(value ?? ''))
+    ?.slice(1)
+    .map(Number)
+  const [year, month, day] = given ?? [now.getFullYear(), now.getMonth() + 1, now.getDate()]
+  const years = upTo(lastDay(options).getFullYear(), firstYear)
+  const state = { years, year: within(year!, firstYear, years.at(-1)!), month: within(month!, 1, 12), day: 1 }
+  return { ...state, day: within(day!, 1, daysIn(state.year, state.month)) }
+}
+
+export function columns({ years, year, month }: State, { fields }: PickerOptions) {
+  const days = { name: '日期', rows: upTo(daysIn(year, month)).map(day => `${day}日`) }
+  return [yearColumn(years), monthColumn, ...(fields ? [] : [days])]
+}
+
+export const rowsAt = ({ year, month, day }: State) => [year - firstYear, month - 1, day - 1]
+
+/** Without a day wheel, any turn goes to the month's first day. */
+export function turn(state: State, [year, month, day = 0]: number[]) {
+  state.year = firstYear + year!
+  state.month = month! + 1
+  state.day = Math.min(day + 1, daysIn(state.year, state.month))
+}
+
+export function result({ year, month, day }: State, options: PickerOptions) {
+  const last = lastDay(options)
+  if (new Date(year, month - 1, day) <= last) return `${year}-${twoDigits(month)}-${twoDigits(day)}`
+  const until = `${last.getFullYear()}年${last.getMonth() + 1}月${last.getDate()}日`
+  return new Refusal(`日期范围：${firstYear}年1月1日 至 ${until}`)
+}

@@ -24,12 +24,10 @@ export function usePage() {
     shown: computed(() => topPage.value === page && appShown.value),
     /** For the page's frame: its content was scrolled to the end. */
     reachBottom: () => void runHooks(page.hooks.reachBottom),
-    /** For the page's frame: it was pulled down. `refreshing` is true until all that listen are done. */
+    /** For the page's frame: it was pulled down. Ends when all that listen are done. */
     async pullDown() {
-      if (page.refreshing.value) return
-      page.refreshing.value = true
-      await Promise.allSettled(runHooks(page.hooks.pullDown))
-      page.refreshing.value = false
+      for (const end of await Promise.allSettled(runHooks(page.hooks.pullDown)))
+        if (end.status === 'rejected') console.error('[pages]', end.reason)
     },
   }
 }

@@ -29,8 +29,6 @@ export interface Page {
   component: Component
   /** What the plain bar shows, and what screen readers call the page. A page may change it. */
   title: Ref<string>
-  /** It reloads because it was pulled down. */
-  refreshing: Ref<boolean>
   hooks: {
     back: Set<() => boolean | void>
     reachBottom: Set<() => void>
@@ -69,7 +67,6 @@ export const createPage = (route: Route, url: string, query: Record<string, stri
   query,
   component,
   title: ref(route.title),
-  refreshing: ref(false),
   hooks: { back: new Set(), reachBottom: new Set(), pullDown: new Set() },
 })
 

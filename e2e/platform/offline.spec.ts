@@ -47,3 +47,21 @@ test('a new version takes over at the next start, and an open page keeps its own
   expect(await version(page)).toBe('2')
   expect(await page.evaluate(() => window.stage.navigateTo('/pages/late'))).toBe(true)
 })
+
+base.extend({ app: process.env.BUILT, serviceWorkers: 'allow' })(
+  'the whole app starts while the host is stopped, with the pictures it had shown',
+  async ({ page, host }) => {
+    const pictures = () =>
+      page.evaluate(() => [...document.images].filter(image => image.naturalWidth).map(image => image.src))
+    const kept = () => page.evaluate(async () => (await (await caches.open('pictures')).keys()).map(({ url }) => url))
+    await page.goto('/')
+    await expect(page.locator('#launch')).toHaveCount(0)
+    await expect.poll(pictures).not.toEqual([])
+    const shown = await pictures()
+    await expect.poll(kept).toEqual(expect.arrayContaining(shown))
+    await host.close()
+    await page.reload()
+    await expect(page.locator('#launch')).toHaveCount(0)
+    await expect.poll(pictures).toEqual(shown)
+  },
+)

@@ -137,3 +137,14 @@ test('a covered page can’t be reached, and gets the focus back', async ({ page
   await page.evaluate(() => window.stage.navigateBack())
   await expect(button).toBeFocused()
 })
+
+test('a page hears its end and its pull, and a failed refresh ends as well', async ({ page }) => {
+  await start(page)
+  await page.evaluate(async () => {
+    const { reachBottom, pullDown, log } = window.stage
+    reachBottom!()
+    await pullDown!()
+    log.push('ended')
+  })
+  expect(await log(page)).toEqual(['home reached its end', 'home refreshed', 'ended'])
+})

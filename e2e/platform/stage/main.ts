@@ -22,6 +22,9 @@ export type Stage = typeof files &
     keepOffline: typeof keepOffline
     log: string[]
     version: string
+    /** Of the page that opened last. */
+    reachBottom?: () => void
+    pullDown?: () => Promise<void>
   }
 declare global {
   interface Window {

@@ -42,9 +42,11 @@ export const maxLengthOf = (limit: unknown) => {
 
 const segmenter = typeof Intl.Segmenter === 'function' ? new Intl.Segmenter('zh') : undefined
 
-/** The characters as a reader counts them: a family emoji is one. */
-export const characters = (text: string, mode: LengthMode = 'grapheme') =>
-  mode === 'raw' ? text.split('') : segmenter ? Array.from(segmenter.segment(text), part => part.segment) : [...text]
+/** The characters as a reader sees them: a family emoji is one. */
+export const characters = (text: string) =>
+  segmenter ? Array.from(segmenter.segment(text), part => part.segment) : [...text]
+
+export const lengthOf = (text: string, mode: LengthMode) => (mode === 'raw' ? text.length : characters(text).length)
 
 interface Field {
   multiline: boolean
@@ -66,11 +68,12 @@ export function cleanEdit({ text, caret }: Typed, before: string, { multiline, d
     if (multiline) part = part.replace(/\r\n|[\r\n]/g, ' ')
     return digits ? part.replace(/\D/g, '') : part
   }
-  const start = characters(clean(text.slice(0, caret)), mode)
+  const start = characters(clean(text.slice(0, caret)))
   const end = clean(text.slice(caret))
-  const length = start.length + characters(end, mode).length
-  const excess = length - Math.max(max, Math.min(length, characters(before, mode).length))
-  const kept = start.slice(0, Math.max(0, start.length - excess)).join('')
+  const length = lengthOf(start.join('') + end, mode)
+  let excess = length - Math.max(max, Math.min(length, lengthOf(before, mode)))
+  while (excess > 0 && start.length) excess -= lengthOf(start.pop()!, mode)
+  const kept = start.join('')
   return { text: kept + end, caret: kept.length }
 }
 

@@ -52,7 +52,7 @@ export const routes: Route[] = [
   page('/package_daily_data/record-daily/pages/record-embed', '日志', 'grey', unbuilt, { lightStatus: true }),
   page('/package_daily_data/record-edit/record-edit', '', 'global', unbuilt),
   page('/package_daily_data_forms/eat/eat', '饮食记录', 'blue', unbuilt, { lightStatus: true }),
-  page('/package_daily_data_forms/drink/drink', '饮水记录', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_daily_data_forms/drink/drink', '饮水记录', 'blue', () => import('./diary/forms/DrinkPage.vue'), { lightStatus: true }),
   page('/package_daily_data_forms/use-medication/use-medication', '用药记录', 'blue', unbuilt, { lightStatus: true }),
   page('/package_daily_data_forms/vaccinum/vaccinum', '疫苗记录', 'blue', unbuilt, { lightStatus: true }),
   page('/package_daily_data_forms/to-hospital/to-hospital', '就医记录', 'blue', unbuilt, { lightStatus: true }),

@@ -1,0 +1,101 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { ApiError } from '../../core/client'
+import { convertYYYYMMDDToYYYY_MM_DD, getCurrentDate, isValidDate } from '../../core/dates'
+import { isLoggedIn } from '../../core/session'
+import { useAction } from '../../core/useAction'
+import { events } from '../../platform/events'
+import { showToast } from '../../platform/notices'
+import { leavePage, pageCovered, usePage } from '../../platform/pages'
+import { storage } from '../../platform/storage'
+import { useToast } from '../../ui/toast'
+import type { PetListEntry } from '../../pets/pet'
+import { petStore } from '../../pets/petStore'
+import type { RecordKind } from '../kinds'
+import { readEditData, type EditData } from './editData'
+import { failureNotice, type Outcome, type Target } from './saving'
+
+interface Options {
+  kind: RecordKind
+  /** Something was typed that isn't saved yet. */
+  unsaved: () => boolean
+  /** Why it can't be saved as it is. */
+  refusal: () => string | undefined | false
+  save: (target: Target) => Promise<Outcome>
+}
+
+/** What the forms of all kinds have in common: for which pets and which day they write, how they save, and how they are left. */
+export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
+  const { query, isTop } = usePage()
+  const toast = useToast()
+  const editData = readQuery(query)
+
+  const day = ref(startDay(editData))
+  const chosen = shallowRef<readonly number[]>(editData?.petId ? [Number(editData.petId)] : [])
+  const pets = computed(() => chosen.value.flatMap(petId => petStore.find(petId) ?? []))
+  // The pet of the moment, and from then on that one, whoever else is looked at meanwhile.
+  watch(
+    () => petStore.current,
+    pet => pet && !chosen.value.length && (chosen.value = [pet.petId]),
+    { immediate: true },
+  )
+  if (!petStore.list.length && !petStore.restore()) void loadPets()
+
+  /** A single pet is the one that the whole app looks at from then on. Without any, the first one stays. */
+  function choosePets(next: readonly PetListEntry[]) {
+    chosen.value = next.length ? next.map(pet => pet.petId) : chosen.value.slice(0, 1)
+    if (next.length === 1) petStore.select(next[0]!.petId)
+  }
+
+  const warn = (text: string) => toast.showToast(text, 'warn', 1500)
+
+  const save = useAction(async () => {
+    const target: Target = { petIds: chosen.value, day: day.value }
+    const why = refusal() || (!target.petIds.length && '请先选择宠物')
+    if (why) return warn(why)
+    if (!isLoggedIn.value) return showToast({ title: '请先登录' })
+    toast.showToast('保存中', 'loading', 0)
+    const outcome = await send(target)
+    toast.hideToast()
+    if (!outcome.failures.length) return done()
+    const notice = failureNotice(outcome, target)
+    if (notice) toast.showToast(notice.text, notice.icon, notice.time)
+  })
+
+  /** Leaves the user time to read it, and stays when he has begun something new or left by himself. */
+  async function done() {
+    if (editData?.isEdit && editData.originalRecord)
+      events.emit('doctorCat:recordSaved', { originalRecord: editData.originalRecord })
+    toast.showToast('已成功保存到记录中', 'success', 1000)
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    if (isTop.value && !pageCovered.value && !unsaved()) await leavePage()
+  }
+
+  return { kind, day, pets, choosePets, editData, unsaved, save, toast, warn }
+}
+export type EntryForm = ReturnType<typeof useEntryForm>
+
+function readQuery(query: Record<string, string>) {
+  try {
+    return readEditData(query)
+  } catch (error) {
+    console.warn('[forms]', error)
+    showToast({ title: '数据格式错误', icon: 'error' })
+  }
+}
+
+/** The day of the record to correct, else the one that was chosen in the diary, else today. */
+function startDay(editData?: EditData) {
+  const given = [editData?.date, storage.get('selected_date')].map(day => String(day ?? '')).find(isValidDate)
+  return given ? convertYYYYMMDDToYYYY_MM_DD(given) : getCurrentDate()
+}
+
+/** Answers whether there are any. */
+export async function loadPets() {
+  try {
+    await petStore.refresh()
+  } catch (error) {
+    const refused = error instanceof ApiError && error.kind === 'refused'
+    showToast({ title: refused ? error.message : '网络错误，获取宠物列表失败', duration: 2000 })
+  }
+  return petStore.list.length > 0
+}

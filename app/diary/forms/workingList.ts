@@ -1,0 +1,63 @@
+import { shallowRef } from 'vue'
+import { apiPost } from '../../core/client'
+import { generateRequestId } from '../../core/globalData'
+import { dayWritten } from '../changes'
+import { kinds, type BasicKind } from '../kinds'
+import { toSlots, type BasicContents } from '../record'
+import { sendEntries, type Target } from './saving'
+
+export interface EntryValues<K extends BasicKind> {
+  /** "HH:mm" */
+  time: string
+  content: BasicContents[K]
+  /** Addresses, three at most. */
+  photos: readonly string[]
+}
+
+export interface Entry<K extends BasicKind> extends Readonly<EntryValues<K>> {
+  /** The host knows an entry by it: one that is sent again, because an answer got lost, is not doubled. */
+  id: string
+  /** Keeps the entries of one minute apart, in the order in which they were added. */
+  second: number
+}
+
+/** The entries that wait in a form until they are saved. An entry never changes; a new one takes its place. */
+export function useWorkingList<K extends BasicKind>(kind: K) {
+  const entries = shallowRef<readonly Entry<K>[]>([])
+  let added = 0
+
+  function put(values: EntryValues<K>, before?: Entry<K>) {
+    const known = before ?? { id: generateRequestId(), second: added++ % 60 }
+    const entry: Entry<K> = { ...values, id: known.id, second: known.second }
+    entries.value = before
+      ? entries.value.map(each => (each.id === before.id ? entry : each))
+      : [...entries.value, entry]
+  }
+
+  const remove = (entry: Entry<K>) => void (entries.value = entries.value.filter(each => each !== entry))
+
+  function send({ id, time, second, content, photos }: Entry<K>, { petIds, day }: Target) {
+    const at = new Date(`${day}T${time}:${String(second).padStart(2, '0')}`)
+    const record = {
+      input_type: kind,
+      msg_json: toSlots(kind, content),
+      record_ts: String(at.getTime() / 1000),
+      entry_id: id,
+      ...(photos.length && { pic_url_list: [...photos] }),
+    }
+    const { add, addForPets } = kinds[kind]
+    return petIds.length > 1
+      ? apiPost(addForPets, { petid_list: [...petIds], ...record }, { showNativeToast: false })
+      : apiPost(add, { petid: petIds[0]!, ...record }, { showNativeToast: false })
+  }
+
+  /** What was saved leaves the list, unless it was changed meanwhile; what failed stays. */
+  async function save(target: Target) {
+    const outcome = await sendEntries(entries.value, entry => send(entry, target))
+    entries.value = entries.value.filter(entry => !outcome.saved.includes(entry))
+    if (outcome.saved.length) dayWritten(target.day, kind, target.petIds)
+    return outcome
+  }
+
+  return { entries, put, remove, save }
+}

@@ -1,8 +1,11 @@
 import { startLifecycle } from '../platform/lifecycle'
 import { guardPages, launchOptions } from '../platform/pages'
+import { clearBadge } from '../platform/phone'
+import { maybeSilenceConsoleForOfficialHost } from './apiHost'
 import { checkAndShowForceUpdateModal } from './appUpdateService'
 import { reportDailyActive } from './dailyActive'
 import { guardFamilyNavigation } from './familyGuard'
+import { globalData } from './globalData'
 import { catchUpSession } from './refreshSession'
 import { initUserState } from './userStore'
 
@@ -10,12 +13,15 @@ import { initUserState } from './userStore'
 export function startApp() {
   guardPages(url => guardFamilyNavigation(url))
   startLifecycle(launchOptions(), {
-    launch() {
+    async launch() {
+      maybeSilenceConsoleForOfficialHost(globalData.host_http)
       void initUserState()
-      void checkAndShowForceUpdateModal({ forceServerCheck: true })
+      if (await checkAndShowForceUpdateModal({ forceServerCheck: true })) return
+      clearBadge()
     },
     async show() {
       if (await checkAndShowForceUpdateModal()) return
+      clearBadge()
       void catchUpSession()
       void reportDailyActive()
     },

@@ -48,7 +48,7 @@ export function useSmsCode(using_type: typeof SIGN_IN | typeof RECOVERY, seconds
     }
   }
 
-  /** Another code may be asked for at once. */
+  /** Nobody waits for a code any more: another may be asked for at once. */
   function stopCountdown() {
     sent.value = undefined
     storage.remove(key)
@@ -71,9 +71,8 @@ export function useSmsCode(using_type: typeof SIGN_IN | typeof RECOVERY, seconds
   }
 
   return {
-    /** The number that the running countdown belongs to. */
-    sentTo: computed(() => (countdown.value ? sent.value!.phonenumber : '')),
-    countdown,
+    /** The number that waits for its code. */
+    sentTo: computed(() => sent.value?.phonenumber ?? ''),
     isSending,
     sendBtnText,
     send,

@@ -1,4 +1,4 @@
-import { test as base } from '@playwright/test'
+import { test as base, type Page } from '@playwright/test'
 import { testHost, type TestHost } from '../host/testing'
 
 export { expect } from '@playwright/test'
@@ -21,3 +21,22 @@ export const test = base.extend<Options & { host: TestHost }>({
   },
   baseURL: ({ host }, use) => use(host.url),
 })
+
+/** Stores things as the app would have, and starts it anew. */
+export async function startWith(page: Page, things: Record<string, unknown>) {
+  await page.goto('/pages/login/login')
+  await page.getByPlaceholder('请输入手机号').waitFor()
+  await page.evaluate(
+    entries =>
+      new Promise<void>(resolve => {
+        const opening = indexedDB.open('tabiro')
+        opening.addEventListener('success', () => {
+          const transaction = opening.result.transaction('values', 'readwrite')
+          for (const [key, value] of entries) transaction.objectStore('values').put(value, key)
+          transaction.addEventListener('complete', () => resolve())
+        })
+      }),
+    Object.entries(things),
+  )
+  await page.goto('/')
+}

@@ -1,26 +1,6 @@
-import type { Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { expect, startWith, test } from './fixtures'
 
 const TABBAR = '[data-path="/pages/tabbar-container/tabbar-container"]'
-
-/** Stores things as the app would have, and starts it anew. */
-async function startWith(page: Page, things: Record<string, unknown>) {
-  await page.goto('/pages/login/login')
-  await expect(page.getByPlaceholder('请输入手机号')).toBeVisible()
-  await page.evaluate(
-    entries =>
-      new Promise<void>(resolve => {
-        const opening = indexedDB.open('tabiro')
-        opening.addEventListener('success', () => {
-          const transaction = opening.result.transaction('values', 'readwrite')
-          for (const [key, value] of entries) transaction.objectStore('values').put(value, key)
-          transaction.addEventListener('complete', () => resolve())
-        })
-      }),
-    Object.entries(things),
-  )
-  await page.goto('/')
-}
 
 test('a newer app is demanded, and nothing leads past that', async ({ page, host }) => {
   Object.assign(host.settings, { appVersion: 300, mustUpdate: true })

@@ -37,7 +37,7 @@ test.each([
 
 test('a second tap opens nothing while the first page is on its way', async () => {
   const first = navigateTo('/slow')
-  expect(await navigateTo('/a')).toBe(false)
+  expect(await navigateTo('/slow')).toBe(false)
   deliver()
   expect(await first).toBe(true)
   expect(urls()).toEqual(['/home', '/slow'])
@@ -46,6 +46,7 @@ test('a second tap opens nothing while the first page is on its way', async () =
 test.each([
   ['the back button', pressBack, ['/home', '/a']],
   ['a page that closes itself', navigateBack, ['/home']],
+  ['another page that was tapped', () => navigateTo('/b'), ['/home', '/a', '/b']],
   ['a page that takes the place', () => redirectTo('/b'), ['/home', '/b']],
 ])('%s calls off a page that is on its way', async (_, act, left) => {
   await navigateTo('/a')

@@ -14,7 +14,7 @@ let routes: Route[] = []
 const entry = () => routes.find(route => route.quit) ?? routes[0]!
 let mayOpen: (url: string) => boolean = () => true
 /** The page on its way. One that closes all others can't be called off, but by another such. */
-const opening = shallowRef<{ closesAll: boolean }>()
+const opening = shallowRef<{ url: string; closesAll: boolean }>()
 const callOff = () => void (opening.value?.closesAll || (opening.value = undefined))
 
 /** True while a page is on its way. */
@@ -49,7 +49,7 @@ async function open(url: string, place: (page: Page) => void, { slides = false, 
   const { path, query } = parseUrl(url)
   const route = routes.find(each => each.path === path)
   if (!route || !mayOpen(url)) return false
-  const turn = (opening.value = { closesAll })
+  const turn = (opening.value = { url, closesAll })
   try {
     const { default: component } = await route.load()
     if (opening.value !== turn) return false
@@ -67,9 +67,9 @@ async function open(url: string, place: (page: Page) => void, { slides = false, 
   return true
 }
 
-/** Opens a page on top. A second tap while one is on its way opens nothing. */
+/** Opens a page on top. A second tap opens nothing while the page is on its way; another page takes its turn. */
 export async function navigateTo(url: string) {
-  if (opening.value) return false
+  if (opening.value?.closesAll || opening.value?.url === url) return false
   return open(url, page => layers.push({ page }), { slides: true })
 }
 

@@ -29,23 +29,32 @@ test('the app starts and opens every page while the host is stopped', async ({ p
   expect(reached, 'what the host says is never stored').toBeUndefined()
 })
 
-test('a new version takes over at the next start, and an open page keeps its own', async ({ page, app }) => {
+test('a new version takes over at the next start, and an open page keeps its own', async ({
+  page,
+  app,
+  host,
+  context,
+}) => {
   await start(page)
   await page.evaluate(() => window.stage.keepOffline())
-  expect(await version(page)).toBe('1')
-
   await rm(join(app!, 'assets'), { recursive: true })
   await cp(process.env.STAGE_2!, app!, { recursive: true })
-  await page.evaluate(async () => {
-    const registration = await navigator.serviceWorker.ready
-    const changed = new Promise(resolve => navigator.serviceWorker.addEventListener('controllerchange', resolve))
-    await registration.update()
-    await changed
-  })
-  expect(await page.evaluate(() => window.stage.navigateTo('/pages/late')), 'from the version that is open').toBe(true)
-  await start(page)
-  expect(await version(page)).toBe('2')
-  expect(await page.evaluate(() => window.stage.navigateTo('/pages/late'))).toBe(true)
+
+  const next = await context.newPage()
+  await start(next)
+  await next.evaluate(() => window.stage.keepOffline())
+  await expect.poll(() => next.evaluate(() => caches.keys())).toHaveLength(3)
+  const openLate = (tab: Page) => tab.evaluate(() => window.stage.navigateTo('/pages/late'))
+  for (const [tab, text] of [
+    [page, 'late 1'],
+    [next, 'late 2'],
+  ] as const) {
+    expect(await openLate(tab)).toBe(true)
+    await expect(tab.getByText(text)).toBeVisible()
+  }
+  await host.close()
+  await start(next)
+  expect(await version(next)).toBe('2')
 })
 
 base.extend({ app: process.env.BUILT, serviceWorkers: 'allow' })(

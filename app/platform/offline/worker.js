@@ -1,12 +1,15 @@
 // Keeps the built app on the device, so that it starts without a network. The build writes VERSION and FILES above.
 //
-// Each version has a cache of its own. The newest start page answers the next start and names only files of its own
-// version; the cache before it stays for pages that are still open. So old and new never mix.
+// Each version has a cache of its own, and a start page names only files of its own version. The host's start page
+// comes first, so a new version takes over at the next start; the cache before it stays for pages that are still open.
+// So old and new never mix.
 /* global VERSION, FILES */
 
 const APP = `app-${VERSION}`
 const PICTURES = 'pictures'
 const START = '/index.html'
+/** A host that takes longer than this to answer isn't waited for. */
+const PATIENCE = 1000
 
 /** Addresses that open the app. Everything else that a browser may open belongs to the host. */
 const isPage = path => path === '/' || /^\/(pages\/|package_|qy\/)/.test(path)
@@ -42,8 +45,13 @@ async function tidy() {
 }
 
 async function startPage(request) {
-  const cache = await caches.open(APP)
-  return (await cache.match(START)) ?? fetch(request)
+  const stored = await (await caches.open(APP)).match(START)
+  if (!stored) return fetch(request)
+  const fresh = fetch(request).then(
+    answer => (answer.ok ? answer : stored),
+    () => stored,
+  )
+  return Promise.race([fresh, new Promise(resolve => setTimeout(resolve, PATIENCE, stored))])
 }
 
 const cached = async request => (await caches.match(request, { ignoreVary: true })) ?? fetch(request)

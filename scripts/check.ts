@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 
-/** Everything that must hold before a change lands. What doesn't need the built app runs beside its build. */
+/** Everything that must hold before a change lands. The journeys build the app themselves. */
 const run = (name: string, command: string) =>
   new Promise<boolean>(resolve => {
     const start = Date.now()
@@ -20,6 +20,6 @@ const results = await Promise.all([
   run('lint', 'oxlint'),
   run('types', 'vue-tsc --noEmit'),
   run('unit and service tests', 'vitest run'),
-  run('build', 'vite build --logLevel warn').then(async built => built && run('journeys', 'playwright test')),
+  run('journeys', 'playwright test'),
 ])
 if (results.includes(false)) process.exit(1)

@@ -28,6 +28,8 @@ export function shortSound(path: string): Sound {
       try {
         if (!context) return void load().catch(failed)
         if (!sample) return
+        // Made before the first touch, it waits for one.
+        if (context.state === 'suspended') void context.resume()
         playing?.stop()
         playing = new AudioBufferSourceNode(context, { buffer: sample })
         playing.connect(context.destination)

@@ -1,0 +1,112 @@
+import { computed, onUnmounted, reactive, ref, shallowRef, watch } from 'vue'
+import { formatDateCompact } from '../../core/dates'
+import { tellFailure } from '../../core/useAction'
+import { events } from '../../platform/events'
+import { petStore } from '../../pets/petStore'
+import { getDateRecords, getMoreRecords, storedRecords, type Days } from '../diaryData'
+import type { RecordKind } from '../kinds'
+import type { RecordsByType } from '../recordAdapter'
+
+const WEEK = 7
+
+function lastDays(count: number, today: string) {
+  const first = new Date(Number(today.slice(0, 4)), Number(today.slice(4, 6)) - 1, Number(today.slice(6)) - count + 1)
+  return { start: formatDateCompact(first), end: today }
+}
+
+/**
+ * Brings a fresh first page into what is shown. Where the user had gone on to older records, those stay: a page never
+ * ends in the middle of a second or a day, so the older ones begin right after it.
+ */
+export function refreshed(shown: RecordsByType, fresh: RecordsByType): RecordsByType {
+  const kindsOf = Object.entries(fresh) as [RecordKind, NonNullable<RecordsByType[RecordKind]>][]
+  return Object.fromEntries(
+    kindsOf.map(([kind, page]) => {
+      const end = page.next && page.records.at(-1)?.time
+      const older = (end && shown[kind]?.records.filter(({ time }) => time < end)) || []
+      return [kind, older.length ? { ...shown[kind], records: [...page.records, ...older] } : page]
+    }),
+  )
+}
+
+/** The current pet's records of the last seven days. */
+export function useLog() {
+  const today = ref(formatDateCompact())
+  const petId = computed(() => petStore.current?.petId)
+  const days = computed<Days | undefined>(() =>
+    petId.value === undefined ? undefined : { petId: petId.value, ...lastDays(WEEK, today.value) },
+  )
+  const records = shallowRef<RecordsByType>({})
+  const loading = ref(false)
+  const failed = ref(false)
+  const loadingMore = reactive(new Set<RecordKind>())
+  let newest: symbol | undefined
+
+  /** Asks the host. What is shown stays until the answer comes, and also when none does. */
+  async function load({ fromStart = false, silent = false } = {}) {
+    const mine = (newest = Symbol())
+    const asked = days.value
+    if (!asked) return true
+    loading.value = true
+    try {
+      const fresh = await getDateRecords(asked)
+      if (newest !== mine) return true
+      records.value = fromStart ? fresh : refreshed(records.value, fresh)
+      failed.value = false
+      return true
+    } catch (error) {
+      if (newest !== mine) return true
+      failed.value = true
+      if (!silent) tellFailure(error, '获取数据失败，请稍后再试')
+      return false
+    } finally {
+      if (newest === mine) loading.value = false
+    }
+  }
+
+  // Never another pet's or another week's records, not even for a moment.
+  watch(
+    days,
+    now => {
+      records.value = (now && storedRecords(now)?.data) ?? {}
+      failed.value = false
+      void load({ silent: true })
+    },
+    { immediate: true, flush: 'sync' },
+  )
+
+  /** It is looked at again, perhaps on another day. */
+  function enter(force = false) {
+    const before = days.value
+    today.value = formatDateCompact()
+    if (days.value === before && before && (force || !storedRecords(before)?.fresh)) void load({ silent: true })
+  }
+
+  async function loadMore(kind: RecordKind) {
+    const asked = days.value
+    const cursor = records.value[kind]?.next
+    if (!asked || !cursor || loadingMore.has(kind)) return
+    loadingMore.add(kind)
+    try {
+      const page = await getMoreRecords(kind, asked, cursor)
+      const shown = records.value[kind]
+      // Only where it was asked for: the list may be another one by now.
+      if (days.value === asked && JSON.stringify(shown?.next) === JSON.stringify(cursor))
+        records.value = { ...records.value, [kind]: { ...page, records: [...shown!.records, ...page.records] } }
+    } catch (error) {
+      tellFailure(error, '请稍后再试')
+    } finally {
+      loadingMore.delete(kind)
+    }
+  }
+
+  onUnmounted(
+    events.on('recordInserted', ({ petId, date }) => {
+      const shown = days.value
+      if (shown && shown.petId === Number(petId) && shown.start <= date && date <= shown.end)
+        void load({ silent: true })
+    }),
+  )
+
+  return { days, records, loading, failed, loadingMore, load, enter, loadMore }
+}

@@ -1,0 +1,20 @@
+import { formatDate } from '../core/dates'
+
+/**
+ * The day "YYYYMMDD" and the time of day "HH:mm" of a record, in the device's zone. Kinds that only know the day have no
+ * time. Nothing for what is no time at all.
+ */
+export function readTime(time: string | number) {
+  const text = String(time)
+  if (/^\d{10}$/.test(text)) {
+    const date = new Date(Number(text) * 1000)
+    return { day: formatDate(date, 'YYYYMMDD'), clock: formatDate(date, 'HH:mm') }
+  }
+  const [, day, hours, minutes] = /^(\d{8})(?:(\d\d)(\d\d)\d\d)?$/.exec(text) ?? []
+  return day ? { day, clock: hours ? `${hours}:${minutes}` : '' } : undefined
+}
+
+export function shownTime(time: string | number) {
+  const read = readTime(time)
+  return read ? `${formatDate(read.day)} ${read.clock}`.trim() : ''
+}

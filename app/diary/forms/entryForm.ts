@@ -92,7 +92,8 @@ function startDay(editData?: EditData) {
 /** Answers whether there are any. */
 export async function loadPets() {
   try {
-    await petStore.refresh()
+    if (isLoggedIn.value) await petStore.refresh()
+    else showToast({ title: '请先登录' })
   } catch (error) {
     const refused = error instanceof ApiError && error.kind === 'refused'
     showToast({ title: refused ? error.message : '网络错误，获取宠物列表失败', duration: 2000 })

@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test'
+import type { TestHost } from '../host/testing'
+import { expect, startWith, test } from './fixtures'
+
+const SAVE = '/daily_data/single_eat_and_drink'
+const photo = 'app/public/static/images/cat_happy.png'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name })
+const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
+const cards = (page: Page) => page.getByRole('article')
+
+/** Opens the form as somebody with two cats, from the home page. */
+async function openForm(page: Page, host: TestHost) {
+  const userid = host.signUp()
+  const petids: number[] = []
+  for (const petname of ['布丁', '年糕']) {
+    const pet = await host.post('/account_sys/regist_pet', { petname, gender: '女', weight: '4' }, userid)
+    petids.push(pet.new_petid)
+  }
+  await startWith(page, { userid })
+  await button(page, '吨水日记').tap()
+  await expect(page.getByText('在吨水')).toBeVisible()
+
+  /** What the diaries of both say of today, oldest first. */
+  return async function diaries() {
+    const today = new Date(host.now).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }).replaceAll('-', '')
+    const search = { start_date: today, end_date: today, search_params: {} }
+    const answers = await Promise.all(
+      petids.map(petid => host.post('/daily_data/get_date_msg', { petid, ...search }, userid)),
+    )
+    return answers.map(({ drink }) =>
+      drink!.msg_text_list.reverse().map(({ record_ts, msgtext, pic_datas }) => {
+        const time = new Date(Number(record_ts) * 1000).toLocaleTimeString('sv', { timeZone: 'Asia/Shanghai' })
+        return `${time.slice(0, 5)} ${msgtext[5]} ${pic_datas.length}`
+      }),
+    )
+  }
+}
+
+async function write(page: Page, hour: number, notes: string) {
+  await button(page, '+ 添加饮水项目').tap()
+  await button(page, '饮水时间').tap()
+  for (const [name, row] of [
+    ['小时', hour],
+    ['分钟', 0],
+  ] as const) {
+    const wheel = page.getByRole('listbox', { name })
+    await wheel.press('Home')
+    for (let at = 5; at <= row; at += 5) await wheel.press('PageDown')
+    for (let at = 0; at < row % 5; at++) await wheel.press('ArrowDown')
+  }
+  await button(page, '确认').tap()
+  await page.getByPlaceholder('可以记录一下详细情况哦~').fill(notes)
+}
+
+async function choosePhoto(page: Page) {
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加图片').tap()
+  await (await chooser).setFiles(photo)
+}
+
+async function add(page: Page, hour: number, notes: string) {
+  await write(page, hour, notes)
+  await page.getByRole('dialog').getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByRole('dialog')).toBeHidden()
+}
+
+test('two drinks of two pets stand in both diaries once, at their own times', async ({ page, host }) => {
+  const diaries = await openForm(page, host)
+  await page.getByText('在吨水').tap()
+  await page.getByRole('dialog').getByText('年糕').tap()
+  await button(page, '确认').tap()
+  await expect(page.getByText('布丁、年糕')).toBeVisible()
+
+  for (const [hour, notes] of [
+    [8, '早上'],
+    [18, '晚上'],
+  ] as const) {
+    await write(page, hour, notes)
+    await choosePhoto(page)
+    await expect(button(page, '查看第1张图片')).toBeVisible()
+    await page.getByRole('dialog').getByRole('button', { name: '保存' }).tap()
+    await says(page, '添加成功')
+    await expect(page.getByRole('dialog')).toBeHidden()
+  }
+  await button(page, '保存').dblclick()
+  await says(page, '已成功保存到记录中')
+  await expect(page.getByText('在吨水')).toBeHidden()
+  expect(await diaries()).toEqual([
+    ['08:00 早上 1', '18:00 晚上 1'],
+    ['08:00 早上 1', '18:00 晚上 1'],
+  ])
+  await expect(button(page, '吨水日记')).toBeVisible()
+})
+
+test('what could not be saved stays in the form until it is, and nothing is doubled', async ({
+  page,
+  host,
+  context,
+}) => {
+  const diaries = await openForm(page, host)
+  for (const [index, notes] of ['一', '二', '三'].entries()) await add(page, 8 + index, notes)
+
+  // The network goes when the host has written them down, before it could say so.
+  await page.route(`**${SAVE}`, async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await button(page, '保存').tap()
+  await says(page, '连接失败，请重试')
+  await expect(cards(page)).toHaveCount(3)
+  await page.unroute(`**${SAVE}`)
+
+  host.faults.add({ path: SAVE, skip: 1, times: 1, answer: { body: { code: 500, error_msg: '写不进去' } } })
+  await button(page, '保存').tap()
+  await says(page, '部分失败：成功2条，失败1条')
+  await expect(cards(page)).toHaveCount(1)
+
+  await button(page, '保存').tap()
+  await says(page, '已成功保存到记录中')
+  expect(await diaries()).toEqual([['08:00 一 0', '09:00 二 0', '10:00 三 0'], []])
+})
+
+test('a photo that arrives late stays out of the next entry', async ({ page, host }) => {
+  await openForm(page, host)
+  host.faults.add({ path: '/daily_data/upload_file', delay: 1500 })
+  await write(page, 8, '早上')
+  const sent = page.waitForResponse('**/daily_data/upload_file')
+  await choosePhoto(page)
+  await page.getByRole('dialog').getByRole('button', { name: '保存' }).tap()
+  await says(page, '图片上传中，请稍候')
+  await button(page, '取消').tap()
+
+  await button(page, '+ 添加饮水项目').tap()
+  await sent
+  await page.waitForTimeout(200)
+  await expect(button(page, '添加图片')).toBeVisible()
+  await expect(button(page, '查看第1张图片')).toBeHidden()
+})
+
+test('entries are lost only when their owner says so', async ({ page, host }) => {
+  await openForm(page, host)
+  await add(page, 8, '早上')
+  const question = page.getByText('您为布丁录入的吃吃喝喝记录还未保存，是否退出？')
+  await page.goBack()
+  await expect(question).toBeVisible()
+  await page.goBack()
+  await expect(question).toBeHidden()
+  await expect(cards(page)).toHaveCount(1)
+
+  await button(page, '返回').tap()
+  await button(page, '确认退出').tap()
+  await expect(button(page, '吨水日记')).toBeVisible()
+})

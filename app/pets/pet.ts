@@ -10,8 +10,11 @@ export interface PetListEntry extends Pet {
   avatar: string
 }
 
+/** What is known of a pet. A weight that was just typed is still a text. */
+export type PetFacts = Partial<Omit<Pet, 'weight'>> & { weight?: number | string }
+
 /** The one place where what the host says of a pet becomes a pet of the app. */
-export function petEntry(petId: number, pet: Partial<Pet>): PetListEntry {
+export function petEntry(petId: number, pet: PetFacts): PetListEntry {
   const { petname = '', gender = '保密', avatar_url = '' } = pet
   return {
     id: petId,
@@ -37,14 +40,17 @@ export function petEntry(petId: number, pet: Partial<Pet>): PetListEntry {
 export function getPetAvatarUrl(path = '', gender = '') {
   const own = path.trim()
   if (/^(https?:\/\/|\/static\/|_file\/)/.test(own)) return own
-  if (own) return `${globalData.cdn_prefix}/${own.replace(/^\//, '')}`
-  const girl = ['女', '妹妹', 'female', 'girl'].includes(gender.toLowerCase())
-  return `/static/images/cat_avatar_${girl ? 'girl' : 'boy'}.png`
+  if (own && globalData.cdn_prefix) return `${globalData.cdn_prefix}/${own.replace(/^\//, '')}`
+  return `/static/images/cat_avatar_${isOneOf(girls, gender) ? 'girl' : 'boy'}.png`
 }
 
+const girls = ['女', '妹妹', 'female', 'girl']
+const boys = ['男', '弟弟', 'male', 'boy']
+const isOneOf = (sexes: string[], gender: string) => sexes.includes(gender.toLowerCase())
+
 /** Tints a screen by the pet's sex. */
-export const petTint = (pet?: Pick<Pet, 'gender'>) =>
-  pet?.gender === '女' ? 'girl' : pet?.gender === '男' ? 'boy' : undefined
+export const petTint = ({ gender = '' }: { gender?: string } = {}) =>
+  isOneOf(girls, gender) ? 'girl' : isOneOf(boys, gender) ? 'boy' : undefined
 
 /** One label for each pet, in their order. Pets of one name are told apart by their number. */
 export const petLabels = (pets: readonly PetListEntry[]) =>

@@ -1,16 +1,17 @@
 import { computed, shallowReactive } from 'vue'
 import { cacheManager } from '../core/cacheManager'
-import { apiPost } from '../core/client'
-import { credential } from '../core/session'
+import { ApiError, apiPost } from '../core/client'
+import { credential, sameAccount } from '../core/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
-import { petEntry, type PetListEntry } from './pet'
+import { petEntry, type PetFacts, type PetListEntry } from './pet'
 
 declare module '../platform/events' {
   interface AppEvents {
     /** A pet was deleted, or without a payload: the list is another one now. */
     petListUpdated: { action: 'delete'; petId: number } | undefined
-    petDataUpdated: { petId: number; isEdit: boolean }
+    /** `showUpdateToast`: what the screens show of it is the host's present word. */
+    petDataUpdated: { petId: number; isEdit: boolean; showUpdateToast: boolean }
     petWeightUpdated: { petId: number; weight: number }
   }
 }
@@ -18,20 +19,31 @@ declare module '../platform/events' {
 const state = shallowReactive({
   list: [] as readonly PetListEntry[],
   currentId: undefined as number | undefined,
-  /** The first load of this account has ended, well or not. */
+  /** It is known which pets there are, or the first attempt to learn it has failed. */
   loaded: false,
 })
+const current = computed(() => state.list.find(pet => pet.petId === state.currentId))
 
-/** Each change and each question raises it; an answer to an earlier question is dropped. */
-let turn = 0
+/** Raised by each change from here: an answer to a question from before it may not know of it. */
+let changes = 0
+let loading: Promise<void> | undefined
+/** Their deletion is on its way to the host. */
+const leaving = new Set<number>()
 
 /** Takes a list as the account's: on the screens, and in the storage for the next start. */
-function take(list: readonly PetListEntry[]) {
+function take(pets: readonly PetListEntry[]) {
+  const list = pets.filter(pet => !leaving.has(pet.petId)).sort((one, other) => one.petId - other.petId)
+  for (const { petId } of state.list) if (!list.some(pet => pet.petId === petId)) clearCaches(petId)
   state.list = list
   storage.set('petList', list)
   cacheManager.setPetListCache(list)
   for (const pet of list) cacheManager.setPetBasicInfo(pet.petId, pet)
   follow()
+}
+
+function clearCaches(petId: number) {
+  cacheManager.clearPetCache(petId, true)
+  storage.remove(cacheManager.generateUserKey('pet_basic_info', petId))
 }
 
 /** Finds the current pet again: the one that was chosen last, else the one that came first. */
@@ -50,10 +62,23 @@ function choose(pet?: PetListEntry) {
   storage.set('petWeight', pet?.weight)
 }
 
-const current = computed(() => state.list.find(pet => pet.petId === state.currentId))
+async function load() {
+  const still = sameAccount()
+  try {
+    for (;;) {
+      const before = changes
+      const answer = await apiPost('/account_sys/get_all_regist_pet', {}, { showNativeToast: false })
+      if (changes === before)
+        return take(Object.entries(answer.petid_msg).map(([id, pet]) => petEntry(Number(id), pet)))
+    }
+  } finally {
+    if (still()) state.loaded = true
+  }
+}
 
 /** The pets of the account that is open, and the one its owner looks at. */
 export const petStore = {
+  /** The oldest first. */
   get list() {
     return state.list
   },
@@ -66,7 +91,7 @@ export const petStore = {
 
   find: (petId: number | string | undefined) => state.list.find(pet => pet.petId === Number(petId)),
 
-  /** Shows the stored pets at once. False: nothing is known yet. */
+  /** Shows the stored pets at once, as every new account does by itself. False: nothing is known yet. */
   restore() {
     const stored = cacheManager.getPetListCache<PetListEntry>()
     if (!credential() || !stored) return false
@@ -76,17 +101,11 @@ export const petStore = {
     return true
   },
 
-  /** Asks the host. A failure keeps what is there. */
-  async refresh() {
-    const mine = ++turn
-    try {
-      const answer = await apiPost('/account_sys/get_all_regist_pet', {}, { showNativeToast: false })
-      if (mine !== turn) return
-      const rows = Object.entries(answer.petid_msg).map(([petId, pet]) => petEntry(Number(petId), pet))
-      take(rows.sort((one, other) => one.petId - other.petId))
-    } finally {
-      if (mine === turn) state.loaded = true
-    }
+  /** Asks the host. Whoever asks meanwhile waits for the same answer; a failure keeps what is there. */
+  refresh() {
+    if (loading) return loading
+    const mine = load().finally(() => loading === mine && (loading = undefined))
+    return (loading = mine)
   },
 
   select(petId: number) {
@@ -94,47 +113,63 @@ export const petStore = {
     if (pet) choose(pet)
   },
 
-  /** A pet was registered or changed on the host. A new one becomes the current one. */
-  async saved(petId: number, isEdit: boolean) {
-    await petStore.refresh()
+  /**
+   * A pet was registered or changed on the host; `fields` are what was sent. A new one becomes the current one. Never
+   * fails: without an answer the pet shows what was sent.
+   */
+  async saved(petId: number, isEdit: boolean, fields: PetFacts = {}) {
+    changes++
+    const before = petStore.find(petId)
+    take([...state.list.filter(pet => pet !== before), petEntry(petId, { ...before, ...fields })])
     if (!isEdit) petStore.select(petId)
-    events.emit('petDataUpdated', { petId, isEdit })
+    const showUpdateToast = await petStore.refresh().then(
+      () => true,
+      () => false,
+    )
+    events.emit('petDataUpdated', { petId, isEdit, showUpdateToast })
     events.emit('petListUpdated')
   },
 
   /** It leaves the screens at once and comes back to its place if the host refuses. */
   async remove(pet: PetListEntry) {
-    turn++
-    const place = state.list.findIndex(each => each.petId === pet.petId)
-    take(state.list.filter(each => each.petId !== pet.petId))
+    const { petId } = pet
+    const wasCurrent = state.currentId === petId
+    changes++
+    leaving.add(petId)
+    take(state.list)
     try {
-      await apiPost('/account_sys/delete_pet', { petid: pet.petId }, { showNativeToast: false })
+      await apiPost('/account_sys/delete_pet', { petid: petId }, { showNativeToast: false })
     } catch (error) {
-      if (!petStore.find(pet.petId)) take(state.list.toSpliced(place, 0, pet))
-      throw error
+      // Somebody else has deleted it already.
+      if (!(error instanceof ApiError && error.code === 404)) {
+        leaving.delete(petId)
+        take([...state.list, pet])
+        if (wasCurrent) petStore.select(petId)
+        throw error
+      }
     }
-    petStore.forget(pet.petId)
+    petStore.forget(petId)
   },
 
   /** The pet is gone on the host. */
   forget(petId: number) {
-    if (petStore.find(petId)) take(state.list.filter(pet => pet.petId !== petId))
-    storage.remove(cacheManager.generateUserKey('pet_basic_info', petId))
-    cacheManager.clearPetCache(petId, true)
+    changes++
+    take(state.list.filter(pet => pet.petId !== petId))
+    leaving.delete(petId)
     events.emit('petListUpdated', { action: 'delete', petId })
   },
 
   setWeight(petId: number, weight: number) {
-    turn++
+    changes++
     take(state.list.map(pet => (pet.petId === petId ? { ...pet, weight } : pet)))
     events.emit('petWeightUpdated', { petId, weight })
   },
 }
 
-/** The same store, for pages. */
-export const usePetStore = () => petStore
-
 events.on('accountChanged', () => {
-  turn++
+  loading = undefined
+  leaving.clear()
   Object.assign(state, { list: [], currentId: undefined, loaded: false })
+  petStore.restore()
 })
+petStore.restore()

@@ -1,0 +1,141 @@
+import { reactive, ref } from 'vue'
+import { ApiError, apiPost, apiUpload } from '../core/client'
+import { isLoggedIn } from '../core/session'
+import { storage } from '../platform/storage'
+import { getPetAvatarUrl } from './pet'
+import { detailsOf, formOf, isWeight, type PetForm } from './petForm'
+import { petStore } from './petStore'
+
+/** What the user reads afterwards. */
+export interface Notice {
+  text: string
+  icon: 'success' | 'warn' | 'error'
+}
+const warn = (text: string): Notice => ({ text, icon: 'warn' })
+/** The host's own words where it gave any. */
+const failure = (error: unknown, text: string): Notice => ({
+  text: error instanceof ApiError && error.answer ? error.message : text,
+  icon: 'error',
+})
+
+const saving = { showNativeToast: false, showLoading: true, loadingTitle: '保存中...' }
+const avatarMsgKey = (petId: number) => `pet_avatar_msg_${petId}`
+
+/** The host says in several ways that it doesn't know a pet. */
+const isMissing = (error: unknown) =>
+  error instanceof ApiError &&
+  (error.code === 404 || /不存在|无此宠物|找不到|pet\s*id.*无效/i.test(String(error.answer && error.message)))
+
+/** Registers a pet, or with an id changes one. */
+export function usePetForm(id?: number) {
+  const petId = ref(id)
+  const form = reactive(formOf())
+  const avatar = ref('')
+  /** A new picture that the host doesn't have yet. */
+  const picture = ref('')
+  let filled = formOf()
+  let loaded = !id
+  /** A name that was registered without an answer: the pet may be there. */
+  let unanswered = ''
+
+  /** Fills the fields, but those that the user has changed since the last time. */
+  function fill(pet: Parameters<typeof formOf>[0]) {
+    const next = formOf(pet)
+    for (const name of Object.keys(next) as (keyof PetForm)[])
+      if (String(form[name]) === String(filled[name])) Object.assign(form, { [name]: next[name] })
+    filled = next
+  }
+
+  /** Shows what is known of the pet and asks for the rest. */
+  async function load(): Promise<Notice | undefined> {
+    const petid = petId.value
+    if (!petid || loaded) return
+    const known = petStore.find(petid)
+    if (known) fill(known)
+    avatar.value = known?.avatar ?? ''
+    try {
+      const pet = await apiPost('/account_sys/get_pet_basic_msg', { petid }, { showNativeToast: false })
+      fill(pet)
+      avatar.value = getPetAvatarUrl(pet.avatar_url, pet.gender)
+      loaded = true
+    } catch (error) {
+      if (!isMissing(error)) return failure(error, '网络错误，请重试')
+      petStore.forget(petid)
+      petId.value = undefined
+      avatar.value = ''
+      filled = formOf()
+      loaded = true
+      return warn('该宠物已不存在，可重新新建')
+    }
+  }
+
+  /** Another pet bears the name. A list that can't be had is no reason to stay without a pet. */
+  async function isTaken(name: string) {
+    if (!petStore.list.length) await petStore.refresh().catch(error => console.warn('[pets]', error))
+    return petStore.list.some(pet => pet.petId !== petId.value && pet.petname.trim() === name.trim())
+  }
+
+  async function refusal() {
+    if (!form.petName.trim()) return '请输入宠物名'
+    if (await isTaken(form.petName)) return '该宠物名已存在，请使用其他名称'
+    if (!form.gender) return '请选择性别'
+    if (form.weight.trim() && !isWeight(form.weight)) return '请输入正确的体重'
+    if (!isLoggedIn.value) return '请先登录'
+  }
+
+  /** The pet that an unanswered registration, or one without an id in its answer, left behind. */
+  async function findRegistered(name: string) {
+    await petStore.refresh()
+    return petStore.list.find(pet => pet.petname === name)?.petId
+  }
+
+  async function save(): Promise<Notice> {
+    const missing = await load()
+    if (missing) return missing
+    try {
+      if (unanswered) petId.value = await findRegistered(unanswered)
+      unanswered = ''
+    } catch (error) {
+      return failure(error, '保存失败，请重试')
+    }
+    const reason = await refusal()
+    if (reason) return warn(reason)
+
+    const isEdit = petId.value !== undefined
+    const details = detailsOf(form, filled)
+    try {
+      if (petId.value) await apiPost('/account_sys/update_pet_basic_msg', { petid: petId.value, ...details }, saving)
+      else petId.value = (await apiPost('/account_sys/regist_pet', details, saving)).new_petid
+    } catch (error) {
+      const kind = error instanceof ApiError && error.kind
+      if (!isEdit && kind !== 'refused' && kind !== 'offline') unanswered = form.petName
+      return failure(error, '保存失败，请重试')
+    }
+    // From here on the pet is there: whatever fails now, another tap changes it and registers no second one.
+    filled = { ...form }
+    petId.value ??= await findRegistered(form.petName).catch(() => undefined)
+    const refused = await sendPicture()
+    if (petId.value) await petStore.saved(petId.value, isEdit, details)
+    return refused ?? { text: '保存成功', icon: 'success' }
+  }
+
+  async function sendPicture(): Promise<Notice | undefined> {
+    if (!picture.value) return
+    const petid = petId.value
+    if (!petid) return failure(undefined, '头像上传失败')
+    try {
+      const file = { name: 'file', filePath: picture.value }
+      const { upload_succ, msg } = await apiUpload('/account_sys/upload_avatar', file, { petid }, saving)
+      if (Number(upload_succ) !== 1) return { text: msg || '头像上传失败', icon: 'error' }
+      picture.value = ''
+      if (msg?.trim()) storage.set(avatarMsgKey(petid), msg.trim())
+    } catch (error) {
+      return failure(error, '头像上传失败')
+    }
+  }
+
+  /** What the host said when the pet's picture was changed last. */
+  const avatarMsg = () => (petId.value && storage.get<string>(avatarMsgKey(petId.value))) || ''
+
+  return { petId, form, avatar, picture, fill, load, save, avatarMsg }
+}

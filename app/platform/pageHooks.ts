@@ -32,6 +32,9 @@ export function usePage() {
   }
 }
 
+/** Whether what asks belongs to a page. */
+export const useInPage = () => inject(pageKey, undefined) !== undefined
+
 /** Whether what asks may be seen: its page is on top, or it belongs to no page. */
 export function useOnTop() {
   const page = inject(pageKey, undefined)

@@ -3,7 +3,18 @@ import { followHistory, startAddress, startHistory } from './history'
 import { closeLaunchScreen } from './launchScreen'
 import type { LaunchOptions } from './lifecycle'
 import { showModal, showToast } from './notices'
-import { createPage, isPage, layers, openPages, removeLayer, replaceFrom, runHooks, sliding, topPage } from './stack'
+import {
+  createPage,
+  isPage,
+  layers,
+  openPages,
+  pushPage,
+  removeLayer,
+  replaceFrom,
+  runHooks,
+  sliding,
+  topPage,
+} from './stack'
 import type { Page, Route } from './stack'
 
 export * from './pageHooks'
@@ -70,7 +81,7 @@ async function open(url: string, place: (page: Page) => void, { slides = false, 
 /** Opens a page on top. A second tap opens nothing while the page is on its way; another page takes its turn. */
 export async function navigateTo(url: string) {
   if (opening.value?.closesAll || opening.value?.url === url) return false
-  return open(url, page => layers.push({ page }), { slides: true })
+  return open(url, pushPage, { slides: true })
 }
 
 /** Replaces the top page, with whatever lies over it. */
@@ -122,9 +133,12 @@ export function pressBack(slid = false) {
   return true
 }
 
-/** Puts something over the page that "back" closes first. Answers how to take it away again. */
-export function openOverlay(close: () => boolean | void) {
-  const layer = { close }
+/**
+ * Puts something over the page that "back" closes first; `overAll` when it belongs to no page. Answers how to take it
+ * away again.
+ */
+export function openOverlay(close: () => boolean | void, overAll = false) {
+  const layer = { close, overAll }
   layers.push(layer)
   void followHistory()
   return () => {

@@ -42,6 +42,8 @@ interface PageLayer {
 interface OverlayLayer {
   /** False keeps it open. */
   close: () => boolean | void
+  /** It belongs to no page and lies over those that open later, too. */
+  overAll: boolean
 }
 type Layer = PageLayer | OverlayLayer
 
@@ -69,6 +71,12 @@ export const createPage = (route: Route, url: string, query: Record<string, stri
   title: ref(route.title),
   hooks: { back: new Set(), reachBottom: new Set(), pullDown: new Set() },
 })
+
+/** Puts a page over all others. */
+export function pushPage(page: Page) {
+  const under = layers.findLastIndex(layer => isPage(layer) || !layer.overAll)
+  layers.splice(under + 1, 0, { page })
+}
 
 /** Puts a page, or nothing, in place of all layers from one upwards. An overlay that refuses to close stays on top. */
 export function replaceFrom(index: number, page?: Page) {

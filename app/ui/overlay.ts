@@ -1,5 +1,5 @@
 import { nextTick, onUnmounted, ref, watch, type Ref } from 'vue'
-import { openOverlay, useOnTop } from '../platform/pages'
+import { openOverlay, useInPage, useOnTop } from '../platform/pages'
 
 let opened = 0
 
@@ -10,13 +10,14 @@ let opened = 0
  */
 export function useOverlay(open: Ref<boolean>, close: () => boolean | void, panel?: Ref<HTMLElement | null>) {
   const onTop = useOnTop()
+  const inPage = useInPage()
   const order = ref(0)
   let leave: (() => void) | undefined
   let focusedBefore: Element | null = null
 
   async function enter() {
     focusedBefore = document.activeElement
-    leave = openOverlay(close)
+    leave = openOverlay(close, !inPage)
     order.value = ++opened
     await nextTick()
     panel?.value?.focus({ preventScroll: true })

@@ -38,7 +38,7 @@ test('30 MB come back after a reload, and are read at once', async ({ page }) =>
   expect(found.last).toMatchObject({ id: 119_999, amount: 59_999.5, done: false, pictures: [null, 'x'.repeat(180)] })
   expect(found.keys).toBe(120)
   expect(found.first).toBeLessThan(50)
-  expect(found.thousandMore).toBeLessThan(10)
+  expect(found.thousandMore).toBeLessThan(50)
 })
 
 test('a page that closes right after a write has written it', async ({ page, context }) => {

@@ -19,7 +19,10 @@ test('a toast belongs to its page, and the newest stands', async ({ page }) => {
   await expect(page.locator('.qy-page')).toHaveCount(2)
   await expect(toast.getByText('正在保存')).toBeHidden()
   await page.goBack()
+  await expect(page.locator('.qy-page')).toHaveCount(1)
   await expect(toast.getByText('正在保存')).toBeVisible()
+  await tap(page, '保存好了')
+  await expect(toast.getByText('正在保存')).toBeHidden()
 })
 
 test('a dialog opened again while it closes stays open, and "back" closes it alone', async ({ page }) => {

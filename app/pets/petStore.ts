@@ -10,8 +10,7 @@ declare module '../platform/events' {
   interface AppEvents {
     /** A pet was deleted, or without a payload: the list is another one now. */
     petListUpdated: { action: 'delete'; petId: number } | undefined
-    /** `showUpdateToast`: what the screens show of it is the host's present word. */
-    petDataUpdated: { petId: number; isEdit: boolean; showUpdateToast: boolean }
+    petDataUpdated: { petId: number; isEdit: boolean }
     petWeightUpdated: { petId: number; weight: number }
   }
 }
@@ -122,11 +121,8 @@ export const petStore = {
     const before = petStore.find(petId)
     take([...state.list.filter(pet => pet !== before), petEntry(petId, { ...before, ...fields })])
     if (!isEdit) petStore.select(petId)
-    const showUpdateToast = await petStore.refresh().then(
-      () => true,
-      () => false,
-    )
-    events.emit('petDataUpdated', { petId, isEdit, showUpdateToast })
+    await petStore.refresh().catch(error => console.warn('[pets]', error))
+    events.emit('petDataUpdated', { petId, isEdit })
     events.emit('petListUpdated')
   },
 

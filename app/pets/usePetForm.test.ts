@@ -1,0 +1,97 @@
+import { beforeEach, expect, test } from 'vitest'
+import { apiPost } from '../core/client'
+import { keepFile } from '../platform/files'
+import { useTestApp } from '../testing'
+import { petStore } from './petStore'
+import { usePetForm } from './usePetForm'
+
+const app = useTestApp()
+const REGIST = '/account_sys/regist_pet'
+const AVATAR = '/account_sys/upload_avatar'
+const saved = { text: '保存成功', icon: 'success' }
+
+const png = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+const newPicture = () => keepFile(new Blob([png], { type: 'image/png' }))
+const onHost = async () => Object.values((await apiPost('/account_sys/get_all_regist_pet', {})).petid_msg)
+
+function filledForm() {
+  const pet = usePetForm()
+  Object.assign(pet.form, {
+    petName: '布丁',
+    gender: '妹妹',
+    weight: ' 4.2 ',
+    birthday: '2024-02-29',
+    allergy: ['牛肉'],
+  })
+  return pet
+}
+beforeEach(() => petStore.refresh())
+
+test('a refused picture leaves one pet, and the next tap sends the picture again', async () => {
+  const pet = filledForm()
+  pet.picture.value = newPicture()
+  app.host.faults.add({ path: AVATAR, answer: { body: { code: 429, msg: '请过几天再试' } }, times: 1 })
+  expect(await pet.save()).toEqual({ text: '请过几天再试', icon: 'error' })
+  expect(petStore.current).toMatchObject({ petname: '布丁', avatar_url: '' })
+  pet.form.weight = ''
+  expect(await pet.save()).toEqual(saved)
+  expect(await onHost()).toMatchObject([{ petname: '布丁', gender: '女', weight: 0, birthday: '20240229' }])
+  expect(petStore.current?.avatar).toContain('/cdn/avatars/')
+  expect(usePetForm(petStore.current?.petId).avatarMsg()).toBe('7天内还可修改2次头像')
+})
+
+test('a registration whose answer got lost isn’t repeated', async () => {
+  const pet = filledForm()
+  app.host.faults.add({ path: REGIST, loseAnswer: true, times: 1 })
+  expect(await pet.save()).toEqual({ text: '保存失败，请重试', icon: 'error' })
+  pet.form.petName = '小布丁'
+  expect(await pet.save()).toEqual(saved)
+  expect(await onHost()).toMatchObject([{ petname: '小布丁' }])
+})
+
+test('what was emptied is cleared, what another phone changed is kept', async () => {
+  await filledForm().save()
+  const { petId } = petStore.current!
+  await apiPost('/account_sys/update_pet_basic_msg', { petid: petId, breed: '狸花猫', canlay: 1 })
+  const pet = usePetForm(petId)
+  const loading = pet.load()
+  expect(pet.form, 'what is known shows at once').toMatchObject({ petName: '布丁', weight: '4.2', allergy: ['牛肉'] })
+  Object.assign(pet.form, { weight: '', allergy: [], food: ['鸡肉'] })
+  await loading
+  expect(await pet.save()).toEqual(saved)
+  expect(await onHost()).toMatchObject([
+    { breed: '狸花猫', canlay: 1, weight: 0, allergy: [], mainfoodpreferences: ['鸡肉'] },
+  ])
+})
+
+test.each([
+  [{ petName: '  ' }, '请输入宠物名'],
+  [{ petName: ' 年糕' }, '该宠物名已存在，请使用其他名称'],
+  [{ gender: '' }, '请选择性别'],
+  [{ weight: '4,2' }, '请输入正确的体重'],
+])('with %j it isn’t sent: %s', async (wrong, text) => {
+  await apiPost(REGIST, { petname: '年糕', gender: '男' })
+  await petStore.refresh()
+  const pet = filledForm()
+  Object.assign(pet.form, wrong)
+  expect(await pet.save()).toEqual({ text, icon: 'warn' })
+  expect(await onHost()).toHaveLength(1)
+})
+
+test('a pet that is gone on the host can be registered anew; one that can’t be loaded isn’t overwritten', async () => {
+  await filledForm().save()
+  const { petId } = petStore.current!
+  const pet = usePetForm(petId)
+  app.host.faults.add({ path: '/account_sys/get_pet_basic_msg', loseAnswer: true, times: 2 })
+  expect(await pet.load()).toEqual({ text: '网络错误，请重试', icon: 'error' })
+  expect((await pet.save()).icon).toBe('error')
+
+  await apiPost('/account_sys/delete_pet', { petid: petId })
+  expect(await pet.load()).toEqual({ text: '该宠物已不存在，可重新新建', icon: 'warn' })
+  expect([petStore.list, pet.petId.value]).toEqual([[], undefined])
+  expect(await pet.save()).toEqual(saved)
+  expect(await onHost()).toMatchObject([{ petname: '布丁', weight: 4.2, allergy: ['牛肉'] }])
+})

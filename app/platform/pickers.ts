@@ -44,7 +44,7 @@ export interface ImageChoice {
 
 export async function chooseImages({ count = 9, sourceType = ['album', 'camera'], sizeType }: ImageChoice = {}) {
   const files = (await chooseFiles('image', sourceType, count > 1)).filter(file => file.type.startsWith('image/'))
-  if (!files.length) throw failure('choose:fail not a picture')
+  if (!files.length) throw failure('请选择图片')
   if (files.length > count) showToast({ title: `最多选择${count}张图片` })
   const small = !sizeType || sizeType.includes('compressed')
   const kept = await Promise.all(files.slice(0, count).map(file => (small ? shrink(file) : file)))
@@ -59,7 +59,7 @@ export interface VideoChoice {
 
 export async function chooseVideo({ sourceType = ['album', 'camera'], maxDuration = 60 }: VideoChoice = {}) {
   const [file] = await chooseFiles('video', sourceType, false)
-  if (!file!.type.startsWith('video/')) throw failure('choose:fail not a video')
+  if (!file!.type.startsWith('video/')) throw failure('请选择视频')
   const tempFilePath = keepFile(file!)
   const { duration, width, height, poster } = await look(displayUrl(tempFilePath))
   if (duration > maxDuration + 1) {

@@ -90,7 +90,7 @@ test('choosing nothing is a cancel, and a wrong file a failure', async ({ page }
   const { answer } = await choose(page, 'chooseImages', {}, [])
   expect(answer).toEqual({ errMsg: 'choose:fail cancel' })
   const text = { name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('x') }
-  expect((await choose(page, 'chooseVideo', {}, [text])).answer).toEqual({ errMsg: 'choose:fail not a video' })
+  expect((await choose(page, 'chooseVideo', {}, [text])).answer).toEqual({ errMsg: '请选择视频' })
 })
 
 test('a video comes with its length and first picture, unless it is too long', async ({ page }) => {

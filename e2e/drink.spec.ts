@@ -93,11 +93,7 @@ test('two drinks of two pets stand in both diaries once, at their own times', as
   await expect(button(page, '吨水日记')).toBeVisible()
 })
 
-test('what could not be saved stays in the form until it is, and nothing is doubled', async ({
-  page,
-  host,
-  context,
-}) => {
+test('what could not be saved stays in the form until it is, and nothing is doubled', async ({ page, host }) => {
   const diaries = await openForm(page, host)
   for (const [index, notes] of ['一', '二', '三'].entries()) await add(page, 8 + index, notes)
 
@@ -151,4 +147,16 @@ test('entries are lost only when their owner says so', async ({ page, host }) =>
   await button(page, '返回').tap()
   await button(page, '确认退出').tap()
   await expect(button(page, '吨水日记')).toBeVisible()
+})
+
+test('a record that the assistant read is corrected in its place', async ({ page, host }) => {
+  const diaries = await openForm(page, host)
+  const record = ['羊奶', '少量', ['舒化羊奶'], 30, 'ml', host.now / 1000, '喝了100%']
+  const data = { petId: 2, isEdit: true, originalRecord: {}, allRecordsForDate: { records: { drink: [record] } } }
+  await page.goto(`/package_daily_data_forms/drink/drink?edit=true&data=${encodeURIComponent(JSON.stringify(data))}`)
+  await expect(page.getByRole('button', { name: /年糕.*编辑记录/ })).toBeVisible()
+  await expect(cards(page)).toContainText('舒化羊奶少量30ml喝了100%')
+  await button(page, '保存').tap()
+  await says(page, '已成功保存到记录中')
+  expect(await diaries()).toEqual([[], [expect.stringContaining('喝了100%')]])
 })

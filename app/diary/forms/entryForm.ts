@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { ApiError } from '../../core/client'
 import { convertYYYYMMDDToYYYY_MM_DD, getCurrentDate, isValidDate } from '../../core/dates'
 import { isLoggedIn } from '../../core/session'
@@ -20,6 +20,7 @@ interface Options {
   unsaved: () => boolean
   /** Why it can't be saved as it is. */
   refusal: () => string | undefined | false
+  /** What was saved leaves the form, so that it doesn't count as unsaved any more. */
   save: (target: Target) => Promise<Outcome>
 }
 
@@ -61,7 +62,7 @@ export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
     if (notice) toast.showToast(notice.text, notice.icon, notice.time)
   })
 
-  /** Leaves the user time to read it, and stays when he has begun something new or left by himself. */
+  /** Leaves time to read it. Whoever has begun something new meanwhile, or has left, isn't sent back. */
   async function done() {
     if (editData?.isEdit && editData.originalRecord)
       events.emit('doctorCat:recordSaved', { originalRecord: editData.originalRecord })
@@ -70,7 +71,7 @@ export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
     if (isTop.value && !pageCovered.value && !unsaved()) await leavePage()
   }
 
-  return { kind, day, pets, choosePets, editData, unsaved, save, toast, warn }
+  return reactive({ kind, day, pets, choosePets, editData, unsaved, save, toast, warn })
 }
 export type EntryForm = ReturnType<typeof useEntryForm>
 

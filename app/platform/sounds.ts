@@ -11,33 +11,35 @@ export function shortSound(path: string): Sound {
   let playing: AudioBufferSourceNode | undefined
 
   async function load() {
-    context = new AudioContext()
+    const mine = (context = new AudioContext())
     const answer = await fetch(path)
-    sample = await context.decodeAudioData(await answer.arrayBuffer())
+    const loaded = await mine.decodeAudioData(await answer.arrayBuffer())
+    if (mine !== context) return
+    sample = loaded
+    play()
   }
   function failed(error: unknown) {
-    console.warn('[sound]', path, error)
+    // Released while it loaded: nothing went wrong.
+    if (context) console.warn('[sound]', path, error)
     release()
   }
   function release() {
     void context?.close().catch(() => {})
     context = sample = playing = undefined
   }
-  return {
-    play() {
-      try {
-        if (!context) return void load().catch(failed)
-        if (!sample) return
-        // Made before the first touch, it waits for one.
-        if (context.state === 'suspended') void context.resume()
-        playing?.stop()
-        playing = new AudioBufferSourceNode(context, { buffer: sample })
-        playing.connect(context.destination)
-        playing.start()
-      } catch (error) {
-        failed(error)
-      }
-    },
-    release,
+  function play() {
+    try {
+      if (!context) return void load().catch(failed)
+      if (!sample) return
+      // Made before the first touch, it waits for one.
+      if (context.state === 'suspended') void context.resume()
+      playing?.stop()
+      playing = new AudioBufferSourceNode(context, { buffer: sample })
+      playing.connect(context.destination)
+      playing.start()
+    } catch (error) {
+      failed(error)
+    }
   }
+  return { play, release }
 }

@@ -97,9 +97,9 @@ const readers: { [K in RecordKind]: Reader<K> } = {
     read: ({ datalist }) =>
       datalist.map(row => ({
         kind: 'treatment',
-        hospitalname: row.hospitalname || '未知医院',
+        hospitalname: text(row.hospitalname),
         cat_health_indicators: row.cat_health_indicators ?? {},
-        doctorconclusion: row.doctorconclusion || '无结论',
+        doctorconclusion: text(row.doctorconclusion),
         doctortreatment: text(row.doctortreatment),
         ...timed(row),
       })),
@@ -122,8 +122,8 @@ const readers: { [K in RecordKind]: Reader<K> } = {
     read: block =>
       block.pupuniao_msg_list.map(row => ({
         kind: 'pupuniao',
-        pupu: row.pupu || '无',
-        urinevolume: row.urinevolume || '无',
+        pupu: text(row.pupu),
+        urinevolume: text(row.urinevolume),
         notes: text(row.notes),
         ...timed(row),
       })),

@@ -53,7 +53,7 @@ export function rowTexts(record: DiaryRecord): RowTexts {
     case 'pupuniao':
       return {
         title: '尿便记录',
-        amounts: [`噗噗：${record.pupu}`, `尿量：${record.urinevolume}`],
+        amounts: [`噗噗：${record.pupu || '无'}`, `尿量：${record.urinevolume || '无'}`],
         remark: cut(record.notes.trim(), 12),
         time,
       }

@@ -1,4 +1,4 @@
-import { computed, onUnmounted, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { formatDateCompact } from '../../core/dates'
 import { tellFailure } from '../../core/useAction'
 import { events } from '../../platform/events'
@@ -100,7 +100,7 @@ export function useLog() {
     }
   }
 
-  onUnmounted(
+  onScopeDispose(
     events.on('recordInserted', ({ petId, date }) => {
       const shown = days.value
       if (shown && shown.petId === Number(petId) && shown.start <= date && date <= shown.end)

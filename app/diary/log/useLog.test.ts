@@ -1,0 +1,80 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope, type EffectScope } from 'vue'
+import { saveRecord } from '../../../host/diary/records'
+import { apiPost } from '../../core/client'
+import { petStore } from '../../pets/petStore'
+import { useTestApp } from '../../testing'
+import { dayWritten } from '../changes'
+import { useLog } from './useLog'
+
+const app = useTestApp()
+const READ = '/daily_data/get_date_msg'
+const noon = Date.parse('2026-05-20T12:00:00+08:00') / 1000
+let pudding: number
+let ricecake: number
+let scope: EffectScope
+
+const save = (petid: number, at: number, playname: string) =>
+  saveRecord(app.host.db, app.host.now, { petid, kind: 'playplay', at, content: { playtype: '', playname } })
+
+beforeEach(async () => {
+  vi.setSystemTime('2026-05-20T13:00:00+08:00')
+  const regist = async (petname: string) =>
+    (await apiPost('/account_sys/regist_pet', { petname, gender: '女' })).new_petid
+  ;[pudding, ricecake] = [await regist('布丁'), await regist('年糕')]
+  save(pudding, noon, '布丁的')
+  save(ricecake, noon, '年糕的')
+  await petStore.refresh()
+  petStore.select(pudding)
+  scope = effectScope()
+})
+afterEach(() => {
+  scope.stop()
+  vi.useRealTimers()
+})
+
+const open = () => scope.run(useLog)!
+const shown = ({ records }: ReturnType<typeof useLog>) =>
+  records.value.playplay?.records.map(record => 'playname' in record && record.playname) ?? []
+
+test('pets change while an answer is on its way: no record stands under the other’s name', async () => {
+  app.host.faults.add({ path: READ, delay: 150, times: 1 })
+  const log = open()
+  petStore.select(ricecake)
+  await expect.poll(() => shown(log)).toEqual(['年糕的'])
+  await new Promise(done => setTimeout(done, 200))
+  expect(shown(log)).toEqual(['年糕的'])
+
+  // The late answer was kept for its own pet. Without the host, what is known of each is there.
+  petStore.select(pudding)
+  expect(shown(log)).toEqual(['布丁的'])
+  app.host.faults.add({ path: READ, answer: { status: 502, body: '' } })
+  petStore.select(ricecake)
+  expect(shown(log)).toEqual(['年糕的'])
+  expect(await log.load({ silent: true })).toBe(false)
+  expect(shown(log)).toEqual(['年糕的'])
+})
+
+test('older pages stay and join without a gap while new records come in', async () => {
+  for (let index = 1; index < 120; index++) save(pudding, noon - index * 60, String(index))
+  const log = open()
+  await expect.poll(() => shown(log).length).toBe(50)
+  await log.loadMore('playplay')
+  expect(shown(log)).toHaveLength(100)
+
+  save(pudding, noon + 60, '新的')
+  dayWritten('2026-05-20', 'playplay', [pudding])
+  await expect.poll(() => shown(log)[0]).toBe('新的')
+  await Promise.all([log.loadMore('playplay'), log.loadMore('playplay')])
+  expect(shown(log)).toEqual(['新的', '布丁的', ...Array.from({ length: 119 }, (_, index) => String(index + 1))])
+})
+
+test('after midnight the week ends on the new day', async () => {
+  const log = open()
+  await expect.poll(() => shown(log)).toEqual(['布丁的'])
+  vi.setSystemTime('2026-05-21T08:00:00+08:00')
+  save(pudding, noon + 18 * 3600, '清晨')
+  log.enter()
+  expect(log.days.value).toMatchObject({ start: '20260515', end: '20260521' })
+  await expect.poll(() => shown(log)).toEqual(['清晨', '布丁的'])
+})

@@ -1,0 +1,96 @@
+import { beforeEach, expect, test } from 'vitest'
+import { saveRecord, type NewRecord } from '../../host/diary/records'
+import { apiPost } from '../core/client'
+import { petStore } from '../pets/petStore'
+import { useTestApp } from '../testing'
+import { getDateRecords, storedRecords } from './diaryData'
+import { RECORD_TYPE_LIST } from './kinds'
+import type { DiaryRecord } from './record'
+import { deleteRecord, editRecord } from './recordEdits'
+
+const app = useTestApp()
+const noon = Date.parse('2026-05-20T12:00:00+08:00') / 1000
+const dated = { at: 20260520, photos: [] }
+const timed = { at: noon, photos: ['p/1.jpg'] }
+
+/** One of each kind. */
+const written = [
+  { kind: 'eat', content: ['主食', '罐头', ['鸡肉'], '适中', '主食罐', 85, 'g', '香'], ...timed },
+  // Some hosts wrap the list once more.
+  { kind: 'drink', content: [['水', '少量', '', 0, '', '']] as never, ...timed },
+  { kind: 'health', content: ['肠胃保健', '益生菌', '', -1, '', ''], ...timed },
+  { kind: 'medication', content: ['肠胃药', '蒙脱石散', '', 1, '包', ''], ...timed },
+  {
+    kind: 'treatment',
+    content: {
+      hospitalname: '诊所',
+      cat_health_indicators: { 血常规: { 白细胞: '正常' } },
+      doctorconclusion: '',
+      doctortreatment: '多喝水',
+    },
+    ...timed,
+  },
+  { kind: 'playplay', content: { playtype: '运动', playname: '跑酷' }, ...timed },
+  { kind: 'pupuniao', content: { urinevolume: '正常', pupu: '偏软', notes: '' }, ...timed },
+  { kind: 'cleaningcare', name: '洗澡', content: '', ...dated },
+  { kind: 'cleaningdisinf', name: '换猫砂', content: '整盆', ...dated },
+  { kind: 'insectrepellent', name: '内驱', content: null, ...dated },
+  { kind: 'vaccinum', name: '猫三联', content: null, ...dated },
+  { kind: 'weight', name: '', content: 4.3, at: noon },
+] satisfies Omit<NewRecord, 'petid'>[]
+
+let petId: number
+beforeEach(async () => {
+  petId = (await apiPost('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
+  for (const record of written) saveRecord(app.host.db, app.host.now, { petid: petId, ...record } as NewRecord)
+  await petStore.refresh()
+})
+
+async function read() {
+  const days = { petId, start: '20260519', end: '20260521' }
+  const records = await getDateRecords(days)
+  return Object.values(records).flatMap(page => page.records)
+}
+
+test('a record of every kind can be read, changed and taken out', async () => {
+  const before = await read()
+  expect(before.map(({ kind }) => kind)).toEqual(RECORD_TYPE_LIST)
+
+  const later = String(noon + 3600)
+  const changes: Partial<Record<DiaryRecord['kind'], object>> = {
+    eat: { notes: '剩了一口', quantity: 60, flavours: ['鸡肉', '鸭肉'], time: later },
+    drink: { itemName: '羊奶', quantity: 30, unit: 'ml', photos: [] },
+    health: { name: '化毛膏' },
+    medication: { quantity: 2 },
+    treatment: { doctorconclusion: '肠胃炎', time: later },
+    playplay: { playname: '钻隧道' },
+    pupuniao: { pupu: '正常', notes: '好多了' },
+    cleaningcare: { remark: '很配合' },
+    cleaningdisinf: { remark: '加了一包' },
+    insectrepellent: { name: '外驱', time: '20260519' },
+    vaccinum: { name: '狂犬病疫苗' },
+    weight: { weight: 4.5 },
+  }
+  const wanted = before.map(record => ({ ...record, ...changes[record.kind] }) as DiaryRecord)
+  for (const [index, record] of before.entries()) await editRecord(petId, record, wanted[index]!)
+  expect(await read()).toEqual(wanted)
+  await expect.poll(() => petStore.find(petId)?.weight).toBe(4.5)
+
+  for (const record of wanted) await deleteRecord(petId, record)
+  expect(await read()).toEqual([])
+})
+
+test('a change drops what is kept of its days, and nothing that was asked for before is kept after it', async () => {
+  const day = (day: string) => ({ petId, start: day, end: day })
+  const week = { petId, start: '20260514', end: '20260520' }
+  for (const days of [day('20260519'), day('20260520'), week]) await getDateRecords(days)
+
+  app.host.faults.add({ path: '/daily_data/get_date_msg', delay: 100, times: 1 })
+  const late = getDateRecords(week)
+  await deleteRecord(petId, (await read())[0]!)
+  await late
+
+  expect(storedRecords(day('20260519'))?.fresh).toBe(true)
+  expect(storedRecords(day('20260520'))).toBeUndefined()
+  expect(storedRecords(week)).toBeUndefined()
+})

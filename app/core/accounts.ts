@@ -4,6 +4,7 @@ import { clearFamilyAccountStorage, getMainAccountToken } from './familyMode'
 import { ApiInterceptorState } from './requestLine'
 import { switchAccount } from './session'
 import { accountCaches } from './storageKeys'
+import { userStorage } from './userStorage'
 
 /** Stands in keys for the credential of the person who was signed in last, until they or someone else sign in. */
 const AWAY = 'signed-out'
@@ -35,6 +36,6 @@ export function signOut() {
 export function logout() {
   ApiInterceptorState.cancelAllRequests()
   accountCaches().forEach(storage.remove)
-  storage.remove('app_settings')
   signOut()
+  userStorage.clearUserData()
 }

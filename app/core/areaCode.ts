@@ -1,12 +1,12 @@
 import { ref } from 'vue'
-import { storage } from '../platform/storage'
+import { appStorage } from './userStorage'
 
 /** The country code before a phone number. */
 export const areaCode = ref('+86')
 
-export const initAppConfig = () => void (areaCode.value = storage.get<string>('areaCode') || '+86')
+export const initAppConfig = () => void (areaCode.value = appStorage.getAreaCode())
 
 export function updateAreaCode(code: string) {
   areaCode.value = code || '+86'
-  storage.set('areaCode', areaCode.value)
+  return appStorage.saveAreaCode(areaCode.value)
 }

@@ -45,6 +45,13 @@ test('a visit to a family leaves only the open account behind', () => {
   expect(gone()).toEqual(['inventory_items_cache', 'petId'])
 })
 
+test('whoever signs out during a visit comes back to their own pets', () => {
+  enterFamilyMode('family:1', { family_id: 1 })
+  storage.set('petId', 9)
+  logout()
+  expect(storage.has('petId')).toBe(false)
+})
+
 test('someone else who signs in finds the device, not the person before', () => {
   const gone = fill()
   cacheManager.clearAllUserData()

@@ -23,6 +23,9 @@ export function isUserLoggedIn() {
 
 export const redirectToLogin = () => reLaunch(LOGIN_PAGE)
 
+/** The profile as far as it is known; empty until then. */
+export const getUserInfo = () => userInfo.value
+
 /** Sends whoever isn't signed in to the sign-in page, by default only after asking. */
 export function checkLoginStatus(ask = true) {
   if (isUserLoggedIn()) return true
@@ -36,8 +39,8 @@ export function checkLoginStatus(ask = true) {
 
 /** Gives a function the credential and the profile before its own arguments. */
 export const withUserData =
-  <Args extends unknown[], Result>(job: (userid: string, user: typeof userInfo.value, ...args: Args) => Result) =>
+  <Args extends unknown[], Result>(job: (userid: string, user: ReturnType<typeof getUserInfo>, ...args: Args) => Result) =>
   async (...args: Args) => {
     if (!checkLoginStatus()) throw new Error('用户未登录')
-    return job(getUserId(), userInfo.value, ...args)
+    return job(getUserId(), getUserInfo(), ...args)
   }

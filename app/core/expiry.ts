@@ -2,7 +2,7 @@ import { showToast } from '../platform/notices'
 import { openPages, reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 import { signOut } from './accounts'
-import { completeFamilySwitch, exitFamilyMode } from './familyMode'
+import { recoverFromFamilyTokenExpired } from './familyMode'
 import { LOGIN_PAGE } from './pageRoutes'
 import { credential, isFamilyMode, isLoggedIn } from './session'
 
@@ -12,11 +12,7 @@ import { credential, isFamilyMode, isLoggedIn } from './session'
  */
 export function sessionExpired(sentWith: string) {
   if (!sentWith || sentWith !== credential()) return
-  if (isFamilyMode() && exitFamilyMode().userid) {
-    showToast({ title: '家庭登录已过期，已返回主账号', duration: 2000 })
-    completeFamilySwitch().catch(error => console.error('[session] 返回主账号失败', error))
-    return
-  }
+  if (isFamilyMode() && recoverFromFamilyTokenExpired()) return
   signOut()
   storage.remove('avatarUrl')
   showToast({ title: '登录已失效，请重新登录', icon: 'error' })

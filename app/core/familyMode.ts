@@ -17,6 +17,8 @@ export interface FamilyContext {
   role?: string
 }
 
+export { credential as getCurrentUserId } from './session'
+
 export const getFamilyContext = () => storage.get<FamilyContext>(FAMILY_CONTEXT_KEY) ?? null
 export const hasFamilyContext = () => Boolean(getFamilyContext()?.family_id)
 
@@ -24,12 +26,20 @@ export const hasFamilyContext = () => Boolean(getFamilyContext()?.family_id)
 export const getMainAccountToken = () =>
   isFamilyMode() ? (storage.get<string>(MAIN_ACCOUNT_TOKEN_KEY) ?? '') : credential()
 
+/** Keeps the person's own credential for the way back; answers it, or "" when there is none. */
+export function ensureMainAccountToken() {
+  const main = getMainAccountToken()
+  if (main) storage.set(MAIN_ACCOUNT_TOKEN_KEY, main)
+  return main
+}
+
 /** Opens a family under the token that the host gave for it. `completeFamilySwitch` then shows it. */
 export function enterFamilyMode(token: string, context: FamilyContext = {}) {
   if (!isFamilyToken(token)) throw new Error('无效的家庭账号 token')
-  storage.set(MAIN_ACCOUNT_TOKEN_KEY, getMainAccountToken())
+  ensureMainAccountToken()
+  clearLegacyGlobalKeys()
   storage.set(FAMILY_CONTEXT_KEY, context)
-  open(token)
+  switchAccount(token)
   return { userid: token, familyContext: context }
 }
 
@@ -37,16 +47,15 @@ export function enterFamilyMode(token: string, context: FamilyContext = {}) {
 export function exitFamilyMode() {
   const main = getMainAccountToken()
   clearFamilyAccountStorage()
-  if (main !== credential()) open(main)
+  if (main !== credential()) switchAccount(main)
   return { userid: main, mainAccountToken: main }
 }
 
-function open(token: string) {
-  openAccountKeys().forEach(storage.remove)
-  switchAccount(token)
-}
+/** Removes what describes the open account without naming it: its chosen pet, its stock. */
+export const clearLegacyGlobalKeys = () => openAccountKeys().forEach(storage.remove)
 
 export function clearFamilyAccountStorage() {
+  clearLegacyGlobalKeys()
   storage.remove(MAIN_ACCOUNT_TOKEN_KEY)
   storage.remove(FAMILY_CONTEXT_KEY)
 }
@@ -62,6 +71,14 @@ export function ensureValidFamilyMode() {
 export async function completeFamilySwitch() {
   storage.set(FAMILY_SWITCH_PENDING_KEY, true)
   if (!(await reLaunch(TABBAR_PAGE))) throw new Error('页面打开失败，请重试')
+}
+
+/** The family's token is no longer good: back to the person's own account. False without one; nobody is signed in then. */
+export function recoverFromFamilyTokenExpired() {
+  if (!exitFamilyMode().userid) return false
+  showToast({ title: '家庭登录已过期，已返回主账号', duration: 2000 })
+  completeFamilySwitch().catch(error => console.error('[familyAccountMode] 家庭 token 过期回主账号失败:', error))
+  return true
 }
 
 /** True once after a switch: what is shown has to come from the host. */

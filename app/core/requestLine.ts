@@ -1,4 +1,5 @@
 import { hideLoading, showLoading } from '../platform/notices'
+import { repeatWhileShown } from './memoryManager'
 
 interface Running {
   abort: () => void
@@ -14,7 +15,7 @@ let timeout = 30_000
 let most = 10
 let cleanupInterval = 60_000
 let maxRequestAge = 300_000
-let timer: ReturnType<typeof setInterval> | undefined
+let endCleanup: (() => void) | undefined
 
 function stop(id: string) {
   const request = running.get(id)
@@ -45,7 +46,7 @@ export const ApiInterceptorState = Object.freeze({
 
   registerRequest(id: string, abort: () => void, loading = false) {
     running.set(id, { abort, since: Date.now(), loading })
-    if (!timer) ApiInterceptorState.startCleanup()
+    if (!endCleanup) ApiInterceptorState.startCleanup()
   },
   /** It is over; the next in line may start. */
   removeRequest(id: string) {
@@ -82,22 +83,22 @@ export const ApiInterceptorState = Object.freeze({
     })
   },
   startCleanup() {
-    clearInterval(timer)
-    timer = setInterval(ApiInterceptorState.performCleanup, cleanupInterval)
+    endCleanup?.()
+    endCleanup = repeatWhileShown(ApiInterceptorState.performCleanup, cleanupInterval, '请求清理定时器')
   },
   stopCleanup() {
-    clearInterval(timer)
-    timer = undefined
+    endCleanup?.()
+    endCleanup = undefined
   },
   setCleanupInterval(ms: number) {
     cleanupInterval = ms
-    if (timer) ApiInterceptorState.startCleanup()
+    if (endCleanup) ApiInterceptorState.startCleanup()
   },
   setMaxRequestAge: (ms: number) => void (maxRequestAge = ms),
   getCleanupStats: () => ({
     activeRequestCount: running.size,
     cleanupInterval,
     maxRequestAge,
-    isCleanupRunning: timer !== undefined,
+    isCleanupRunning: endCleanup !== undefined,
   }),
 })

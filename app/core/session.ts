@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
+import { userStorage } from './userStorage'
 
 declare module '../platform/events' {
   interface AppEvents {
@@ -16,7 +17,7 @@ let account = 0
 /** The text that proves who is signed in, "" when nobody is. In a family session it is the family's. */
 export function credential() {
   void changes.value
-  return storage.get<string>('userid') ?? ''
+  return userStorage.getToken()
 }
 
 export const isLoggedIn = computed(() => credential() !== '')
@@ -48,7 +49,7 @@ export function renewCredential(next: string) {
 }
 
 function store(next: string) {
-  if (next) storage.set('userid', next)
+  if (next) userStorage.saveToken(next)
   else storage.remove('userid')
   changes.value++
 }

@@ -93,6 +93,7 @@ const table: [key: string, whose: StoredKey['whose'], what: StoredKey['what'], w
   ['family_msgs_*', 'person', 'cache', 'family'],
   ['family_members_*', 'person', 'cache', 'family'],
   ['app_settings', 'person', 'own', 'me'],
+  ['cartList', 'person', 'own', 'gifts'],
   ['item_remind_status_cache', 'person', 'own', 'me'],
   ['user_msg_edit_*', 'person', 'cache', 'me'],
   ['task_list_*', 'person', 'cache', 'me'],

@@ -7,6 +7,7 @@ import { apiPost, RetryConditions } from './client'
 import { ensureValidFamilyMode } from './familyMode'
 import { requestDeduplication } from './requestDeduplication'
 import { credential, isFamilyMode, isLoggedIn } from './session'
+import { userStorage } from './userStorage'
 
 /** The profile of the person who signed in, also while they visit a family. Empty until it is known. */
 export const userInfo = shallowRef<Partial<Profile>>({})
@@ -16,12 +17,20 @@ export const userGenderText = computed(() => ({ 1: '男生', 2: '女生' })[user
 
 function setUserInfo(fields: Partial<Profile>) {
   userInfo.value = { ...userInfo.value, ...fields }
-  storage.set('userInfo', userInfo.value)
+  userStorage.saveUserInfo(userInfo.value)
+}
+
+/** Whoever asks for the profile next gets it from the host. */
+export function clearUserInfoCache() {
+  userInfo.value = {}
+  storage.remove('userInfo')
 }
 
 export async function fetchUserInfo() {
-  if (!credential()) throw new Error('用户未登录')
-  return requestDeduplication('/account_sys/get_basic_msg_of_user', {}, load)
+  const userid = credential()
+  if (!userid) throw new Error('用户未登录')
+  const asked = ['/account_sys/get_basic_msg_of_user', { userid }] as const
+  return requestDeduplication.get<typeof userInfo.value>(...asked) ?? requestDeduplication.add(...asked, load())
 }
 
 /** The profile as it is known, else from the host; null when it can't be had. */
@@ -53,8 +62,9 @@ export async function updateUserInfo(fields: Omit<BodyOf<'/account_sys/reg_basic
 /** Shows what is stored at once and asks for the rest. Never fails: without a network only the profile is missing. */
 export async function initUserState() {
   ensureValidFamilyMode()
-  userInfo.value = (isLoggedIn.value && storage.get<Partial<Profile>>('userInfo')) || {}
-  if (!isLoggedIn.value || isFamilyMode()) return
+  if (!isLoggedIn.value) return clearUserInfoCache()
+  userInfo.value = userStorage.getUserInfo() ?? {}
+  if (isFamilyMode()) return
   await fetchUserInfo().catch(error => console.warn('[user] 获取用户信息失败', error))
 }
 

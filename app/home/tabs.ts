@@ -22,11 +22,10 @@ export const tabItems = [
 ]
 
 const unbuilt = () => import('./UnbuiltTab.vue')
-const [log = unbuilt] = Object.values(import.meta.glob<{ default: Component }>('../diary/log/LogTab.vue'))
 
 /** The pages beside home, each loaded when it is first wanted. */
 export const loadTab: Record<string, () => Promise<{ default: Component }>> = {
-  record: log,
+  record: () => import('../diary/log/LogTab.vue'),
   inventory: unbuilt,
   mine: unbuilt,
 }

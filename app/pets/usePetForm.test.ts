@@ -40,7 +40,7 @@ test('a refused picture leaves one pet, and the next tap sends the picture again
   expect(await pet.save()).toEqual(saved)
   expect(await onHost()).toMatchObject([{ petname: '布丁', gender: '女', weight: 0, birthday: '20240229' }])
   expect(petStore.current?.avatar).toContain('/cdn/avatars/')
-  expect(usePetForm(petStore.current?.petId).avatarMsg()).toBe('7天内还可修改2次头像')
+  expect(usePetForm(petStore.current?.petId).avatarMsg.value).toBe('7天内还可修改2次头像')
 })
 
 test('a registration whose answer got lost isn’t repeated', async () => {

@@ -31,6 +31,8 @@ export function usePetForm(id?: number) {
   const petId = ref(id)
   const form = reactive(formOf())
   const avatar = ref('')
+  /** What the host said when the pet's picture was changed last. */
+  const avatarMsg = ref((id && storage.get<string>(avatarMsgKey(id))) || '')
   /** A new picture that the host doesn't have yet. */
   const picture = ref('')
   let filled = formOf()
@@ -62,7 +64,7 @@ export function usePetForm(id?: number) {
       if (!isMissing(error)) return failure(error, '网络错误，请重试')
       petStore.forget(petid)
       petId.value = undefined
-      avatar.value = ''
+      avatar.value = avatarMsg.value = ''
       filled = formOf()
       loaded = true
       return warn('该宠物已不存在，可重新新建')
@@ -127,6 +129,7 @@ export function usePetForm(id?: number) {
       const file = { name: 'file', filePath: picture.value }
       const { upload_succ, msg } = await apiUpload('/account_sys/upload_avatar', file, { petid }, saving)
       if (Number(upload_succ) !== 1) return { text: msg || '头像上传失败', icon: 'error' }
+      avatar.value = picture.value
       picture.value = ''
       if (msg?.trim()) storage.set(avatarMsgKey(petid), msg.trim())
     } catch (error) {
@@ -134,8 +137,5 @@ export function usePetForm(id?: number) {
     }
   }
 
-  /** What the host said when the pet's picture was changed last. */
-  const avatarMsg = () => (petId.value && storage.get<string>(avatarMsgKey(petId.value))) || ''
-
-  return { petId, form, avatar, picture, fill, load, save, avatarMsg }
+  return { petId, form, avatar, avatarMsg, picture, fill, load, save }
 }

@@ -66,7 +66,18 @@ test('older pages stay and join without a gap while new records come in', async 
   dayWritten('2026-05-20', 'playplay', [pudding])
   await expect.poll(() => shown(log)[0]).toBe('新的')
   await Promise.all([log.loadMore('playplay'), log.loadMore('playplay')])
-  expect(shown(log)).toEqual(['新的', '布丁的', ...Array.from({ length: 119 }, (_, index) => String(index + 1))])
+  const all = ['新的', '布丁的', ...Array.from({ length: 119 }, (_, index) => String(index + 1))]
+  expect(shown(log)).toEqual(all)
+
+  // A page that was asked for before the list began anew doesn't follow its end any more.
+  await log.load({ fromStart: true })
+  app.host.faults.add({ path: '/daily_data/get_date_playplay', delay: 100, times: 1 })
+  const late = log.loadMore('playplay')
+  save(pudding, noon + 120, '更新的')
+  await log.load({ fromStart: true })
+  await late
+  while (log.records.value.playplay?.next) await log.loadMore('playplay')
+  expect(shown(log)).toEqual(['更新的', ...all])
 })
 
 test('after midnight the week ends on the new day', async () => {

@@ -90,7 +90,15 @@ test('two drinks of two pets stand in both diaries once, at their own times', as
     ['08:00 早上 1', '18:00 晚上 1'],
     ['08:00 早上 1', '18:00 晚上 1'],
   ])
-  await expect(button(page, '吨水日记')).toBeVisible()
+
+  await button(page, '日志').tap()
+  const inLog = () => expect(page.locator('.record-row')).toContainText([/晚上.*18:00/, /早上.*08:00/])
+  await inLog()
+  await button(page, '布丁').tap()
+  await page.getByRole('listbox').press('ArrowDown')
+  await button(page, '确认').tap()
+  await expect(button(page, '年糕')).toBeVisible()
+  await inLog()
 })
 
 test('what could not be saved stays in the form until it is, and nothing is doubled', async ({ page, host }) => {

@@ -3,10 +3,10 @@ import { apiPost } from '../core/client'
 import { reportDailyActive } from '../core/dailyActive'
 import { setHasPwdForUser } from '../core/hasPwd'
 import { TABBAR_PAGE } from '../core/pageRoutes'
+import { getDeviceBrand, getDevVersion } from '../core/platformEnv'
 import { isLoginApiSuccess, normalizeLoginResponseData, showClearDelAccRecordHintIfNeeded } from '../core/signInReply'
 import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
-import { systemInfo } from '../platform/system'
 import { bindPendingInviteAfterLogin } from './invitations'
 
 /** Every way of signing in ends here, with the host's reply; a phone number that was typed tells whose account it is. */
@@ -43,11 +43,7 @@ export async function enterApp() {
 
 /** Tells the host what kind of device this is. Nobody waits for it or hears of its failure. */
 function reportDeviceMsg() {
-  const { brand, deviceBrand, osName, osVersion, system } = systemInfo()
-  const device_type = (brand || deviceBrand).trim()
-  const dev_version = (osName && osVersion ? osName + osVersion : system).replace(/\s/g, '')
-  if (!device_type && !dev_version) return
-  apiPost('/basic_main/login/update_device_msg', { device_type, dev_version }, { showNativeToast: false }).catch(
-    () => {},
-  )
+  const device = { device_type: getDeviceBrand(), dev_version: getDevVersion() }
+  if (!device.device_type && !device.dev_version) return
+  apiPost('/basic_main/login/update_device_msg', device, { showNativeToast: false }).catch(() => {})
 }

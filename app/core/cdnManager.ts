@@ -33,8 +33,25 @@ const asking = {
   retryCondition: RetryConditions.smartRetry,
 }
 
+/** Where each list lies if the host doesn't say otherwise. */
+export const CDN_PATH_MAP = Object.fromEntries(lists.map(name => [name, `list_msg_files/${name}`])) as Record<
+  ListName,
+  string
+>
+
 /** Where option lists and pictures lie; null when the app wasn't told. */
-export const getCdnPrefix = () => globalData.cdn_prefix || null
+export function getCdnPrefix() {
+  if (!globalData.cdn_prefix) console.warn('[CDN管理器] globalData.cdn_prefix 未配置')
+  return globalData.cdn_prefix || null
+}
+
+// The prefix is a setting of the build: there is nothing to fetch, to keep or to become outdated.
+export const refreshCdnPrefix = getCdnPrefix
+export const preloadCdnPrefix = () => void getCdnPrefix()
+export function getCdnStatus() {
+  const prefix = getCdnPrefix()
+  return { isValid: prefix !== null, prefix, hasCache: false, isRequesting: false, source: 'globalData' }
+}
 
 const keysOfPath = (name: ListName) => [`cdn_path_${name}`, `cdn_path_${name}_timestamp`, `cdn_path_${name}_version`]
 
@@ -46,7 +63,7 @@ export async function generateCdnPath(name: ListName) {
 
 /** The host tells where a list lies, once a week and with every new version of the app. */
 async function listPath(name: ListName) {
-  const usual = `list_msg_files/${name}`
+  const usual = CDN_PATH_MAP[name]
   const [path, time, version] = keysOfPath(name) as [string, string, string]
   const known = storage.get<string>(path)
   const fresh = Date.now() - (storage.get<number>(time) ?? 0) < PATH_LIFE
@@ -67,10 +84,11 @@ async function listPath(name: ListName) {
 export const clearPathCacheForType = (name: ListName) => keysOfPath(name).forEach(storage.remove)
 export const clearPathMappingCache = () => lists.forEach(clearPathCacheForType)
 
-/** Asks anew where a list lies. */
-export function refreshPathMapping(name: ListName) {
-  clearPathCacheForType(name)
-  return listPath(name)
+/** Asks anew where a list lies; without a name forgets what was said of all of them. */
+export async function refreshPathMapping(name?: ListName) {
+  if (name) clearPathCacheForType(name)
+  else clearPathMappingCache()
+  return name ? listPath(name) : CDN_PATH_MAP
 }
 
 let askingVersion: Promise<string | null> | undefined
@@ -88,7 +106,12 @@ export function getCdnVersion() {
 async function askVersion() {
   if (!credential()) return null
   try {
-    const { version } = await apiPost('/basic_main/list_msg/get_list_msg_config_ver', {}, asking)
+    const answer: { version?: string; data?: { version?: string } } = await apiPost(
+      '/basic_main/list_msg/get_list_msg_config_ver',
+      {},
+      asking,
+    )
+    const version = answer.version || answer.data?.version
     if (!version) return null
     storage.set('cdn_version', version)
     storage.set('cdn_version_timestamp', Date.now())

@@ -39,7 +39,9 @@ export function checkLoginStatus(ask = true) {
 
 /** Gives a function the credential and the profile before its own arguments. */
 export const withUserData =
-  <Args extends unknown[], Result>(job: (userid: string, user: ReturnType<typeof getUserInfo>, ...args: Args) => Result) =>
+  <Args extends unknown[], Result>(
+    job: (userid: string, user: ReturnType<typeof getUserInfo>, ...args: Args) => Result,
+  ) =>
   async (...args: Args) => {
     if (!checkLoginStatus()) throw new Error('用户未登录')
     return job(getUserId(), getUserInfo(), ...args)

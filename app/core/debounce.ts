@@ -33,3 +33,11 @@ export function throttle<Args extends unknown[]>(
     }
   }
 }
+
+let waiting: ReturnType<typeof setTimeout> | undefined
+
+/** Calls a method a little later. Only one such call waits at a time, whosever it is. */
+export function debounceMethod<Name extends string>(owner: Record<Name, () => unknown>, name: Name, wait: number) {
+  clearTimeout(waiting)
+  waiting = setTimeout(() => void owner[name](), wait)
+}

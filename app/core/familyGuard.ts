@@ -1,4 +1,5 @@
 import { showToast } from '../platform/notices'
+import { leavePage, topPage } from '../platform/pages'
 import { isFamilyMode } from './session'
 
 export const FAMILY_BLOCK_MESSAGE = '家庭子账号暂不支持该功能'
@@ -20,11 +21,10 @@ const blocked = [
   '/package_accounting/pages/vuzurezo/',
 ]
 
+const pathOf = (url: string) => url.trim().split(/[?#]/)[0]!.replace(/^\/?/, '/')
+
 /** What a family's sub-account may not open. */
-export function isFamilyFeatureBlockedUrl(url = '') {
-  const path = url.trim().split(/[?#]/)[0]!.replace(/^\/?/, '/')
-  return blocked.some(start => path.startsWith(start))
-}
+export const isFamilyFeatureBlockedUrl = (url = '') => blocked.some(start => pathOf(url).startsWith(start))
 
 let shownAt = -Infinity
 
@@ -39,5 +39,15 @@ export function showFamilyFeatureBlockedToast(title = FAMILY_BLOCK_MESSAGE) {
 export function guardFamilyNavigation(url: string, { message }: { message?: string } = {}) {
   if (!isFamilyMode() || !isFamilyFeatureBlockedUrl(url)) return true
   showFamilyFeatureBlockedToast(message)
+  return false
+}
+
+let leaving: ReturnType<typeof setTimeout> | undefined
+
+/** For a page that is open already: false when the account may not see it, and then it closes once that was read. */
+export function guardFamilyPageAccess(url: string, options?: { message?: string }) {
+  if (guardFamilyNavigation(url, options)) return true
+  clearTimeout(leaving)
+  leaving = setTimeout(() => topPage.value?.route.path === pathOf(url) && void leavePage(), 350)
   return false
 }

@@ -15,10 +15,14 @@ export const FAMILY_LIST_PAGE = '/package_family/pages/family-list/family-list'
 export const FAMILY_MEMBERS_PAGE = '/package_family/pages/family-members/family-members'
 export const FAMILY_MESSAGES_PAGE = '/package_family/pages/family-messages/family-messages'
 
+export const MP_TABBAR_PAGE = TABBAR_PAGE
 export const MP_RECORD_EMBED_PAGE = '/package_daily_data/record-daily/pages/record-embed'
 export const MP_INVENTORY_EMBED_PAGE = '/package_vip/inventory-system/pages/inventory-embed'
 /** No page: the name under which the assistant is asked for. */
 export const MP_DOCTOR_CAT_EMBED_PAGE = '/package_doctor_cat/pages/doctor-cat-embed'
+
+/** Where an address leads. Here it is always the page's own; another build may put one page in another's place. */
+export const resolvePageUrl = (url = '') => url
 
 /** Without a task it opens an empty form. */
 export const buildRemindEditUrl = (taskUuid?: string | number) =>

@@ -1,5 +1,6 @@
 import { chooseImages, chooseVideo, type ImageChoice, type VideoChoice } from '../platform/pickers'
 import { apiUpload } from './client'
+import { credential } from './session'
 
 /** Leaving the chooser without a choice is no failure. */
 const CANCELLED = { cancelled: true, tempFilePaths: [] as string[] } as const
@@ -45,17 +46,23 @@ export const isPickCancelled = <Picked extends { cancelled: boolean }>(
 const MOST = 3
 
 export interface UploadOptions {
+  /** Sends them as another account than the one that is open. */
+  userid?: string
   timeout?: number
   onProgress?: (progress: { uploadedCount: number; total: number }) => void
 }
 
 /** Sends the pictures of a diary record one after another; answers their addresses. The first failure ends it. */
-export async function uploadDailyDataFiles(files: readonly string[], { timeout, onProgress }: UploadOptions = {}) {
+export async function uploadDailyDataFiles(
+  files: readonly string[],
+  { userid, timeout, onProgress }: UploadOptions = {},
+) {
   const paths = files.slice(0, MOST).filter(Boolean)
+  if (paths.length && !(userid || credential())) throw new Error('未找到用户ID（userid），无法上传')
   const addresses: string[] = []
   for (const [index, filePath] of paths.entries()) {
     const file = { name: 'images', filePath }
-    const options = { showNativeToast: false, ...(timeout && { timeout }) }
+    const options = { showNativeToast: false, xUserIdOverride: userid, ...(timeout && { timeout }) }
     const { cdn_url_list } = await apiUpload('/daily_data/upload_file', file, undefined, options)
     if (!cdn_url_list?.length) throw new Error('图片上传成功但 cdn_url_list 为空')
     addresses.push(...cdn_url_list)

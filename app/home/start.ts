@@ -1,7 +1,6 @@
 import { checkAndShowForceUpdateModal } from '../core/appUpdateService'
 import { redirectToLogin } from '../core/currentUser'
 import { preloadEntryCdn } from '../core/entryCdnPreload'
-import { consumeFamilySwitchPendingRefresh } from '../core/familyMode'
 import { checkTokenAndAutoLogin } from '../core/refreshSession'
 import { isLoggedIn } from '../core/session'
 import { closeLaunchScreen } from '../platform/launchScreen'
@@ -10,21 +9,16 @@ import { petStore } from '../pets/petStore'
 /** A stranger waits no longer than this for the option lists before the sign-in page comes. */
 const LONGEST = 8000
 
-/**
- * What happens once behind a new tab container. It stops when the container is gone, which `alive` tells. Answers true
- * when another account was opened just before, so that nothing stored may be trusted.
- */
+/** What happens once behind a new tab container. It stops when the container is gone, which `alive` tells. */
 export async function startContainer(alive: () => boolean) {
-  if ((await checkAndShowForceUpdateModal()) || !alive()) return false
+  if ((await checkAndShowForceUpdateModal()) || !alive()) return
   const lists = preloadEntryCdn()
   if (!isLoggedIn.value) {
     await Promise.race([lists, new Promise(resolve => setTimeout(resolve, LONGEST))])
     if (alive() && !isLoggedIn.value) await redirectToLogin()
-    return false
+    return
   }
-  const switched = consumeFamilySwitchPendingRefresh()
   void checkTokenAndAutoLogin()
   await petStore.refresh().catch(error => console.warn('[pets]', error))
   if (alive()) closeLaunchScreen()
-  return switched && alive()
 }

@@ -2,9 +2,7 @@ import type { Component } from 'vue'
 
 /** What the container tells a tab page; each page offers what it wants to hear. */
 export interface TabPage {
-  /** It is shown. `force`: what it shows may be out of date. */
-  refreshPage?(force: boolean): void
-  onPageShow?(force: boolean): void
+  onPageShow?(): void
   onPageHide?(): void
 }
 

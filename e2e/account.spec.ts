@@ -182,3 +182,17 @@ test('a double tap sends one request, and no secret leaves its place', async ({ 
   const credential = /"([\w-]{43})"/.exec(await stored(page))![1]!
   expect(seen.filter(text => [code, credential, phonenumber].some(secret => text.includes(secret)))).toEqual([])
 })
+
+test('another tab follows whoever signs in', async ({ page, host, context }) => {
+  await page.goto('/')
+  await signUp(page, host)
+  const other = await context.newPage()
+  await other.goto('/')
+  await isHome(other)
+  host.db.run('DELETE FROM session')
+  await page.reload()
+  await expect(phoneField(page)).toBeVisible()
+  await expect(phoneField(other)).toBeVisible()
+  await signUp(page, host, '13900139000')
+  await isHome(other)
+})

@@ -1,6 +1,8 @@
 import { computed, shallowRef } from 'vue'
 import { events } from '../platform/events'
+import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
+import { TABBAR_PAGE } from './pageRoutes'
 import { userStorage } from './userStorage'
 
 declare module '../platform/events' {
@@ -9,6 +11,9 @@ declare module '../platform/events' {
     accountChanged: undefined
   }
 }
+
+/** Written whenever another account opens, not when its credential is renewed: so other tabs can tell. */
+const OPENED = 'account_opened'
 
 /** The storage isn't reactive; this tells those who watch the credential that it changed. */
 const changes = shallowRef(0)
@@ -39,6 +44,7 @@ export function sameAccount() {
 /** From here on another account, or without one nobody, is signed in. */
 export function switchAccount(next = '') {
   store(next)
+  storage.set(OPENED, Date.now())
   account++
   events.emit('accountChanged')
 }
@@ -53,3 +59,11 @@ function store(next: string) {
   else storage.remove('userid')
   changes.value++
 }
+
+events.on('storedElsewhere', keys => {
+  if (keys.includes('userid')) changes.value++
+  if (!keys.includes(OPENED)) return
+  account++
+  events.emit('accountChanged')
+  void reLaunch(TABBAR_PAGE)
+})

@@ -21,6 +21,7 @@ export interface StoredKey {
 const table: [key: string, whose: StoredKey['whose'], what: StoredKey['what'], writer: string][] = [
   // Who is signed in
   ['userid', 'person', 'own', 'core/session'],
+  ['account_opened', 'person', 'own', 'core/session'],
   ['mainAccountToken', 'person', 'own', 'core/familyMode'],
   ['familyContext', 'person', 'own', 'core/familyMode'],
   ['familySwitchPendingRefresh', 'person', 'own', 'core/familyMode'],

@@ -1,5 +1,13 @@
 import { toRaw } from 'vue'
 import { openDisk, type Disk } from './disk'
+import { events } from './events'
+
+declare module './events' {
+  interface AppEvents {
+    /** Another tab has written these keys, and they can be read here now. */
+    storedElsewhere: readonly string[]
+  }
+}
 
 /**
  * Key-value storage that answers at once: everything lies in memory, filled by `openStorage` before the app starts,
@@ -78,6 +86,7 @@ async function takeOver(keys: string[]) {
     if (values[index] === undefined) memory.delete(key)
     else memory.set(key, values[index])
   })
+  events.emit('storedElsewhere', keys)
 }
 
 const isPlain = (value: object) => [Object.prototype, null].includes(Object.getPrototypeOf(value) as object | null)

@@ -32,10 +32,13 @@ async function handleAuthSuccess(credential: string, has_pwd?: number, phonenumb
 
 /** Without an answer nobody knows whose account it is, and it starts on an empty device. */
 const phoneNumberOf = (credential: string) =>
-  apiPost('/account_sys/get_basic_msg_of_user', {}, { xUserIdOverride: credential, showNativeToast: false }).then(
+  apiPost('/account_sys/get_basic_msg_of_user', {}, { ...quietly, xUserIdOverride: credential }).then(
     profile => profile.phonenumber,
     () => '',
   )
+
+/** What comes back empty costs the person what only this device has, so it is worth another try. */
+const quietly = { showNativeToast: false, repeatable: true, retry: 2 }
 
 export async function enterApp() {
   if (!(await reLaunch(TABBAR_PAGE))) throw new Error('页面跳转失败')

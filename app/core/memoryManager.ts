@@ -103,6 +103,7 @@ export class MemoryManager {
 
 const manager = new MemoryManager()
 export const getMemoryManager = () => manager
+export const initializeMemoryManager = getMemoryManager
 
 /** Repeats a job while the app is in front; behind another app it rests. Answers how to end it. */
 export function repeatWhileShown(job: () => void, ms: number, name?: string) {

@@ -38,6 +38,7 @@ test('the month written as a day keeps the preset day until a wheel turns', () =
   expect(shortdate.result(state, settings())).toBe('20240520')
   shortdate.turn(state, [14, 5])
   expect(shortdate.result(state, settings())).toBe('20240601')
+  expect(shortdate.preset('20240601', settings())).toEqual(state)
 })
 
 test('time is the given one, else the present one', () => {

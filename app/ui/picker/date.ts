@@ -20,7 +20,7 @@ function lastDay({ maxDaysFromNow }: PickerOptions) {
 
 export function preset(value: unknown, options: PickerOptions): State {
   const now = new Date()
-  const given = /^(\d{4})-(\d{1,2})-(\d{1,2})/
+  const given = /^(\d{4})-?(\d{1,2})-?(\d{1,2})/
     .exec(String(value ?? ''))
     ?.slice(1)
     .map(Number)

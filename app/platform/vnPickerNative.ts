@@ -68,6 +68,23 @@ export interface VnPickerNative {
     onConfirm(result?: { numberValue?: string; unitValue?: string; unitIndex?: number }): void
     onCancel(): void
   }): void
+  /** Takes the panel down, whoever opened it. */
+  hideNativePicker(): void
+  /** Lays a bare wheel over the page, in pixels, until it is removed. There is one at most. */
+  createNativePickerForTest(options: {
+    x: number
+    y: number
+    width: number
+    height: number
+    range?: readonly string[]
+    columns?: { values: readonly string[] }[]
+    /** Row of each column. */
+    value?: number[]
+    fontSize?: number
+    fontColor?: string
+    onChange?(event: { row: number }): void
+  }): void
+  removeNativePickerForTest(): void
 }
 
 let provided: VnPickerNative | undefined

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { provideVnPickerNative, type VnPickerNative } from '../../platform/vnPickerNative'
 import * as categoryItem from './categoryItem'
 import * as date from './date'
@@ -7,7 +8,7 @@ import { settings } from './testing'
 import * as time from './time'
 import { Refusal } from './types'
 
-type Options<K extends keyof VnPickerNative> = Parameters<VnPickerNative[K]>[0]
+type Options<K extends `show${string}` & keyof VnPickerNative> = Parameters<VnPickerNative[K]>[0]
 
 const phone = {
   showNativePicker: vi.fn<VnPickerNative['showNativePicker']>(),
@@ -15,9 +16,12 @@ const phone = {
   showCategoryItemPicker: vi.fn<VnPickerNative['showCategoryItemPicker']>(),
   showInventoryCategoryItemPicker: vi.fn<VnPickerNative['showInventoryCategoryItemPicker']>(),
   showNumberUnitPicker: vi.fn<VnPickerNative['showNumberUnitPicker']>(),
+  hideNativePicker: vi.fn(),
+  createNativePickerForTest: vi.fn(),
+  removeNativePickerForTest: vi.fn(),
 }
 const answers = { change: vi.fn(), cancel: vi.fn(), leftButtonClick: vi.fn() }
-const asked = <K extends keyof VnPickerNative>(show: K) => phone[show].mock.lastCall![0] as Options<K>
+const asked = <K extends `show${string}` & keyof VnPickerNative>(show: K) => phone[show].mock.lastCall![0] as Options<K>
 
 beforeEach(() => {
   vi.clearAllMocks()
@@ -52,6 +56,14 @@ test('a second tap opens no second panel, and an answer makes way for the next',
   open()
   asked('showMultiColumnPicker').onCancel()
   expect(answers.cancel).toHaveBeenCalledTimes(1)
+})
+
+test('a panel goes with its page', () => {
+  const page = effectScope()
+  const show = page.run(() => useNativePanel(answers))!
+  show('time', time.preset(''), '', settings())
+  page.stop()
+  expect(phone.hideNativePicker).toHaveBeenCalled()
 })
 
 test('a day is capped to its month and refused outside the range', () => {

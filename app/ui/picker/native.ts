@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { vnPickerNative, type VnPickerNative } from '../../platform/vnPickerNative'
 import * as categoryItem from './categoryItem'
 import * as date from './date'
@@ -163,6 +164,9 @@ export function useNativePanel(answers: Answers) {
       up = false
       answer(...args)
     }
+
+  // A page that closes under its panel takes it along.
+  onScopeDispose(() => up && vnPickerNative()?.hideNativePicker(), true)
 
   return (mode: PickerMode, state: object, value: unknown, options: PickerOptions) => {
     const panel = vnPickerNative()

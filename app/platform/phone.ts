@@ -11,6 +11,8 @@ export interface Phone {
     notify(notice: { title: string; content: string }): void
     setBadge(count: number): void
   }
+  /** The page of the system's settings where the app's notifications are switched on. */
+  openSettings?(): Promise<void>
   share?(page: { to: 'chat' | 'moments'; title: string; summary: string; url: string; image: string }): Promise<void>
   carrierSignIn?(): Promise<{ access_token: string; openid: string }>
 }

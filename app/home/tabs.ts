@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 
-/** What the container tells a tab page; each page offers what it wants to hear. */
+/** What the container tells a tab page when another tab is chosen. That the whole page is shown, it hears by itself. */
 export interface TabPage {
   onPageShow?(): void
   onPageHide?(): void

@@ -33,10 +33,11 @@ export async function fetchUserInfo() {
   return requestDeduplication.get<typeof userInfo.value>(...asked) ?? requestDeduplication.add(...asked, load())
 }
 
-/** The profile as it is known, else from the host; null when it can't be had. */
+/** The profile as it is known, else from the host, with a name in any case; null when it can't be had. */
 export async function getUserInfo() {
   if (!credential()) return null
-  return userInfo.value.phonenumber ? userInfo.value : fetchUserInfo().catch(() => null)
+  if (!userInfo.value.phonenumber) await fetchUserInfo().catch(error => console.warn('[user] 获取用户信息失败', error))
+  return userInfo.value.phonenumber ? { ...userInfo.value, nickname: userNickname.value } : null
 }
 
 async function load() {
@@ -47,11 +48,11 @@ async function load() {
   return userInfo.value
 }
 
-/** Never fails: the message of a failure is in the result. */
+/** Never fails: the result holds what to tell the user. */
 export async function updateUserInfo(fields: Omit<BodyOf<'/account_sys/reg_basic_msg_of_user'>, 'userid'>) {
   if (!credential()) return { success: false, message: '用户未登录' }
   try {
-    await apiPost('/account_sys/reg_basic_msg_of_user', fields)
+    await apiPost('/account_sys/reg_basic_msg_of_user', fields, { showNativeToast: false })
     setUserInfo(fields)
     return { success: true }
   } catch (error) {

@@ -6,17 +6,18 @@ import { getPetAvatarUrl } from './pet'
 import { detailsOf, formOf, isWeight, type PetForm } from './petForm'
 import { petStore } from './petStore'
 
-/** What the user reads afterwards. */
+/** What the user reads afterwards; without a text, they have read it already. */
 export interface Notice {
   text: string
   icon: 'success' | 'warn' | 'error'
 }
 const warn = (text: string): Notice => ({ text, icon: 'warn' })
 /** The host's own words where it gave any. */
-const failure = (error: unknown, text: string): Notice => ({
-  text: error instanceof ApiError && error.answer ? error.message : text,
-  icon: 'error',
-})
+function failure(error: unknown, text: string): Notice {
+  if (error instanceof ApiError && (error.shown || error.kind === 'dropped')) text = ''
+  else if (error instanceof ApiError && error.answer) text = error.message
+  return { text, icon: 'error' }
+}
 
 const saving = { showNativeToast: false, showLoading: true, loadingTitle: '保存中...' }
 const avatarMsgKey = (petId: number) => `pet_avatar_msg_${petId}`
@@ -37,6 +38,7 @@ export function usePetForm(id?: number) {
   const picture = ref('')
   let filled = formOf()
   let loaded = !id
+  let isNew = !id
   /** A name that was registered without an answer: the pet may be there. */
   let unanswered = ''
 
@@ -66,7 +68,7 @@ export function usePetForm(id?: number) {
       petId.value = undefined
       avatar.value = avatarMsg.value = ''
       filled = formOf()
-      loaded = true
+      loaded = isNew = true
       return warn('该宠物已不存在，可重新新建')
     }
   }
@@ -103,21 +105,21 @@ export function usePetForm(id?: number) {
     const reason = await refusal()
     if (reason) return warn(reason)
 
-    const isEdit = petId.value !== undefined
     const details = detailsOf(form, filled)
     try {
       if (petId.value) await apiPost('/account_sys/update_pet_basic_msg', { petid: petId.value, ...details }, saving)
       else petId.value = (await apiPost('/account_sys/regist_pet', details, saving)).new_petid
     } catch (error) {
       const kind = error instanceof ApiError && error.kind
-      if (!isEdit && kind !== 'refused' && kind !== 'offline') unanswered = form.petName
+      if (!petId.value && kind !== 'refused' && kind !== 'offline') unanswered = form.petName
       return failure(error, '保存失败，请重试')
     }
     // From here on the pet is there: whatever fails now, another tap changes it and registers no second one.
     filled = { ...form }
     petId.value ??= await findRegistered(form.petName).catch(() => undefined)
     const refused = await sendPicture()
-    if (petId.value) await petStore.saved(petId.value, isEdit, details)
+    if (petId.value) await petStore.saved(petId.value, !isNew, details)
+    isNew = false
     return refused ?? { text: '保存成功', icon: 'success' }
   }
 

@@ -49,7 +49,8 @@ async function refresh() {
     })
     const reply = normalizeLoginResponseData(answer)
     const token = reply?.token || before
-    cacheManager.migrateUserScopedKeys(before, token)
+    // Another tab may have renewed it meanwhile.
+    cacheManager.migrateUserScopedKeys(credential(), token)
     renewCredential(token)
     setHasPwdForUser(token, reply?.has_pwd)
     events.emit('user:useridReady', { userid: token, source: 'tokenRefresh' })

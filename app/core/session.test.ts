@@ -8,7 +8,7 @@ import { apiPost } from './client'
 import { enterFamilyMode } from './familyMode'
 import { LOGIN_PAGE, TABBAR_PAGE } from './pageRoutes'
 import { checkTokenAndAutoLogin } from './refreshSession'
-import { credential, isLoggedIn } from './session'
+import { credential, isLoggedIn, renewCredential } from './session'
 import { fetchUserInfo, userInfo, userNickname } from './userStore'
 
 vi.mock('../platform/pages', () => ({ reLaunch: vi.fn<typeof reLaunch>(async () => true), openPages: { value: [] } }))
@@ -77,6 +77,20 @@ test('a renewed credential keeps every stored thing', async () => {
   expect(cacheManager.getPetListCache()).toEqual([{ petId: 1 }])
   expect(storage.get(`record_calendar_mark:${credential()}:1:-1`)).toBe('marks')
   expect(storage.keys().some(key => key.includes(before))).toBe(false)
+})
+
+test('two tabs that renew at once lose nothing', async () => {
+  const { host } = app
+  host.settings.rotateCredential = true
+  host.faults.add({ path: '/account_sys/update_token_of_qy_pet', delay: 20 })
+  cacheManager.setPetListCache([{ petId: 1 }])
+  const renewal = checkTokenAndAutoLogin()
+  const theirs = host.signUp()
+  cacheManager.migrateUserScopedKeys(credential(), theirs)
+  renewCredential(theirs)
+  await renewal
+  expect(credential()).not.toBe(theirs)
+  expect(cacheManager.getPetListCache()).toEqual([{ petId: 1 }])
 })
 
 test.each([

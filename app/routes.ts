@@ -28,7 +28,7 @@ export const routes: Route[] = [
   page('/pages/mailbox/mailbox', '邮箱', 'grey', unbuilt),
   page('/pages/test/vn-picker-test', 'vn-picker-native 测试', 'grey', () => import('./ui/gallery/GalleryPage.vue')),
   page('/pages/resetPwd/resetPwd', '重置密码', 'blue', () => import('./account/ResetPasswordPage.vue'), { lightStatus: true }),
-  page('/pages/index/index', '首页', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/index/index', '首页', 'blue', () => import('./home/HomeTab.vue'), { lightStatus: true }),
   page('/pages/center/center', '个人中心', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/messages/messages', '消息', 'grey', unbuilt, { lightStatus: true, pullDown: true, bounce: true }),
   page('/pages/pet-create/pet-create', '新建宠物档案', 'pale', () => import('./pets/PetFormPage.vue'), { lightStatus: true }),

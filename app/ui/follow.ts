@@ -1,0 +1,13 @@
+/** Follows a pointer from where it went down, wherever it goes. A mouse may leave the element with its first move. */
+export function follow(down: PointerEvent, move: (event: PointerEvent) => void, end: (event: PointerEvent) => void) {
+  const listening = new AbortController()
+  const hear = (type: 'pointermove' | 'pointerup' | 'pointercancel', listener: typeof move) =>
+    addEventListener(type, event => event.pointerId === down.pointerId && listener(event), { signal: listening.signal })
+  const stop = (event: PointerEvent) => {
+    listening.abort()
+    end(event)
+  }
+  hear('pointermove', move)
+  hear('pointerup', stop)
+  hear('pointercancel', stop)
+}

@@ -72,11 +72,19 @@ const missing: BasicContents = {
   medication: { type: '', name: '', itemName: '', quantity: -1, unit: '', notes: '' },
 }
 
+/** What stands in a slot was typed somewhere, perhaps long ago: it becomes what its place is for. */
+function readSlot(name: string, value: unknown) {
+  if (name === 'quantity') return Number(value) || -1
+  if (name === 'flavours') return [value].flat().filter(Boolean).map(String)
+  return String(value)
+}
+
 /** Of a `msgtext`, which some answers wrap once more. Nothing where there is no such list. */
 export function fromSlots<K extends BasicKind>(kind: K, msgtext: unknown): BasicContents[K] | undefined {
   const list: unknown = Array.isArray(msgtext) && Array.isArray(msgtext[0]) ? msgtext[0] : msgtext
   if (!Array.isArray(list) || !list.length) return
-  const given = slots[kind].map((name, place) => [name, list[place] as unknown] as const).filter(([, value]) => value)
-  const content = { ...missing[kind], ...Object.fromEntries(given) }
-  return { ...content, quantity: Number(content.quantity) || -1 } as BasicContents[K]
+  const given = slots[kind].flatMap((name, place) =>
+    list[place] ? [[name, readSlot(name as string, list[place])] as const] : [],
+  )
+  return { ...missing[kind], ...Object.fromEntries(given) } as BasicContents[K]
 }

@@ -79,7 +79,8 @@ export function useLog() {
   function enter(force = false) {
     const before = days.value
     today.value = formatDateCompact()
-    if (days.value === before && before && (force || !storedRecords(before)?.fresh)) void load({ silent: true })
+    if (days.value !== before || !before) return
+    if (force || !(loading.value || storedRecords(before)?.fresh)) void load({ silent: true })
   }
 
   async function loadMore(kind: RecordKind) {

@@ -1,10 +1,11 @@
 import type { Pet } from '../../api/pets'
 import { globalData } from '../core/globalData'
 
-/** A pet as the app passes it around. Readers may take either of `id` and `petId`, of `name` and `petname`. */
+/** A pet as the app passes it around. Readers may take any of `id`, `petId` and `petid`, and of `name` and `petname`. */
 export interface PetListEntry extends Pet {
   id: number
   petId: number
+  petid: number
   name: string
   /** Address of a picture to show; never empty. */
   avatar: string
@@ -19,11 +20,12 @@ export function petEntry(petId: number, pet: PetFacts): PetListEntry {
   return {
     id: petId,
     petId,
+    petid: petId,
     name: petname,
     petname,
     gender,
     avatar_url,
-    avatar: getPetAvatarUrl(avatar_url, gender),
+    avatar: getPetAvatarUrlSync(avatar_url, gender),
     birthday: pet.birthday ?? '',
     breed: pet.breed ?? '',
     weight: Number(pet.weight) || 0,
@@ -37,12 +39,25 @@ export function petEntry(petId: number, pet: PetFacts): PetListEntry {
 }
 
 /** Where a pet's picture can be loaded: its own, else the one for its sex. */
-export function getPetAvatarUrl(path = '', gender = '') {
+export function getPetAvatarUrlSync(path = '', gender = '') {
   const own = path.trim()
-  if (/^(https?:\/\/|\/static\/|_file\/)/.test(own)) return own
+  if (isShowable(own)) return own
   if (own && globalData.cdn_prefix) return `${globalData.cdn_prefix}/${own.replace(/^\//, '')}`
   return `/static/images/cat_avatar_${isOneOf(girls, gender) ? 'girl' : 'boy'}.png`
 }
+
+const isShowable = (address: string) => /^(https?:\/\/|\/static\/)/.test(address)
+
+/** For those who wait for it; there is nothing to wait for. */
+export const getPetAvatarUrl = async (path?: string, gender?: string) => getPetAvatarUrlSync(path, gender)
+
+/** Gives pets from elsewhere a picture to show, but those that have one. */
+export const processPetListAvatars = async <P extends Partial<Pick<PetListEntry, 'avatar' | 'avatar_url' | 'gender'>>>(
+  pets: readonly P[],
+) =>
+  pets.map(pet =>
+    isShowable(pet.avatar ?? '') ? pet : { ...pet, avatar: getPetAvatarUrlSync(pet.avatar_url, pet.gender) },
+  )
 
 const girls = ['女', '妹妹', 'female', 'girl']
 const boys = ['男', '弟弟', 'male', 'boy']

@@ -4,7 +4,7 @@ import { apiPost } from '../core/client'
 import { credential, switchAccount } from '../core/session'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
-import { getPetAvatarUrl, petLabels, petOfLabel, petSummary, petEntry } from './pet'
+import { getPetAvatarUrlSync, petLabels, petOfLabel, petSummary, petEntry } from './pet'
 import { petStore } from './petStore'
 
 const app = useTestApp()
@@ -99,7 +99,7 @@ test.each([
   ['', 'Girl', '/static/images/cat_avatar_girl.png'],
   [' ', '保密', '/static/images/cat_avatar_boy.png'],
 ])('the picture for %j and %s', (path, gender, url) => {
-  expect(getPetAvatarUrl(path, gender)).toBe(url.replace('CDN', `${app.host.url}/cdn`))
+  expect(getPetAvatarUrlSync(path, gender)).toBe(url.replace('CDN', `${app.host.url}/cdn`))
 })
 
 test('the line under the name', () => {

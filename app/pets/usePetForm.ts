@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { ApiError, apiPost, apiUpload } from '../core/client'
 import { isLoggedIn } from '../core/session'
 import { storage } from '../platform/storage'
-import { getPetAvatarUrl } from './pet'
+import { getPetAvatarUrlSync } from './pet'
 import { detailsOf, formOf, isWeight, type PetForm } from './petForm'
 import { petStore } from './petStore'
 
@@ -60,7 +60,7 @@ export function usePetForm(id?: number) {
     try {
       const pet = await apiPost('/account_sys/get_pet_basic_msg', { petid }, { showNativeToast: false })
       fill(pet)
-      avatar.value = getPetAvatarUrl(pet.avatar_url, pet.gender)
+      avatar.value = getPetAvatarUrlSync(pet.avatar_url, pet.gender)
       loaded = true
     } catch (error) {
       if (!isMissing(error)) return failure(error, '网络错误，请重试')

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { saveRecord, type NewRecord } from '../../host/diary/records'
+import { writeOneOfEach } from '../../host/diary/oneOfEach'
 import { apiPost } from '../core/client'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'
@@ -10,39 +10,11 @@ import { deleteRecord, editRecord } from './recordEdits'
 
 const app = useTestApp()
 const noon = Date.parse('2026-05-20T12:00:00+08:00') / 1000
-const dated = { at: 20260520, photos: [] }
-const timed = { at: noon, photos: ['p/1.jpg'] }
-
-/** One of each kind. */
-const written = [
-  { kind: 'eat', content: ['主食', '罐头', ['鸡肉'], '适中', '主食罐', 85, 'g', '香'], ...timed },
-  // Some hosts wrap the list once more.
-  { kind: 'drink', content: [['水', '少量', '', 0, '', '']] as never, ...timed },
-  { kind: 'health', content: ['肠胃保健', '益生菌', '', -1, '', ''], ...timed },
-  { kind: 'medication', content: ['肠胃药', '蒙脱石散', '', 1, '包', ''], ...timed },
-  {
-    kind: 'treatment',
-    content: {
-      hospitalname: '诊所',
-      cat_health_indicators: { 血常规: { 白细胞: '正常' } },
-      doctorconclusion: '',
-      doctortreatment: '多喝水',
-    },
-    ...timed,
-  },
-  { kind: 'playplay', content: { playtype: '运动', playname: '跑酷' }, ...timed },
-  { kind: 'pupuniao', content: { urinevolume: '正常', pupu: '偏软', notes: '' }, ...timed },
-  { kind: 'cleaningcare', name: '洗澡', content: '', ...dated },
-  { kind: 'cleaningdisinf', name: '换猫砂', content: '整盆', ...dated },
-  { kind: 'insectrepellent', name: '内驱', content: null, ...dated },
-  { kind: 'vaccinum', name: '猫三联', content: null, ...dated },
-  { kind: 'weight', name: '', content: 4.3, at: noon },
-] satisfies Omit<NewRecord, 'petid'>[]
 
 let petId: number
 beforeEach(async () => {
   petId = (await apiPost('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
-  for (const record of written) saveRecord(app.host.db, app.host.now, { petid: petId, ...record } as NewRecord)
+  writeOneOfEach(app.host, petId, noon)
   await petStore.refresh()
 })
 

@@ -1,0 +1,88 @@
+import type { Page } from '@playwright/test'
+import { RECORD_TYPE_LIST, getTypeTitle } from '../app/diary/kinds'
+import { writeOneOfEach } from '../host/diary/oneOfEach'
+import { saveRecord } from '../host/diary/records'
+import type { TestHost } from '../host/testing'
+import { expect, startWith, test } from './fixtures'
+
+const READ = '/daily_data/get_date_msg'
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const rows = (page: Page) => page.locator('.record-row')
+const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
+const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
+
+async function openLog(page: Page, host: TestHost, write: (petid: number, now: number) => void) {
+  const userid = host.signUp()
+  const pet = await host.post('/account_sys/regist_pet', { petname: '布丁', gender: '女' }, userid)
+  write(pet.new_petid, Math.floor(host.now / 1000))
+  await startWith(page, { userid })
+  await button(page, '日志').tap()
+}
+
+/** A finger that goes from the middle of something to somewhere else. */
+async function drag(page: Page, from: ReturnType<typeof rows>, x: number, y: number) {
+  const box = (await from.boundingBox())!
+  const middle = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  const touch = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await send('touchStart', middle)
+  for (let step = 1; step <= 8; step++)
+    await send('touchMove', { x: middle.x + (x * step) / 8, y: middle.y + (y * step) / 8 })
+  await send('touchEnd')
+  await touch.detach()
+}
+
+test('every kind has its section; one row at a time is swiped open, and what is deleted there is gone', async ({
+  page,
+  host,
+}) => {
+  await openLog(page, host, (petid, now) => writeOneOfEach(host, petid, now))
+  await expect(row(page, '主食')).toBeVisible()
+  await drag(page, row(page, '主食'), -120, 4)
+  await expect(row(page, '主食')).toHaveClass(/open/)
+  await drag(page, row(page, '少量'), -120, 4)
+  await expect(row(page, '少量')).toHaveClass(/open/)
+  await expect(row(page, '主食')).not.toHaveClass(/open/)
+
+  const seen = new Set<string>()
+  await page.mouse.move(180, 400)
+  await expect(async () => {
+    for (const head of await page.locator('.head').allTextContents()) seen.add(head.replace('▲', ''))
+    await page.mouse.wheel(0, 200)
+    expect([...seen]).toEqual(RECORD_TYPE_LIST.map(getTypeTitle))
+  }).toPass({ intervals: [50] })
+
+  await row(page, '4.3 kg').getByRole('button', { name: '删除' }).press('Enter')
+  await button(page, '确认删除').tap()
+  await says(page, '删除成功')
+  await expect(row(page, '4.3 kg')).toHaveCount(0)
+  await expect(row(page, '猫三联')).toBeVisible()
+})
+
+test('a refresh that fails leaves the records where they are', async ({ page, host }) => {
+  await openLog(page, host, (petid, now) => writeOneOfEach(host, petid, now))
+  await expect(row(page, '主食')).toBeVisible()
+  host.faults.add({ path: READ, answer: { status: 502, body: '' }, times: 1 })
+  await drag(page, row(page, '主食'), 0, 300)
+  await says(page, '刷新失败')
+  await expect(row(page, '主食')).toBeVisible()
+  await drag(page, row(page, '主食'), 0, 300)
+  await says(page, '刷新成功')
+})
+
+test('of ten thousand records only those in sight are drawn', async ({ page, host }) => {
+  await openLog(page, host, (petid, now) =>
+    host.db.transaction(() => {
+      for (let index = 0; index < 10_000; index++)
+        saveRecord(host.db, host.now, { petid, kind: 'weight', name: '', at: now - index, content: 4 + index / 1000 })
+    }),
+  )
+  await expect(rows(page).first()).toContainText('4.0 kg')
+  await page.mouse.move(180, 400)
+  await expect(async () => {
+    await page.mouse.wheel(0, 999_999)
+    await expect(row(page, '14.0 kg').last()).toBeVisible({ timeout: 100 })
+  }).toPass()
+  expect(await rows(page).count()).toBeLessThan(40)
+})

@@ -19,3 +19,14 @@ export function normalizeToStaticPath(value: unknown) {
   const [path] = /(^|\/)static\/[^?#]*/.exec(text) ?? /static\/[^?#]*/.exec(text) ?? []
   return path ? path.replace(/^\/?/, '/') : null
 }
+
+export const resolveStaticPath = resolveStaticUrl
+
+/** A copy of an option table, or whatever holds such paths, with all of them resolved. */
+export function mapStaticUrls<T>(value: T): T
+export function mapStaticUrls(value: unknown): unknown {
+  if (typeof value === 'string') return value.includes('static/') ? resolveStaticUrl(value) : value
+  if (Array.isArray(value)) return value.map(mapStaticUrls)
+  if (typeof value !== 'object' || value === null) return value
+  return Object.fromEntries(Object.entries(value).map(([name, each]) => [name, mapStaticUrls(each)]))
+}

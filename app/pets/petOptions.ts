@@ -30,13 +30,13 @@ function partOf(file: unknown, part: Part) {
   return found && typeof found === 'object' && Array.isArray(found) === wantsList ? found : undefined
 }
 
+/** Nothing when the file has another shape. */
 async function fetchPart(part: Part) {
   const { name, key } = files[part]
   const address = await generateCdnPath(name)
   const file = address && (await cdnRequest(address))
   const found = partOf(file, part)
-  if (!found) throw new Error(`${name}: another shape`)
-  storage.set(key, file)
+  if (found) storage.set(key, file)
   return found
 }
 
@@ -51,7 +51,9 @@ export function usePetOptions() {
     const failures = await Promise.all(
       missing().map(async part => {
         try {
-          Object.assign(options, { [part]: await fetchPart(part) })
+          const found = await fetchPart(part)
+          if (!found) return part === 'pinyin_catbreeds' ? '品种列表格式错误' : files[part].failure
+          Object.assign(options, { [part]: found })
         } catch (error) {
           console.warn('[pets]', error)
           return files[part].failure

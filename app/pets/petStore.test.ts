@@ -2,9 +2,11 @@ import { expect, test } from 'vitest'
 import type { BodyOf } from '../../api'
 import { apiPost } from '../core/client'
 import { credential, switchAccount } from '../core/session'
+import { events } from '../platform/events'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { getPetAvatarUrlSync, petLabels, petOfLabel, petSummary, petEntry } from './pet'
+import { loadMpEmbedPetContext } from './petContext'
 import { petStore } from './petStore'
 
 const app = useTestApp()
@@ -46,11 +48,26 @@ test('another account sees nothing of them, even when their answer comes late', 
   expect([petStore.list, petStore.loaded]).toEqual([[], true])
 })
 
+test('a pet whose deletion was on its way doesn’t turn up in the next account', async () => {
+  const [first] = await threePets()
+  const deleting = petStore.remove(petStore.find(first)!)
+  switchAccount(app.host.signUp('13900139000'))
+  await expect(deleting).rejects.toMatchObject({ kind: 'dropped' })
+  expect(petStore.list).toEqual([])
+})
+
+test('a tab that is a page of its own knows the pets too, however often it asks at once', async () => {
+  const petId = await regist('布丁')
+  const context = { petList: [{ petId }], currentPetId: petId, currentPetName: '布丁' }
+  for (const answer of await Promise.all([loadMpEmbedPetContext(), loadMpEmbedPetContext()]))
+    expect(answer).toMatchObject(context)
+})
+
 test('a weighing isn’t undone by an answer that was on its way, nor by a restart', async () => {
   const [first] = await threePets()
   const asked = petStore.refresh()
   await apiPost('/account_sys/update_pet_basic_msg', { petid: first, weight: '4.5' })
-  petStore.setWeight(first, 4.5)
+  events.emit('petWeightUpdated', { petId: first, weight: 4.5 })
   await asked
   expect([petStore.current?.weight, storage.get('petWeight')]).toEqual([4.5, 4.5])
   restart()

@@ -10,8 +10,11 @@ declare module '../platform/events' {
   interface AppEvents {
     /** A pet was deleted, or without a payload: the list is another one now. */
     petListUpdated: { action: 'delete'; petId: number } | undefined
-    petDataUpdated: { petId: number; isEdit: boolean }
+    petDataUpdated: { petId: number; isEdit: boolean; showUpdateToast: true }
+    /** A weighing was saved. */
     petWeightUpdated: { petId: number; weight: number }
+    /** A form turned to another pet, which the whole app looks at from then on. */
+    recordPagePetChanged: { petId: number; petname?: string }
   }
 }
 
@@ -62,6 +65,7 @@ function choose(pet?: PetListEntry) {
 }
 
 async function load() {
+  if (!credential()) throw new Error('未获取到用户ID')
   const still = sameAccount()
   try {
     for (;;) {
@@ -114,28 +118,36 @@ export const petStore = {
 
   /**
    * A pet was registered or changed on the host; `fields` are what was sent. A new one becomes the current one. Never
-   * fails: without an answer the pet shows what was sent.
+   * fails: without an answer the pet shows what was sent, and this answers false.
    */
   async saved(petId: number, isEdit: boolean, fields: PetFacts = {}) {
     changes++
     const before = petStore.find(petId)
     take([...state.list.filter(pet => pet !== before), petEntry(petId, { ...before, ...fields })])
     if (!isEdit) petStore.select(petId)
-    await petStore.refresh().catch(error => console.warn('[pets]', error))
-    events.emit('petDataUpdated', { petId, isEdit })
+    let refreshed = true
+    await petStore.refresh().catch(error => {
+      console.warn('[pets]', error)
+      refreshed = false
+    })
+    events.emit('petDataUpdated', { petId, isEdit, showUpdateToast: true })
     events.emit('petListUpdated')
+    return refreshed
   },
 
   /** It leaves the screens at once and comes back to its place if the host refuses. */
   async remove(pet: PetListEntry) {
     const { petId } = pet
+    const still = sameAccount()
     const wasCurrent = state.currentId === petId
     changes++
     leaving.add(petId)
     take(state.list)
     try {
-      await apiPost('/account_sys/delete_pet', { petid: petId }, { showNativeToast: false })
+      const deleting = { showNativeToast: false, showLoading: true, loadingTitle: '删除中...' }
+      await apiPost('/account_sys/delete_pet', { petid: petId }, deleting)
     } catch (error) {
+      if (!still()) throw error
       // Somebody else has deleted it already.
       if (!(error instanceof ApiError && error.code === 404)) {
         leaving.delete(petId)
@@ -154,14 +166,13 @@ export const petStore = {
     leaving.delete(petId)
     events.emit('petListUpdated', { action: 'delete', petId })
   },
-
-  setWeight(petId: number, weight: number) {
-    changes++
-    take(state.list.map(pet => (pet.petId === petId ? { ...pet, weight } : pet)))
-    events.emit('petWeightUpdated', { petId, weight })
-  },
 }
 
+events.on('recordPagePetChanged', ({ petId }) => petStore.select(petId))
+events.on('petWeightUpdated', ({ petId, weight }) => {
+  changes++
+  take(state.list.map(pet => (pet.petId === petId ? { ...pet, weight } : pet)))
+})
 events.on('accountChanged', () => {
   loading = undefined
   leaving.clear()

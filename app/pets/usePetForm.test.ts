@@ -8,7 +8,7 @@ import { usePetForm } from './usePetForm'
 const app = useTestApp()
 const REGIST = '/account_sys/regist_pet'
 const AVATAR = '/account_sys/upload_avatar'
-const saved = { text: '保存成功', icon: 'success' }
+const saved = { text: '保存成功', icon: 'success', refreshed: true }
 
 const png = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',

@@ -1,26 +1,14 @@
 import { reactive, ref } from 'vue'
 import { ApiError, apiPost, apiUpload } from '../core/client'
-import { isLoggedIn } from '../core/session'
-import { storage } from '../platform/storage'
+import { isLoggedIn, sameAccount } from '../core/session'
+import { failure, type Notice } from './notice'
 import { getPetAvatarUrlSync } from './pet'
+import { getCachedPetAvatarMsg, setCachedPetAvatarMsg } from './petAvatarMsg'
 import { detailsOf, formOf, isWeight, type PetForm } from './petForm'
 import { petStore } from './petStore'
 
-/** What the user reads afterwards; without a text, they have read it already. */
-export interface Notice {
-  text: string
-  icon: 'success' | 'warn' | 'error'
-}
 const warn = (text: string): Notice => ({ text, icon: 'warn' })
-/** The host's own words where it gave any. */
-function failure(error: unknown, text: string): Notice {
-  if (error instanceof ApiError && (error.shown || error.kind === 'dropped')) text = ''
-  else if (error instanceof ApiError && error.answer) text = error.message
-  return { text, icon: 'error' }
-}
-
 const saving = { showNativeToast: false, showLoading: true, loadingTitle: '保存中...' }
-const avatarMsgKey = (petId: number) => `pet_avatar_msg_${petId}`
 
 /** The host says in several ways that it doesn't know a pet. */
 const isMissing = (error: unknown) =>
@@ -33,7 +21,7 @@ export function usePetForm(id?: number) {
   const form = reactive(formOf())
   const avatar = ref('')
   /** What the host said when the pet's picture was changed last. */
-  const avatarMsg = ref((id && storage.get<string>(avatarMsgKey(id))) || '')
+  const avatarMsg = ref(id ? getCachedPetAvatarMsg(id) : '')
   /** A new picture that the host doesn't have yet. */
   const picture = ref('')
   let filled = formOf()
@@ -63,7 +51,7 @@ export function usePetForm(id?: number) {
       avatar.value = getPetAvatarUrlSync(pet.avatar_url, pet.gender)
       loaded = true
     } catch (error) {
-      if (!isMissing(error)) return failure(error, '网络错误，请重试')
+      if (!isMissing(error)) return failure(error, '网络错误，请重试', '获取宠物信息失败')
       petStore.forget(petid)
       petId.value = undefined
       avatar.value = avatarMsg.value = ''
@@ -93,7 +81,9 @@ export function usePetForm(id?: number) {
     return petStore.list.find(pet => pet.petname === name)?.petId
   }
 
-  async function save(): Promise<Notice> {
+  /** `refreshed`: what the app shows of the pet is the host's. */
+  async function save(): Promise<Notice & { refreshed?: boolean }> {
+    const still = sameAccount()
     const missing = await load()
     if (missing) return missing
     try {
@@ -112,15 +102,16 @@ export function usePetForm(id?: number) {
     } catch (error) {
       const kind = error instanceof ApiError && error.kind
       if (!petId.value && kind !== 'refused' && kind !== 'offline') unanswered = form.petName
-      return failure(error, '保存失败，请重试')
+      return failure(error, '保存失败，请重试', '保存失败')
     }
     // From here on the pet is there: whatever fails now, another tap changes it and registers no second one.
     filled = { ...form }
     petId.value ??= await findRegistered(form.petName).catch(() => undefined)
     const refused = await sendPicture()
-    if (petId.value) await petStore.saved(petId.value, !isNew, details)
+    if (!still()) return { text: '', icon: 'error' }
+    const refreshed = petId.value !== undefined && (await petStore.saved(petId.value, !isNew, details))
     isNew = false
-    return refused ?? { text: '保存成功', icon: 'success' }
+    return refused ?? { text: '保存成功', icon: 'success', refreshed }
   }
 
   async function sendPicture(): Promise<Notice | undefined> {
@@ -133,7 +124,7 @@ export function usePetForm(id?: number) {
       if (Number(upload_succ) !== 1) return { text: msg || '头像上传失败', icon: 'error' }
       avatar.value = picture.value
       picture.value = ''
-      if (msg?.trim()) storage.set(avatarMsgKey(petid), msg.trim())
+      setCachedPetAvatarMsg(petid, msg)
     } catch (error) {
       return failure(error, '头像上传失败')
     }

@@ -1,10 +1,12 @@
 import { checkAndShowForceUpdateModal } from '../core/appUpdateService'
 import { redirectToLogin } from '../core/currentUser'
 import { preloadEntryCdn } from '../core/entryCdnPreload'
+import { consumeFamilySwitchPendingRefresh } from '../core/familyMode'
 import { checkTokenAndAutoLogin } from '../core/refreshSession'
 import { isLoggedIn } from '../core/session'
 import { closeLaunchScreen } from '../platform/launchScreen'
 import { petStore } from '../pets/petStore'
+import { stockStore } from '../stock/stockStore'
 
 /** A stranger waits no longer than this for the option lists before the sign-in page comes. */
 const LONGEST = 8000
@@ -20,5 +22,13 @@ export async function startContainer(alive: () => boolean) {
   }
   void checkTokenAndAutoLogin()
   await petStore.refresh().catch(error => console.warn('[pets]', error))
-  if (alive()) closeLaunchScreen()
+  if (!alive()) return
+  closeLaunchScreen()
+  await preloadInventoryDataOnce()
+}
+
+/** The forms offer the household's supplies: a device that has none yet fetches them before anybody asks. */
+export async function preloadInventoryDataOnce() {
+  if (!consumeFamilySwitchPendingRefresh() && stockStore.items.length) return
+  await stockStore.refresh().catch(error => console.warn('[stock]', error))
 }

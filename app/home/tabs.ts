@@ -4,6 +4,8 @@ import type { Component } from 'vue'
 export interface TabPage {
   onPageShow?(): void
   onPageHide?(): void
+  /** Asks anew for what it shows. */
+  refreshCurrentData?(): void
 }
 
 const icon = (name: string) => ({

@@ -70,6 +70,19 @@ test('a sheet reopened while it closes stays open', async ({ page }) => {
   await expect(sheet(page)).toBeHidden()
 })
 
+test('the second tap of a double tap stays with the sheet that the first one closed', async ({ page }) => {
+  await row(page, '单选').tap()
+  await page.waitForTimeout(750)
+  const { x, y, width, height } = (await confirm(page).boundingBox())!
+  for (const gap of [100, 500]) {
+    await page.touchscreen.tap(x + width / 2, y + height / 2)
+    await page.waitForTimeout(gap)
+  }
+  await expect(sheet(page)).toBeHidden()
+  // The tab bar's middle lies below the button.
+  await expect(page.getByText('喵～')).toBeHidden({ timeout: 1 })
+})
+
 test('a text is left alone while an input method composes it', async ({ page }) => {
   await row(page, '搜索单选').tap()
   const field = sheet(page).getByRole('textbox')

@@ -65,6 +65,11 @@ test('an input method composes undisturbed, and its result is put right', async 
   await expect(days).toHaveValue('7')
 })
 
+test('a picture that can’t be loaded leaves a stand-in', async ({ page }) => {
+  await expect(page.locator('img.picture').nth(1)).toHaveAttribute('src', /noImage/)
+  await expect(page.locator('img.picture').first()).toHaveAttribute('src', /cat_happy/)
+})
+
 test('the guide lets a tap through to what it shows, and nothing else', async ({ page }) => {
   const guide = page.getByText('从这里开始')
   await tap(page, '开始引导')

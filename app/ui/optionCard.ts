@@ -66,7 +66,7 @@ interface Typed {
 export function cleanEdit({ text, caret }: Typed, before: string, { multiline, digits, max, mode }: Field): Typed {
   const clean = (part: string) => {
     if (multiline) part = part.replace(/\r\n|[\r\n]/g, ' ')
-    return digits ? part.replace(/\D/g, '') : part
+    return digits ? part.normalize('NFKC').replace(/\D/g, '') : part
   }
   const start = characters(clean(text.slice(0, caret)))
   const end = clean(text.slice(caret))

@@ -44,6 +44,10 @@ export type DiaryRecord<K extends RecordKind = RecordKind> = {
   }
 }[K]
 
+/** The same for the same record, however often it is read. */
+export const keyOf = (record: DiaryRecord) =>
+  [record.kind, record.time, record.tsId, 'name' in record ? record.name : ''].join(' ')
+
 /** The lists in which four kinds travel, by the place of each value. */
 const slots: { [K in BasicKind]: (keyof BasicContents[K])[] } = {
   eat: ['type', 'foodClass', 'flavours', 'amount', 'itemName', 'quantity', 'unit', 'notes'],

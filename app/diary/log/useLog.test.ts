@@ -80,6 +80,15 @@ test('older pages stay and join without a gap while new records come in', async 
   expect(shown(log)).toEqual(['更新的', ...all])
 })
 
+test('a deleted record is gone, also when nothing can be read after it', async () => {
+  const log = open()
+  await expect.poll(() => shown(log)).toEqual(['布丁的'])
+  app.host.faults.add({ path: READ, answer: { status: 502, body: '' } })
+  await log.remove(log.records.value.playplay!.records[0]!)
+  await expect.poll(() => log.failure.value).not.toBe('')
+  expect(shown(log)).toEqual([])
+})
+
 test('after midnight the week ends on the new day', async () => {
   const log = open()
   await expect.poll(() => shown(log)).toEqual(['布丁的'])

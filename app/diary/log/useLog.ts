@@ -1,13 +1,17 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { formatDateCompact } from '../../core/dates'
+import { ApiError } from '../../core/client'
 import { tellFailure } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { petStore } from '../../pets/petStore'
 import { getDateRecords, getMoreRecords, storedRecords, type Days } from '../diaryData'
 import type { RecordKind } from '../kinds'
+import { keyOf, type DiaryRecord } from '../record'
 import type { RecordsByType } from '../recordAdapter'
+import { deleteRecord } from '../recordEdits'
 
 const WEEK = 7
+const FAILED = '获取数据失败，请稍后再试'
 
 function lastDays(count: number, today: string) {
   const first = new Date(Number(today.slice(0, 4)), Number(today.slice(4, 6)) - 1, Number(today.slice(6)) - count + 1)
@@ -38,7 +42,8 @@ export function useLog() {
   )
   const records = shallowRef<RecordsByType>({})
   const loading = ref(false)
-  const failed = ref(false)
+  /** Why the last answer didn't come. */
+  const failure = ref('')
   const loadingMore = reactive(new Set<RecordKind>())
   let newest: symbol | undefined
 
@@ -52,12 +57,12 @@ export function useLog() {
       const fresh = await getDateRecords(asked)
       if (newest !== mine) return true
       records.value = fromStart ? fresh : refreshed(records.value, fresh)
-      failed.value = false
+      failure.value = ''
       return true
     } catch (error) {
       if (newest !== mine) return true
-      failed.value = true
-      if (!silent) tellFailure(error, '获取数据失败，请稍后再试')
+      failure.value = error instanceof ApiError ? error.message : FAILED
+      if (!silent) tellFailure(error, FAILED)
       return false
     } finally {
       if (newest === mine) loading.value = false
@@ -69,7 +74,7 @@ export function useLog() {
     days,
     now => {
       records.value = (now && storedRecords(now)?.data) ?? {}
-      failed.value = false
+      failure.value = ''
       void load({ silent: true })
     },
     { immediate: true, flush: 'sync' },
@@ -101,6 +106,16 @@ export function useLog() {
     }
   }
 
+  /** It leaves the list as soon as it is gone, whether the list can be read again or not. */
+  async function remove(record: DiaryRecord) {
+    const asked = days.value!
+    await deleteRecord(asked.petId, record)
+    const shown = records.value[record.kind]
+    if (days.value !== asked || !shown) return
+    const rest = shown.records.filter(each => keyOf(each) !== keyOf(record))
+    records.value = { ...records.value, [record.kind]: { ...shown, records: rest } }
+  }
+
   onScopeDispose(
     events.on('recordInserted', ({ petId, date }) => {
       const shown = days.value
@@ -109,5 +124,5 @@ export function useLog() {
     }),
   )
 
-  return { days, records, loading, failed, loadingMore, load, enter, loadMore }
+  return { days, records, loading, failure, loadingMore, load, enter, loadMore, remove }
 }

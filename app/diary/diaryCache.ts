@@ -1,6 +1,6 @@
-import { formatDateCompact } from '../core/dates'
-import { credential } from '../core/session'
 import { cacheManager } from '../core/cacheManager'
+import { formatDate, formatDateCompact } from '../core/dates'
+import { credential } from '../core/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
 import type { RecordKind } from './kinds'
@@ -24,33 +24,34 @@ const families = {
   record_month_summary: ([month]: string[], day: string) => month!.replace('-', '') === day.slice(0, 6),
 }
 
-const prefixOf = (family: string, petId: number) => `${family}:${credential()}:${petId}:`
-/** The same for the same kinds, in whatever order they are given. */
-const typesKey = (types: readonly RecordKind[]) => types.toSorted().join(',')
+type Family = keyof typeof families
+const familyNames = Object.keys(families) as Family[]
+const prefixOf = (family: Family, petId: number) => `${family}:${credential()}:${petId}:`
 
+/** Where an answer is kept, and for how long it is good. */
 export interface Place {
   key: string
   lifetime: number
 }
 
+/** The same for the same kinds, in whatever order they are given. */
+const place = (family: Family, petId: number, period: string, types: readonly RecordKind[], lifetime: number) => ({
+  key: `${prefixOf(family, petId)}${period}:${types.toSorted().join(',')}`,
+  lifetime,
+})
+
 export function daysPlace(petId: number, start: string, end: string, types: readonly RecordKind[]): Place {
   const { DAILY_SINGLE_TODAY, DAILY_SINGLE_HISTORY, DAILY_RANGE } = CACHE_EXPIRE_TIME
-  if (start !== end)
-    return { key: `${prefixOf('record_daily_range', petId)}${start}:${end}:${typesKey(types)}`, lifetime: DAILY_RANGE }
-  return {
-    key: `${prefixOf('record_daily_single', petId)}${start}:${typesKey(types)}`,
-    lifetime: start === formatDateCompact() ? DAILY_SINGLE_TODAY : DAILY_SINGLE_HISTORY,
-  }
+  if (start !== end) return place('record_daily_range', petId, `${start}:${end}`, types, DAILY_RANGE)
+  const lifetime = start === formatDateCompact() ? DAILY_SINGLE_TODAY : DAILY_SINGLE_HISTORY
+  return place('record_daily_single', petId, start, types, lifetime)
 }
 
 /** Of a month "YYYY-MM". */
 export function monthPlace(petId: number, month: string, types: readonly RecordKind[]): Place {
   const { MONTH_SUMMARY_CURRENT, MONTH_SUMMARY_HISTORY } = CACHE_EXPIRE_TIME
-  return {
-    key: `${prefixOf('record_month_summary', petId)}${month}:${typesKey(types)}`,
-    lifetime:
-      month.replace('-', '') === formatDateCompact().slice(0, 6) ? MONTH_SUMMARY_CURRENT : MONTH_SUMMARY_HISTORY,
-  }
+  const lifetime = month === formatDate(new Date(), 'YYYY-MM') ? MONTH_SUMMARY_CURRENT : MONTH_SUMMARY_HISTORY
+  return place('record_month_summary', petId, month, types, lifetime)
 }
 
 /** What is kept there, however old, and whether it is still good. */
@@ -76,24 +77,24 @@ function clear(says: (key: string) => boolean) {
 }
 
 /** A day of this pet changed: whatever is kept that says something about it goes. */
-export function clearByDate(petId: number, day: string) {
+export const clearByDate = (petId: number, day: string) =>
   clear(key =>
-    Object.entries(families).some(([family, saysOf]) => {
+    familyNames.some(family => {
       const prefix = prefixOf(family, petId)
-      return key.startsWith(prefix) && saysOf(key.slice(prefix.length).split(':'), day)
+      return key.startsWith(prefix) && families[family](key.slice(prefix.length).split(':'), day)
     }),
   )
-}
 
 export const clearAllRecordsCache = (petId: number) =>
-  clear(key => Object.keys(families).some(family => key.startsWith(prefixOf(family, petId))))
+  clear(key => familyNames.some(family => key.startsWith(prefixOf(family, petId))))
 
 /** Last week's days, which will not be asked for again. */
 export function clearExpiredCache() {
   const isOld = (key: string) => Date.now() - (storage.get<{ timestamp?: number }>(key)?.timestamp ?? 0) > DAY
+  const isOurs = (key: string) => familyNames.some(family => key.startsWith(`${family}:`))
   storage
     .keys()
-    .filter(key => Object.keys(families).some(family => key.startsWith(`${family}:`)) && isOld(key))
+    .filter(key => isOurs(key) && isOld(key))
     .forEach(storage.remove)
 }
 

@@ -1,6 +1,5 @@
 import type { BodyOf } from '../../api'
 import { apiPost } from '../core/client'
-import { petStore } from '../pets/petStore'
 import { askAndKeep, clearExpiredCache, daysPlace, lookUp, monthPlace } from './diaryCache'
 import { kinds, RECORD_TYPE_LIST, type RecordKind } from './kinds'
 import { firstPage, readBlock, readBlocks, type Cursor, type RecordsByType } from './recordAdapter'
@@ -19,12 +18,6 @@ type ReadPath = (typeof kinds)[RecordKind]['read']
 
 /** Whoever asks shows what went wrong, and reading again does no harm. */
 const asReader = { showNativeToast: false, repeatable: true, timeout: 10_000 }
-
-/** The pet that its owner looks at, for whoever has no other in mind. */
-export function currentPetId() {
-  if (!petStore.current) throw new Error('请先选择宠物')
-  return petStore.current.petId
-}
 
 /** What is kept of these days from earlier, and whether it is still good. */
 export const storedRecords = ({ petId, start, end }: Days, types = RECORD_TYPE_LIST) =>
@@ -55,15 +48,11 @@ export async function getMoreRecords(kind: RecordKind, { petId, start, end }: Da
 }
 
 /** Which kinds the days of a month "YYYY-MM" hold. */
-export async function getMonthSummary(
-  month: string,
-  types = RECORD_TYPE_LIST,
-  { petId = currentPetId(), forceRefresh = false } = {},
-): Promise<DayMap> {
+export async function getMonthSummary(petId: number, month: string, types = RECORD_TYPE_LIST, forceRefresh = false) {
   const place = monthPlace(petId, month, types)
   const kept = lookUp<DayMap>(place)
   if (kept?.fresh && !forceRefresh) return kept.data
-  return askAndKeep(place, async () => {
+  return askAndKeep(place, async (): Promise<DayMap> => {
     const { record_list } = await apiPost(
       '/daily_data/check_record_data_sqlserver',
       { petid: petId, date: month, select_time_type: 1 },

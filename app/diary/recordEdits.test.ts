@@ -3,7 +3,7 @@ import { writeOneOfEach } from '../../host/diary/oneOfEach'
 import { apiPost } from '../core/client'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'
-import { getDateRecords, storedRecords } from './diaryData'
+import { getDateRecords, getMonthSummary, storedRecords } from './diaryData'
 import { RECORD_TYPE_LIST } from './kinds'
 import type { DiaryRecord } from './record'
 import { deleteRecord, editRecord } from './recordEdits'
@@ -56,6 +56,7 @@ test('a change drops what is kept of its days, and nothing that was asked for be
   const day = (day: string) => ({ petId, start: day, end: day })
   const week = { petId, start: '20260514', end: '20260520' }
   for (const days of [day('20260519'), day('20260520'), week]) await getDateRecords(days)
+  expect(await getMonthSummary(petId, '2026-05')).toEqual({ 20260520: ['eat', 'drink', 'health', 'medication'] })
 
   app.host.faults.add({ path: '/daily_data/get_date_msg', delay: 100, times: 1 })
   const late = getDateRecords(week)
@@ -65,4 +66,5 @@ test('a change drops what is kept of its days, and nothing that was asked for be
   expect(storedRecords(day('20260519'))?.fresh).toBe(true)
   expect(storedRecords(day('20260520'))).toBeUndefined()
   expect(storedRecords(week)).toBeUndefined()
+  expect(await getMonthSummary(petId, '2026-05')).toEqual({ 20260520: ['drink', 'health', 'medication', 'treatment'] })
 })

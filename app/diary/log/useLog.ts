@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
-import { formatDateCompact } from '../../core/dates'
 import { ApiError } from '../../core/client'
+import { formatDateCompact, toDate } from '../../core/dates'
 import { tellFailure } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { petStore } from '../../pets/petStore'
@@ -14,7 +14,8 @@ const WEEK = 7
 const FAILED = '获取数据失败，请稍后再试'
 
 function lastDays(count: number, today: string) {
-  const first = new Date(Number(today.slice(0, 4)), Number(today.slice(4, 6)) - 1, Number(today.slice(6)) - count + 1)
+  const first = toDate(today)!
+  first.setDate(first.getDate() - count + 1)
   return { start: formatDateCompact(first), end: today }
 }
 
@@ -22,7 +23,7 @@ function lastDays(count: number, today: string) {
  * Brings a fresh first page into what is shown. Where the user had gone on to older records, those stay: a page never
  * ends in the middle of a second or a day, so the older ones begin right after it.
  */
-export function refreshed(shown: RecordsByType, fresh: RecordsByType): RecordsByType {
+function refreshed(shown: RecordsByType, fresh: RecordsByType): RecordsByType {
   const kindsOf = Object.entries(fresh) as [RecordKind, NonNullable<RecordsByType[RecordKind]>][]
   return Object.fromEntries(
     kindsOf.map(([kind, page]) => {
@@ -51,8 +52,8 @@ export function useLog() {
   async function load({ fromStart = false, silent = false } = {}) {
     const mine = (newest = Symbol())
     const asked = days.value
+    loading.value = Boolean(asked)
     if (!asked) return true
-    loading.value = true
     try {
       const fresh = await getDateRecords(asked)
       if (newest !== mine) return true

@@ -139,6 +139,5 @@ const isKind = (type: string): type is RecordKind => Object.hasOwn(kinds, type)
 export const getTypeTitle = (type: string) => (isKind(type) ? kinds[type].title : type)
 /** The ground of a section's head or of a tag, as the theme has it. */
 export const getTypeBgColor = (type: string) => `var(--k-${isKind(type) ? type : 'other'})`
-/** A paler ground, behind the kind's picture. */
-export const getTypeSoftColor = (type: string) => (isKind(type) ? `var(--ks-${type})` : 'var(--accent-soft)')
+/** Weight's ground is too dark for the usual ink. */
 export const getTypeTextColor = (type: string) => (type === 'weight' ? 'var(--k-ink-dark)' : 'var(--k-ink)')

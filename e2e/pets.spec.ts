@@ -48,10 +48,27 @@ test('a new pet with breed, allergies and picture; a refused picture leaves one 
   await expect(page.getByText('编辑宠物档案')).toBeVisible()
   await button(page, '保存').tap()
   await expect(page.getByText('保存成功')).toBeVisible()
+  await expect(page.getByText('宠物数据已更新')).toBeVisible()
 
   await isCurrent(page, '团子')
   await expect(current(page).locator('img')).toHaveAttribute('src', /\/cdn\/avatars\//)
   expect(await pets()).toMatchObject([{ petname: '团子', gender: '女', breed: '布偶猫', allergy: ['牛肉'] }])
+})
+
+test('whoever leaves while a pet is saved hears of it, and isn’t sent back', async ({ page, host }) => {
+  await signInWith(page, host, '布丁')
+  await current(page).tap()
+  await page.getByPlaceholder('请输入体重').fill('5.2')
+  host.faults.add({ path: '/account_sys/update_pet_basic_msg', delay: 1000, times: 1 })
+  await button(page, '保存').tap()
+  await expect(page.getByText('保存中...')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await button(page, '吨水日记').tap()
+  await expect(page.getByText('宠物数据已更新')).toBeVisible()
+  expect(await address(page)).toContain('drink')
+  await page.goBack()
+  await expect(page.getByText('5.2kg')).toBeVisible()
 })
 
 test('the pet that was chosen stays so, until it is deleted', async ({ page, host }) => {

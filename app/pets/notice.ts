@@ -8,7 +8,11 @@ export interface Notice {
 
 /** The host's own words where it gave any, else one of these: for no answer at all, and for one without words. */
 export function failure(error: unknown, unanswered: string, wordless = unanswered): Notice {
-  const { kind, shown, answer, status, message } = error instanceof ApiError ? error : ({} as Partial<ApiError>)
-  const text = answer ? message! : status ? wordless : unanswered
-  return { text: shown || kind === 'dropped' ? '' : text, icon: 'error' }
+  let text = unanswered
+  if (error instanceof ApiError) {
+    if (error.shown || error.kind === 'dropped') text = ''
+    else if (error.answer) text = error.message
+    else if (error.status) text = wordless
+  } else if (error instanceof Error && error.constructor === Error) text = error.message
+  return { text, icon: 'error' }
 }

@@ -22,7 +22,7 @@ export async function startContainer(alive: () => boolean) {
   }
   void checkTokenAndAutoLogin()
   await petStore.refresh().catch(error => console.warn('[pets]', error))
-  if (!alive()) return
+  if (!alive() || !isLoggedIn.value) return
   closeLaunchScreen()
   await preloadInventoryDataOnce()
 }

@@ -138,7 +138,11 @@ test('every way from home leads to its page, with what that page needs', async (
 test('the tabs lie side by side, each as it was left', async ({ page, host }) => {
   await page.goto('/')
   await expect(page.getByPlaceholder('请输入手机号'), 'a stranger signs in first').toBeVisible()
+  host.faults.add({ path: '/account_sys/get_all_regist_pet', answer: { status: 502, body: '' }, times: 1 })
   await signInWith(page, host, '布丁')
+  await expect(button(page, '添加宠物')).toBeVisible()
+  await page.locator('#tab-item-1').tap()
+  await page.locator('#tab-item-0').tap()
   await isCurrent(page, '布丁')
   await button(page, '周报').scrollIntoViewIfNeeded()
   await page.locator('#tab-item-1').tap()

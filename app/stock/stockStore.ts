@@ -1,9 +1,10 @@
 import { shallowRef } from 'vue'
 import type { StockItem } from '../../api/stock'
-import { apiPost } from '../core/client'
 import { sameAccount } from '../core/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
+import { getAllItemsComplete } from './inventoryApi'
+import { versionManager } from './versionManager'
 
 declare module '../platform/events' {
   interface AppEvents {
@@ -18,9 +19,7 @@ const LIFETIME = 30 * 24 * 60 * 60_000
 
 interface Snapshot {
   items: readonly StockItem[]
-  /** How far the host's changes are in it. */
-  version?: string
-  /** When the host was last asked. */
+  /** When it was last written. */
   timestamp: number
 }
 
@@ -35,8 +34,8 @@ function snapshot() {
   return usable ? (kept as Snapshot) : undefined
 }
 
-function write(snapshot: Snapshot) {
-  storage.set(KEY, snapshot)
+function write(items: readonly StockItem[]) {
+  storage.set(KEY, { items, timestamp: Date.now() } satisfies Snapshot)
   changes.value++
 }
 
@@ -52,47 +51,27 @@ export function merge(items: readonly StockItem[], changed: readonly StockItem[]
   return [...news.values(), ...kept].filter(item => Number(item.del_tag) !== 1)
 }
 
-/** All pages of what changed since a version; of everything since "-1". */
-async function readChanges(since: string) {
-  const still = sameAccount()
-  const items: StockItem[] = []
-  let version: string | undefined
-  let last = '-1'
-  do {
-    const page = await apiPost(
-      '/item_inv_pro/get_all_item_inv',
-      { item_version: since, last_item_id: last },
-      { showNativeToast: false, repeatable: true, retry: 2 },
-    )
-    if (!still()) return
-    // The first page's: what changed while the others were read comes again with the next pull.
-    version ??= page.item_version || undefined
-    items.push(...page.item_datas)
-    // An empty page or one that leads nowhere ends it too.
-    const next = String(page.last_item_id || '-1')
-    last = page.item_datas.length && next !== last ? next : '-1'
-  } while (last !== '-1')
-  return { items, version }
-}
-
 async function pull(): Promise<void> {
   const before = changes.value
-  const { items = [], version = '-1' } = snapshot() ?? {}
-  const news = await readChanges(version)
-  if (!news) return
+  const still = sameAccount()
+  const held = snapshot()
+  if (!held) versionManager.clearVersion()
+  const since = versionManager.getVersion()
+  const news = await getAllItemsComplete({ item_version: since, maxPages: 0, showNativeToast: false })
+  if (!still()) return
   // Something changed here meanwhile, which the answer may not know yet.
   if (changes.value !== before) return pull()
-  write({
-    items: merge(version === '-1' ? [] : items, news.items),
-    version: news.version ?? version,
-    timestamp: Date.now(),
-  })
+  write(merge(since === '-1' ? [] : held!.items, news.item_datas))
+  if (versionManager.isValidVersion(news.item_version)) versionManager.setVersion(news.item_version)
 }
 
-/** What this device changed itself comes again with the next pull: only that knows what others changed before. */
+/**
+ * Puts a change that was made here into the copy, if there is one. Only pulls move the version: the change comes again
+ * with the next, which alone knows what others changed before it.
+ */
 function change(how: (items: readonly StockItem[]) => readonly StockItem[]) {
   const held = snapshot()
-  if (held) write({ ...held, items: how(held.items) })
+  if (held) write(how(held.items))
   else changes.value++
 }
 
@@ -111,12 +90,13 @@ export const stockStore = {
   },
 
   /** An item was added or changed on the host. */
-  updated(item: StockItem) {
+  updateLocalCacheWithItem(item: StockItem) {
     change(items => merge(items, [item]))
     events.emit('inventory:item-updated', { item })
   },
 
-  deleted(itemIds: (number | string)[]) {
+  /** These items are gone from the host. */
+  removeItemsFromLocalCache(itemIds: (number | string)[]) {
     const gone = new Set(itemIds.map(String))
     change(items => items.filter(item => !gone.has(String(item.item_id))))
     events.emit('inventory:items-deleted', { itemIds })

@@ -22,6 +22,8 @@ test('a family session that ends leads back to the own account', async ({ page, 
   const userid = host.visitFamily('13800138000', '13900139000')
   await startWith(page, { userid, mainAccountToken, familyContext: { family_id: 1 } })
   await expect(page.locator(TABBAR)).toBeVisible()
+  // What is still asked for would hear of it before the reload does.
+  await page.waitForLoadState('networkidle')
   host.expire(userid)
   await page.reload()
   await expect(page.getByText('家庭登录已过期，已返回主账号')).toBeVisible()

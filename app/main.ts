@@ -4,6 +4,8 @@ import './ui/theme.css'
 import './ui/frame.css'
 import { keepInvitation } from './account/invitations'
 import App from './App.vue'
+import { LOGIN_PAGE, TABBAR_PAGE } from './core/pageRoutes'
+import { isLoggedIn } from './core/session'
 import { startApp } from './core/start'
 import { startLaunchScreen } from './platform/launchScreen'
 import { keepOffline } from './platform/offline/keepOffline'
@@ -16,4 +18,4 @@ await openStorage()
 keepInvitation(launchOptions())
 createApp(App).mount('#app')
 startApp()
-await startPages(routes)
+await startPages(routes, () => (isLoggedIn.value ? TABBAR_PAGE : LOGIN_PAGE))

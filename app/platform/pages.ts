@@ -22,7 +22,8 @@ export { openPages, pageCovered, topPage } from './stack'
 export type { Page, Route } from './stack'
 
 let routes: Route[] = []
-const entry = () => routes.find(route => route.quit) ?? routes[0]!
+/** The address that the app begins with, when nothing else was asked for. */
+let entry = () => routes[0]!.path
 let mayOpen: (url: string) => boolean = () => true
 /** The page on its way. One that closes all others can't be called off, but by another such. */
 const opening = shallowRef<{ url: string; closesAll: boolean }>()
@@ -107,7 +108,7 @@ export async function navigateBack(delta = 1) {
 }
 
 /** What a page's own back button does: on the last page it leads to the app's entry. */
-export const leavePage = async () => (await navigateBack()) || reLaunch(entry().path)
+export const leavePage = async () => (await navigateBack()) || reLaunch(entry())
 
 /**
  * Someone pressed "back" on the phone or in the browser. False: there is nothing left but to leave. Some browsers slide
@@ -151,8 +152,9 @@ export function openOverlay(close: () => boolean | void, overAll = false) {
 export const launchOptions = (): LaunchOptions => parseUrl(startAddress())
 
 /** Opens the first page: the one whose address the browser shows, else the app's entry. */
-export async function startPages(table: Route[]) {
+export async function startPages(table: Route[], entryOf = entry) {
   routes = table
+  entry = entryOf
   startHistory({
     get depth() {
       return layers.length
@@ -165,7 +167,7 @@ export async function startPages(table: Route[]) {
   // Someone else may send the user elsewhere meanwhile.
   const started = () => topPage.value ?? opening.value
   await reLaunch(startAddress())
-  while (!started() && !(await reLaunch(entry().path)) && !started()) {
+  while (!started() && !(await reLaunch(entry())) && !started()) {
     closeLaunchScreen()
     await showModal({ content: '页面加载失败，请检查网络后重试', showCancel: false, confirmText: '重试' })
   }

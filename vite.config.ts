@@ -11,11 +11,27 @@ const designUnits = {
   },
 }
 
+/**
+ * What every start needs comes in one piece: each further file costs a slow phone some milliseconds. Only what begins
+ * the app stays outside: it waits for the first page, which in turn needs this piece.
+ */
+const start = {
+  name: 'start',
+  tags: ['$initial' as const],
+  test: (file: string) => !/(index\.html|main\.ts)$/.test(file),
+}
+
 export default defineConfig({
   root: 'app',
   // Pictures lie under fixed addresses in app/public; nothing is to be renamed or inlined.
   plugins: [vue({ template: { transformAssetUrls: false } }), offline()],
   css: { postcss: { plugins: [designUnits] } },
   test: { root: import.meta.dirname, include: ['{api,app,host}/**/*.test.ts'], silent: 'passed-only' },
-  build: { outDir: '../dist', emptyOutDir: true, target: 'es2022', assetsInlineLimit: 2048 },
+  build: {
+    outDir: '../dist',
+    emptyOutDir: true,
+    target: 'es2022',
+    assetsInlineLimit: 2048,
+    rolldownOptions: { output: { codeSplitting: { groups: [start] } } },
+  },
 })

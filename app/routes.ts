@@ -1,5 +1,8 @@
+import LoginPage from './account/LoginPage.vue'
 import type { Route } from './platform/pages'
 
+/** Comes with the app itself: it is the first thing that a newcomer waits for. */
+const login: Route['load'] = async () => ({ default: LoginPage })
 const unbuilt: Route['load'] = () => import('./ui/UnbuiltPage.vue')
 
 /** The window colours of the theme: behind the page, and past its ends when it is pulled. */
@@ -23,7 +26,7 @@ function page(
 // prettier-ignore
 export const routes: Route[] = [
   page('/pages/tabbar-container/tabbar-container', 'Tabiro', 'grey', () => import('./home/TabbarPage.vue'), { quit: true }),
-  page('/pages/login/login', '登录', 'violet', () => import('./account/LoginPage.vue'), { lightStatus: true }),
+  page('/pages/login/login', '登录', 'violet', login, { lightStatus: true }),
   page('/pages/login/wxmini-bind-phone', '绑定手机号', 'violet', unbuilt, { lightStatus: true }),
   page('/pages/mailbox/mailbox', '邮箱', 'grey', unbuilt),
   page('/pages/test/vn-picker-test', 'vn-picker-native 测试', 'grey', () => import('./ui/gallery/GalleryPage.vue')),

@@ -31,3 +31,8 @@ test('a family session that ends leads back to the own account', async ({ page, 
   await page.waitForTimeout(2000)
   await expect(page.locator(TABBAR)).toBeVisible()
 })
+
+test('a page that needs an account leads a stranger to sign in', async ({ page }) => {
+  await page.goto('/pages/pet-manage/pet-manage')
+  await expect(page.getByRole('button', { name: '登录/注册' })).toBeVisible()
+})

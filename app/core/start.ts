@@ -7,7 +7,9 @@ import { initAppConfig } from './areaCode'
 import { reportDailyActive } from './dailyActive'
 import { guardFamilyNavigation } from './familyGuard'
 import { globalData } from './globalData'
+import { TABBAR_PAGE } from './pageRoutes'
 import { catchUpSession } from './refreshSession'
+import { isLoggedIn } from './session'
 import { initUserState } from './userStore'
 
 /** Fills what the app holds in memory from what is stored. */
@@ -16,9 +18,13 @@ export async function initStoreModules() {
   await initUserState()
 }
 
+/** What nobody has to sign in for. The tab container sends strangers on by itself. */
+const openToAll = [TABBAR_PAGE, '/pages/login/', '/pages/resetPwd/', '/pages/common/', '/pages/test/']
+const mayOpen = (url: string) => isLoggedIn.value || openToAll.some(start => url.startsWith(start))
+
 /** Runs beside the first page, which doesn't wait for it. */
 export function startApp() {
-  guardPages(url => guardFamilyNavigation(url))
+  guardPages(url => mayOpen(url) && guardFamilyNavigation(url))
   startLifecycle(launchOptions(), {
     async launch() {
       maybeSilenceConsoleForOfficialHost(globalData.host_http)

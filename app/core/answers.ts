@@ -24,8 +24,8 @@ export class ApiError extends Error {
     message: string,
     /** The HTTP status, where the host answered. */
     readonly status?: number,
-    /** The number in the answer's `error_code` or `code`. */
-    readonly code?: number,
+    /** The number in the answer's `error_code` or `code`, or the word that a feature has for it. */
+    readonly code?: number | string,
     /** The whole answer of a refusal. */
     readonly answer?: Record<string, unknown>,
   ) {

@@ -1,7 +1,6 @@
-import { cacheManager } from '../core/cacheManager'
+import { cacheManager, type CacheEntry } from '../core/cacheManager'
 import { formatDate, formatDateCompact } from '../core/dates'
 import { credential } from '../core/session'
-import { events } from '../platform/events'
 import { storage } from '../platform/storage'
 import type { RecordKind } from './kinds'
 
@@ -9,18 +8,23 @@ const MINUTE = 60_000
 /** After this long nobody comes back for it. */
 const DAY = 24 * 60 * MINUTE
 
+/** For how long an answer is good. */
 export const CACHE_EXPIRE_TIME = {
+  CALENDAR_MARK: 30 * MINUTE,
   DAILY_SINGLE_TODAY: 10 * MINUTE,
   DAILY_SINGLE_HISTORY: 30 * MINUTE,
   DAILY_RANGE: 5 * MINUTE,
+  SINGLE_TYPE: 5 * MINUTE,
   MONTH_SUMMARY_CURRENT: 5 * MINUTE,
   MONTH_SUMMARY_HISTORY: 30 * MINUTE,
 }
 
-/** A family of keys, and whether an entry says something about a day. What stands between its colons is given. */
+/** The families of keys, and whether an entry says something about a day. What stands between its colons is given. */
 const families = {
   record_daily_single: ([kept]: string[], day: string) => kept === day,
   record_daily_range: ([start, end]: string[], day: string) => start! <= day && day <= end!,
+  record_single: ([, start, end]: string[], day: string) => start! <= day && day <= end!,
+  record_calendar_mark: () => true,
   record_month_summary: ([month]: string[], day: string) => month!.replace('-', '') === day.slice(0, 6),
 }
 
@@ -34,25 +38,35 @@ export interface Place {
   lifetime: number
 }
 
-/** The same for the same kinds, in whatever order they are given. */
-const place = (family: Family, petId: number, period: string, types: readonly RecordKind[], lifetime: number) => ({
-  key: `${prefixOf(family, petId)}${period}:${types.toSorted().join(',')}`,
+const place = (family: Family, petId: number, kept: string[], lifetime: number): Place => ({
+  key: prefixOf(family, petId) + kept.join(':'),
   lifetime,
 })
 
-export function daysPlace(petId: number, start: string, end: string, types: readonly RecordKind[]): Place {
+/** The same for the same kinds, in whatever order they are given. */
+export const buildTypesKey = (types: readonly string[] = []) => types.filter(Boolean).toSorted().join(',') || 'all'
+
+export function daysPlace(petId: number, start: string, end: string, types: readonly RecordKind[]) {
   const { DAILY_SINGLE_TODAY, DAILY_SINGLE_HISTORY, DAILY_RANGE } = CACHE_EXPIRE_TIME
-  if (start !== end) return place('record_daily_range', petId, `${start}:${end}`, types, DAILY_RANGE)
+  const typesKey = buildTypesKey(types)
+  if (start !== end) return place('record_daily_range', petId, [start, end, typesKey], DAILY_RANGE)
   const lifetime = start === formatDateCompact() ? DAILY_SINGLE_TODAY : DAILY_SINGLE_HISTORY
-  return place('record_daily_single', petId, start, types, lifetime)
+  return place('record_daily_single', petId, [start, typesKey], lifetime)
 }
 
 /** Of a month "YYYY-MM". */
-export function monthPlace(petId: number, month: string, types: readonly RecordKind[]): Place {
+export function monthPlace(petId: number, month: string, types: readonly RecordKind[]) {
   const { MONTH_SUMMARY_CURRENT, MONTH_SUMMARY_HISTORY } = CACHE_EXPIRE_TIME
   const lifetime = month === formatDate(new Date(), 'YYYY-MM') ? MONTH_SUMMARY_CURRENT : MONTH_SUMMARY_HISTORY
-  return place('record_month_summary', petId, month, types, lifetime)
+  return place('record_month_summary', petId, [month, buildTypesKey(types)], lifetime)
 }
+
+/** Of one kind, from where a page begins. */
+export const pagePlace = (petId: number, kind: RecordKind, start: string, end: string, cursor: object) =>
+  place('record_single', petId, [kind, start, end, Object.values(cursor).join()], CACHE_EXPIRE_TIME.SINGLE_TYPE)
+
+export const marksPlace = (petId: number, lastDate: string) =>
+  place('record_calendar_mark', petId, [lastDate], CACHE_EXPIRE_TIME.CALENDAR_MARK)
 
 /** What is kept there, however old, and whether it is still good. */
 export function lookUp<T>({ key }: Place) {
@@ -76,10 +90,10 @@ function clear(says: (key: string) => boolean) {
   storage.keys().filter(says).forEach(storage.remove)
 }
 
-/** A day of this pet changed: whatever is kept that says something about it goes. */
-export const clearByDate = (petId: number, day: string) =>
+/** Whatever is kept that says something about a day of this pet goes; of some families only, if they are named. */
+export const clearByDate = (petId: number, day: string, among = familyNames) =>
   clear(key =>
-    familyNames.some(family => {
+    among.some(family => {
       const prefix = prefixOf(family, petId)
       return key.startsWith(prefix) && families[family](key.slice(prefix.length).split(':'), day)
     }),
@@ -88,14 +102,28 @@ export const clearByDate = (petId: number, day: string) =>
 export const clearAllRecordsCache = (petId: number) =>
   clear(key => familyNames.some(family => key.startsWith(prefixOf(family, petId))))
 
-/** Last week's days, which will not be asked for again. */
-export function clearExpiredCache() {
-  const isOld = (key: string) => Date.now() - (storage.get<{ timestamp?: number }>(key)?.timestamp ?? 0) > DAY
-  const isOurs = (key: string) => familyNames.some(family => key.startsWith(`${family}:`))
-  storage
-    .keys()
-    .filter(key => isOurs(key) && isOld(key))
-    .forEach(storage.remove)
-}
+const ofFamily = (family: Family) => storage.keys().filter(key => key.startsWith(`${family}:`))
+const entryAt = (key: string) => storage.get<Partial<CacheEntry>>(key) ?? {}
 
-events.on('petListUpdated', update => update && clearAllRecordsCache(update.petId))
+/** Last week's days, which will not be asked for again. */
+export const clearExpiredCache = () =>
+  familyNames
+    .flatMap(ofFamily)
+    .filter(key => Date.now() - (entryAt(key).timestamp ?? 0) > DAY)
+    .forEach(storage.remove)
+
+export function getCacheStats() {
+  const keys = familyNames.flatMap(ofFamily)
+  const totalSize = keys.reduce((sum, key) => sum + JSON.stringify(entryAt(key)).length, 0)
+  return {
+    totalCount: keys.length,
+    calendarMarkCount: ofFamily('record_calendar_mark').length,
+    monthSummaryCount: ofFamily('record_month_summary').length,
+    dailySingleCount: ofFamily('record_daily_single').length,
+    dailyRangeCount: ofFamily('record_daily_range').length,
+    singleTypeCount: ofFamily('record_single').length,
+    expiredCount: keys.filter(key => !cacheManager.isValid(key)).length,
+    totalSize,
+    totalSizeKB: (totalSize / 1024).toFixed(2),
+  }
+}

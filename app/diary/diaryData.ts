@@ -1,8 +1,27 @@
-import type { BodyOf } from '../../api'
-import { apiPost } from '../core/client'
-import { askAndKeep, clearExpiredCache, daysPlace, lookUp, monthPlace } from './diaryCache'
-import { kinds, RECORD_TYPE_LIST, type RecordKind } from './kinds'
-import { firstPage, readBlock, readBlocks, type Cursor, type RecordsByType } from './recordAdapter'
+import { events } from '../platform/events'
+import {
+  askAndKeep,
+  clearAllRecordsCache,
+  clearByDate,
+  clearExpiredCache,
+  daysPlace,
+  lookUp,
+  marksPlace,
+  monthPlace,
+  pagePlace,
+  type Place,
+} from './diaryCache'
+import { RECORD_TYPE_LIST, type RecordKind } from './kinds'
+import {
+  firstPage,
+  readBlock,
+  type CalendarMarks,
+  type Cursor,
+  type DayMap,
+  type KindPage,
+  type RecordsByType,
+} from './recordAdapter'
+import { recordApi } from './recordApi'
 
 export interface Days {
   petId: number
@@ -11,57 +30,71 @@ export interface Days {
   end: string
 }
 
-/** Kinds by day "YYYYMMDD"; at most four, the first in their order. */
-export type DayMap = Record<string, RecordKind[]>
+interface ReadOptions {
+  /** Asks the host, whatever is kept. */
+  forceRefresh?: boolean
+}
 
-type ReadPath = (typeof kinds)[RecordKind]['read']
+/** What is kept serves while it is good. Otherwise the host is asked, and its answer kept. */
+async function read<T>(place: Place, ask: () => Promise<T>, { forceRefresh = false }: ReadOptions = {}) {
+  const kept = forceRefresh ? undefined : lookUp<T>(place)
+  return kept?.fresh ? kept.data : askAndKeep(place, ask)
+}
 
-/** Whoever asks shows what went wrong, and reading again does no harm. */
-const asReader = { showNativeToast: false, repeatable: true, timeout: 10_000 }
-
-/** What is kept of these days from earlier, and whether it is still good. */
+/** What is kept of these days, also when it isn't good any more, to be shown until the host has answered. */
 export const storedRecords = ({ petId, start, end }: Days, types = RECORD_TYPE_LIST) =>
   lookUp<RecordsByType>(daysPlace(petId, start, end, types))
 
-/** The newest records of each kind, from the host. */
-export async function getDateRecords({ petId, start, end }: Days, types = RECORD_TYPE_LIST) {
+/** The newest records of each kind. */
+export function getDateRecords(days: Days, types = RECORD_TYPE_LIST, options?: ReadOptions) {
   clearExpiredCache()
-  return askAndKeep(daysPlace(petId, start, end, types), async () => {
-    const answer = await apiPost(
-      '/daily_data/get_date_msg',
-      {
-        petid: petId,
-        start_date: start,
-        end_date: end,
-        search_params: Object.fromEntries(types.map(kind => [kind, firstPage(kind)])),
-      },
-      asReader,
-    )
-    return readBlocks(answer, types)
-  })
+  const cursors = Object.fromEntries(types.map(kind => [kind, firstPage(kind)]))
+  const { petId, start, end } = days
+  return read(daysPlace(petId, start, end, types), () => recordApi.getDateMsg(days, cursors, { petId }), options)
 }
 
-/** More records of one kind, from where the page before ended. */
-export async function getMoreRecords(kind: RecordKind, { petId, start, end }: Days, cursor: Cursor) {
-  const body = { petid: petId, start_date: start, end_date: end, ...cursor }
-  return readBlock(kind, await apiPost(kinds[kind].read, body as BodyOf<ReadPath>, asReader))
+/** The same as the host knows it now. What counts the records of these days will be asked for anew too. */
+export async function onRefresh(days: Days, types = RECORD_TYPE_LIST) {
+  const records = await getDateRecords(days, types, { forceRefresh: true })
+  for (const day of [days.start, days.end])
+    clearByDate(days.petId, day, ['record_month_summary', 'record_calendar_mark'])
+  return records
 }
+
+const pages = {
+  eat: recordApi.getDateSingleEatAndDrink,
+  drink: recordApi.getDateSingleEatAndDrink,
+  health: recordApi.getDateSingleEatAndDrink,
+  medication: recordApi.getDateSingleEatAndDrink,
+  treatment: recordApi.getDateGotoHospital,
+  playplay: recordApi.getDatePlayplay,
+  pupuniao: recordApi.getDatePupuniao,
+  cleaningcare: recordApi.getDateCleaningCare,
+  cleaningdisinf: recordApi.getDateCleaningDisinf,
+  insectrepellent: recordApi.getDateQuchong,
+  vaccinum: recordApi.getDateVaccinum,
+  weight: () => Promise.reject(new Error('不支持的记录类型: weight')),
+} satisfies Record<RecordKind, unknown>
+
+/** Records of one kind from the host, from where the page before ended. Weights always come all at once. */
+export const getMoreRecords = async (kind: RecordKind, days: Days, cursor: Cursor): Promise<KindPage> =>
+  readBlock(kind, await pages[kind](days, cursor, { petId: days.petId }))
+
+/** Records of one kind, the newest first. */
+export const getSingleTypeRecords = (kind: RecordKind, days: Days, cursor = firstPage(kind), options?: ReadOptions) =>
+  read(pagePlace(days.petId, kind, days.start, days.end, cursor), () => getMoreRecords(kind, days, cursor), options)
 
 /** Which kinds the days of a month "YYYY-MM" hold. */
-export async function getMonthSummary(petId: number, month: string, types = RECORD_TYPE_LIST, forceRefresh = false) {
-  const place = monthPlace(petId, month, types)
-  const kept = lookUp<DayMap>(place)
-  if (kept?.fresh && !forceRefresh) return kept.data
-  return askAndKeep(place, async (): Promise<DayMap> => {
-    const { record_list } = await apiPost(
-      '/daily_data/check_record_data_sqlserver',
-      { petid: petId, date: month, select_time_type: 1 },
-      asReader,
-    )
-    const days = record_list.map(day => {
-      const held = RECORD_TYPE_LIST.filter(kind => types.includes(kind) && Number(day[kind]) > 0)
-      return [String(day.dateymd), held.slice(0, 4)] as const
-    })
-    return Object.fromEntries(days.filter(([, held]) => held.length))
-  })
-}
+export const getMonthSummary = (petId: number, month: string, types = RECORD_TYPE_LIST, options?: ReadOptions) =>
+  read<DayMap>(
+    monthPlace(petId, month, types),
+    () => recordApi.searchMonthRecordSummary(month, types, { petId }),
+    options,
+  )
+
+/** The days with records of the newest month before a day; "-1" begins with the last. */
+export const getCalendarMarks = (petId: number, lastDate = '-1', options?: ReadOptions) =>
+  read<CalendarMarks>(marksPlace(petId, lastDate), () => recordApi.searchRecordData(lastDate, { petId }), options)
+
+export const onPetDeleted = clearAllRecordsCache
+events.on('petListUpdated', update => update && onPetDeleted(update.petId))

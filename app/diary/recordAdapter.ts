@@ -1,5 +1,7 @@
-import type { BasicKind, Blocks, CareDay, CarePage, RecordKind } from '../../api/diary'
-import { fromSlots, type DiaryRecord } from './record'
+import type { BasicKind, Blocks, CareDay, CarePage, RecordedDays, RecordKind } from '../../api/diary'
+import { RECORD_TYPE_LIST } from './kinds'
+import { normalizePicDatas, type DiaryRecord } from './record'
+import { fromSlots } from './slots'
 
 /** Where a page begins, in the words of the kind. */
 export type Cursor = Record<string, string | number>
@@ -21,16 +23,6 @@ interface Reader<K extends RecordKind> {
 
 const text = (value: unknown) => (value ? String(value) : '')
 
-/** Some lists hold blanks, and a record shows three pictures at most. */
-const pictures = (list: unknown): string[] =>
-  Array.isArray(list)
-    ? list
-        .filter(each => typeof each === 'string')
-        .map(each => each.trim())
-        .filter(Boolean)
-        .slice(0, 3)
-    : []
-
 interface TimedRow {
   record_ts: string | number
   ts_id: string
@@ -39,7 +31,7 @@ interface TimedRow {
 const timed = (row: TimedRow) => ({
   time: text(row.record_ts),
   tsId: text(row.ts_id),
-  photos: pictures(row.pic_datas),
+  photos: normalizePicDatas(row.pic_datas),
 })
 
 const basic = (kind: BasicKind): Reader<BasicKind> => ({
@@ -48,7 +40,7 @@ const basic = (kind: BasicKind): Reader<BasicKind> => ({
   read: block =>
     block.msg_text_list.flatMap(row => {
       const content = fromSlots(kind, row.msgtext)
-      return content ? [{ kind, ...content, ...timed(row) } as DiaryRecord] : []
+      return content ? [{ kind, ...content, ...timed(row), updated: text(row.update_time) } as DiaryRecord] : []
     }),
 })
 
@@ -62,7 +54,7 @@ const named = (kind: Given, nameOf: (given: unknown) => string): Reader<Given> =
       name: nameOf(name),
       time: text(day),
       tsId: '',
-      photos: pictures(block.pic_data_list[index]),
+      photos: normalizePicDatas(block.pic_data_list[index]),
     })),
 })
 
@@ -77,7 +69,7 @@ const care = (kind: 'cleaningcare' | 'cleaningdisinf', days: readonly CareDay[],
         remark,
         time: text(day.dateymd),
         tsId: '',
-        photos: pictures(photos[index]?.[name]),
+        photos: normalizePicDatas(photos[index]?.[name]),
       })),
   )
 
@@ -164,7 +156,27 @@ export function readBlock(kind: RecordKind, block: Blocks[RecordKind]): KindPage
   return { records: reader.read(block), ...(block.has_next === 1 && { next: reader.next(block) }) }
 }
 
-export function readBlocks(blocks: Partial<Blocks>, asked: readonly RecordKind[]): RecordsByType {
-  const read = asked.flatMap(kind => (blocks[kind] ? [[kind, readBlock(kind, blocks[kind])]] : []))
-  return Object.fromEntries(read) as RecordsByType
+/** The kinds that were asked for, as far as the answer lists them. */
+export function adaptNewApiResponse(answer: Partial<Blocks>, asked: readonly RecordKind[]): RecordsByType {
+  const listed = asked.filter(kind => Object.values(answer[kind] ?? {}).some(Array.isArray))
+  return Object.fromEntries(listed.map(kind => [kind, readBlock(kind, answer[kind]!)]))
 }
+
+/** Kinds by day "YYYYMMDD"; at most four, the first in their order. */
+export type DayMap = Record<string, RecordKind[]>
+
+export function adaptMonthSummary({ record_list }: RecordedDays, asked: readonly RecordKind[]): DayMap {
+  const days = record_list.map(day => {
+    const held = RECORD_TYPE_LIST.filter(kind => asked.includes(kind) && Number(day[kind]) > 0)
+    return [String(day.dateymd), held.slice(0, 4)] as const
+  })
+  return Object.fromEntries(days.filter(([, held]) => held.length))
+}
+
+/** A month's days as the host counts them, and where the month before begins. */
+export const adaptCalendarData = ({ record_list, has_next, last_date }: RecordedDays) => ({
+  recordList: record_list,
+  hasNext: has_next === 1,
+  lastDate: last_date,
+})
+export type CalendarMarks = ReturnType<typeof adaptCalendarData>

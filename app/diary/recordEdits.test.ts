@@ -59,7 +59,7 @@ test('a change drops what is kept of its days, and nothing that was asked for be
   expect(await getMonthSummary(petId, '2026-05')).toEqual({ 20260520: ['eat', 'drink', 'health', 'medication'] })
 
   app.host.faults.add({ path: '/daily_data/get_date_msg', delay: 100, times: 1 })
-  const late = getDateRecords(week)
+  const late = getDateRecords(week, undefined, { forceRefresh: true })
   await deleteRecord(petId, (await read())[0]!)
   await late
 

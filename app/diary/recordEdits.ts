@@ -1,30 +1,23 @@
-import { apiPost } from '../core/client'
 import { petStore } from '../pets/petStore'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
-import { toSlots, type DiaryRecord } from './record'
+import type { DiaryRecord } from './record'
+import { recordApi, request, type RecordRequest } from './recordApi'
 import { readTime } from './recordTime'
-
-/** Whoever asks shows what went wrong. */
-const quiet = { showNativeToast: false }
+import { toSlots } from './slots'
 
 /** `before` says which record it is. */
-type Edit<K extends RecordKind> = (petid: number, before: DiaryRecord<K>, after: DiaryRecord<K>) => Promise<unknown>
-type Removal<K extends RecordKind> = (petid: number, record: DiaryRecord<K>) => Promise<unknown>
+type Edit<K extends RecordKind> = (before: DiaryRecord<K>, after: DiaryRecord<K>, of: RecordRequest) => Promise<unknown>
+type Removal<K extends RecordKind> = (record: DiaryRecord<K>, of: RecordRequest) => Promise<unknown>
 
-const moved = (petid: number, before: DiaryRecord, after: DiaryRecord) => ({
-  petid,
+const moved = (before: DiaryRecord, after: DiaryRecord) => ({
   ori_record_ts: before.time,
   ori_ts_id: before.tsId,
   tar_record_ts: after.time,
   pic_url_list: [...after.photos],
 })
-const renamed = (
-  petid: number,
-  before: DiaryRecord<'insectrepellent' | 'vaccinum'>,
-  after: DiaryRecord<'insectrepellent' | 'vaccinum'>,
-) => ({
-  petid,
+type Given = DiaryRecord<'insectrepellent' | 'vaccinum'>
+const renamed = (before: Given, after: Given) => ({
   ori_date: before.time,
   ori_irtype: before.name,
   target_date: after.time,
@@ -32,17 +25,15 @@ const renamed = (
   pic_url_list: [...after.photos],
 })
 /** Care stays on its day and under its name. */
-const cared = (petid: number, { time, name }: DiaryRecord<'cleaningcare' | 'cleaningdisinf'>, after: DiaryRecord) => ({
-  petid,
+const cared = ({ time, name }: DiaryRecord<'cleaningcare' | 'cleaningdisinf'>, after: DiaryRecord) => ({
   dateymd: time,
   key_pic_url_list: { [name]: [...after.photos] },
 })
 
-const editTaken: Edit<BasicKind> = (petid, before, after) =>
-  apiPost(
-    kinds[after.kind].edit,
-    { ...moved(petid, before, after), input_type: after.kind, msg_json: toSlots(after.kind, after) },
-    quiet,
+const editTaken: Edit<BasicKind> = (before, after, of) =>
+  recordApi.editEatAndDrink(
+    { ...moved(before, after), input_type: after.kind, msg_json: toSlots(after.kind, after) },
+    of,
   )
 
 const edits: { [K in RecordKind]: Edit<K> } = {
@@ -50,57 +41,52 @@ const edits: { [K in RecordKind]: Edit<K> } = {
   drink: editTaken,
   health: editTaken,
   medication: editTaken,
-  treatment: (petid, before, after) => {
+  treatment(before, after, of) {
     const { hospitalname, cat_health_indicators, doctorconclusion, doctortreatment } = after
     const visit = { hospitalname, cat_health_indicators, doctorconclusion, doctortreatment }
-    return apiPost(kinds.treatment.edit, { ...moved(petid, before, after), ...visit }, quiet)
+    return recordApi.editGotoHospital({ ...moved(before, after), ...visit }, of)
   },
-  playplay: (petid, before, after) => {
-    const { playname, playtype } = after
-    return apiPost(kinds.playplay.edit, { ...moved(petid, before, after), playname, playtype }, quiet)
-  },
-  pupuniao: (petid, before, after) => {
+  playplay: (before, after, of) =>
+    recordApi.editPlayplay({ ...moved(before, after), playname: after.playname, playtype: after.playtype }, of),
+  pupuniao(before, after, of) {
     const { urinevolume, pupu, notes } = after
-    return apiPost(kinds.pupuniao.edit, { ...moved(petid, before, after), urinevolume, pupu, notes }, quiet)
+    return recordApi.editPupuniao({ ...moved(before, after), urinevolume, pupu, notes: notes.trim().slice(0, 200) }, of)
   },
-  cleaningcare: (petid, before, after) =>
-    apiPost(
-      kinds.cleaningcare.edit,
-      { ...cared(petid, before, after), cleaning_care_type_list: { [before.name]: after.remark } },
-      quiet,
+  cleaningcare: (before, after, of) =>
+    recordApi.editCleaningCare(
+      { ...cared(before, after), cleaning_care_type_list: { [before.name]: after.remark } },
+      of,
     ),
-  cleaningdisinf: (petid, before, after) =>
-    apiPost(
-      kinds.cleaningdisinf.edit,
-      { ...cared(petid, before, after), cleaning_disinf_type_list: { [before.name]: after.remark } },
-      quiet,
+  cleaningdisinf: (before, after, of) =>
+    recordApi.editCleaningDisinf(
+      { ...cared(before, after), cleaning_disinf_type_list: { [before.name]: after.remark } },
+      of,
     ),
-  insectrepellent: (petid, before, after) => apiPost(kinds.insectrepellent.edit, renamed(petid, before, after), quiet),
-  vaccinum: (petid, before, after) => apiPost(kinds.vaccinum.edit, renamed(petid, before, after), quiet),
+  insectrepellent: (before, after, of) => recordApi.editQuchong(renamed(before, after), of),
+  vaccinum: (before, after, of) => recordApi.editVaccinum(renamed(before, after), of),
   /** A weight keeps its time. */
-  weight: (petid, { time }, { weight = 0 }) => apiPost(kinds.weight.edit, { petid, record_ts: time, weight }, quiet),
+  weight: ({ time }, { weight = 0 }, of) => request(kinds.weight.edit, { record_ts: time, weight }, of),
 }
 
-const timed = (petid: number, { time, tsId }: DiaryRecord) => ({ petid, record_ts: time, ts_id: tsId })
-const removeTaken: Removal<BasicKind> = (petid, record) =>
-  apiPost(kinds[record.kind].remove, { ...timed(petid, record), input_type: record.kind }, quiet)
+const timed = ({ time, tsId }: DiaryRecord) => ({ record_ts: time, ts_id: tsId })
+const removeTaken: Removal<BasicKind> = (record, of) =>
+  request(kinds.eat.remove, { ...timed(record), input_type: record.kind }, of)
 
 const removals: { [K in RecordKind]: Removal<K> } = {
   eat: removeTaken,
   drink: removeTaken,
   health: removeTaken,
   medication: removeTaken,
-  treatment: (petid, record) => apiPost(kinds.treatment.remove, timed(petid, record), quiet),
-  playplay: (petid, record) => apiPost(kinds.playplay.remove, timed(petid, record), quiet),
-  pupuniao: (petid, record) => apiPost(kinds.pupuniao.remove, timed(petid, record), quiet),
-  cleaningcare: (petid, { time, name }) =>
-    apiPost(kinds.cleaningcare.remove, { petid, dateymd: time, cleaning_care_type: name }, quiet),
-  cleaningdisinf: (petid, { time, name }) =>
-    apiPost(kinds.cleaningdisinf.remove, { petid, dateymd: time, cleaning_disinf_type: name }, quiet),
-  insectrepellent: (petid, { time, name }) =>
-    apiPost(kinds.insectrepellent.remove, { petid, dateymd: time, irtype: name }, quiet),
-  vaccinum: (petid, { time, name }) => apiPost(kinds.vaccinum.remove, { petid, dateymd: time, irtype: name }, quiet),
-  weight: (petid, { time }) => apiPost(kinds.weight.remove, { petid, record_ts: time }, quiet),
+  treatment: (record, of) => request(kinds.treatment.remove, timed(record), of),
+  playplay: (record, of) => request(kinds.playplay.remove, timed(record), of),
+  pupuniao: (record, of) => request(kinds.pupuniao.remove, timed(record), of),
+  cleaningcare: ({ time, name }, of) =>
+    request(kinds.cleaningcare.remove, { dateymd: time, cleaning_care_type: name }, of),
+  cleaningdisinf: ({ time, name }, of) =>
+    request(kinds.cleaningdisinf.remove, { dateymd: time, cleaning_disinf_type: name }, of),
+  insectrepellent: ({ time, name }, of) => request(kinds.insectrepellent.remove, { dateymd: time, irtype: name }, of),
+  vaccinum: ({ time, name }, of) => request(kinds.vaccinum.remove, { dateymd: time, irtype: name }, of),
+  weight: ({ time }, of) => request(kinds.weight.remove, { record_ts: time }, of),
 }
 
 function written(petId: number, ...records: DiaryRecord[]) {
@@ -113,12 +99,12 @@ function written(petId: number, ...records: DiaryRecord[]) {
 
 /** Makes a record of the pet's diary what `after` says, its time included. */
 export async function editRecord(petId: number, before: DiaryRecord, after: DiaryRecord) {
-  await (edits[before.kind] as Edit<RecordKind>)(petId, before, after)
+  await (edits[before.kind] as Edit<RecordKind>)(before, after, { petId })
   written(petId, before, after)
 }
 
 /** Takes a record out of the pet's diary. */
 export async function deleteRecord(petId: number, record: DiaryRecord) {
-  await (removals[record.kind] as Removal<RecordKind>)(petId, record)
+  await (removals[record.kind] as Removal<RecordKind>)(record, { petId })
   written(petId, record)
 }

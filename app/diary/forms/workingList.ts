@@ -3,7 +3,8 @@ import { apiPost } from '../../core/client'
 import { generateRequestId } from '../../core/globalData'
 import { dayWritten } from '../changes'
 import { kinds, type BasicKind } from '../kinds'
-import { toSlots, type BasicContents } from '../record'
+import type { BasicContents } from '../record'
+import { toSlots } from '../slots'
 import { sendEntries, type Target } from './saving'
 
 export interface EntryValues<K extends BasicKind> {

@@ -4,7 +4,7 @@ import { formatDateCompact, toDate } from '../../core/dates'
 import { tellFailure } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { petStore } from '../../pets/petStore'
-import { getDateRecords, getMoreRecords, storedRecords, type Days } from '../diaryData'
+import { getDateRecords, getMoreRecords, onRefresh, storedRecords, type Days } from '../diaryData'
 import type { RecordKind } from '../kinds'
 import { keyOf, type DiaryRecord } from '../record'
 import type { RecordsByType } from '../recordAdapter'
@@ -55,7 +55,7 @@ export function useLog() {
     loading.value = Boolean(asked)
     if (!asked) return true
     try {
-      const fresh = await getDateRecords(asked)
+      const fresh = await (fromStart ? onRefresh(asked) : getDateRecords(asked, undefined, { forceRefresh: true }))
       if (newest !== mine) return true
       records.value = fromStart ? fresh : refreshed(records.value, fresh)
       failure.value = ''

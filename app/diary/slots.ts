@@ -1,0 +1,68 @@
+import type { BasicKind, Slot } from '../../api/diary'
+import { normalizePicDatas, type BasicContents, type DiaryRecord } from './record'
+
+// What a pet eats, drinks and takes travels in lists, where the place of a value says what it is.
+
+type Names<K extends BasicKind> = readonly (keyof DiaryRecord<K> | '')[]
+
+/** `msg_json`, as the host keeps it. */
+const slots: { [K in BasicKind]: readonly (keyof BasicContents[K])[] } = {
+  eat: ['type', 'foodClass', 'flavours', 'amount', 'itemName', 'quantity', 'unit', 'notes'],
+  drink: ['type', 'amount', 'itemName', 'quantity', 'unit', 'notes'],
+  health: ['type', 'name', 'itemName', 'quantity', 'unit', 'notes'],
+  medication: ['type', 'name', 'itemName', 'quantity', 'unit', 'notes'],
+}
+
+/** The rows in which the assistant hands what it read to a form. */
+const rows: { [K in BasicKind]: Names<K> } = {
+  eat: ['type', 'foodClass', 'flavours', 'amount', 'itemName', 'quantity', 'unit', 'time', 'notes'],
+  drink: ['type', 'amount', 'itemName', 'quantity', 'unit', 'time', 'notes'],
+  health: ['type', 'name', '', 'itemName', 'quantity', 'unit', '', 'time', '', 'photos'],
+  medication: ['type', 'name', 'itemName', 'quantity', 'unit', 'notes', 'time', '', '', 'photos'],
+}
+
+const missing: BasicContents = {
+  eat: {
+    type: '主食',
+    foodClass: '其他',
+    flavours: [],
+    amount: '适中',
+    itemName: '',
+    quantity: -1,
+    unit: 'g',
+    notes: '',
+  },
+  drink: { type: '饮水', amount: '适量', itemName: '', quantity: -1, unit: '', notes: '' },
+  health: { type: '', name: '', itemName: '', quantity: -1, unit: '', notes: '' },
+  medication: { type: '', name: '', itemName: '', quantity: -1, unit: '', notes: '' },
+}
+
+/** What stands in a place was typed somewhere, perhaps long ago: it becomes what its place is for. */
+function readPlace(name: string, value: unknown) {
+  if (name === 'quantity') return Number(value) || -1
+  if (name === 'flavours') return [value].flat().filter(Boolean).map(String)
+  if (name === 'photos') return normalizePicDatas(value)
+  return String([value].flat()[0] ?? '')
+}
+
+function read(names: readonly PropertyKey[], list: readonly unknown[]) {
+  const given = names.flatMap((name, place) =>
+    name && list[place] ? [[name, readPlace(String(name), list[place])]] : [],
+  )
+  return Object.fromEntries(given) as object
+}
+
+/** For `msg_json`. */
+export const toSlots = <K extends BasicKind>(kind: K, content: BasicContents[K]) =>
+  slots[kind].map(name => content[name] as Slot)
+
+/** Of a `msgtext`, which some answers wrap once more. Nothing where there is no such list. */
+export function fromSlots<K extends BasicKind>(kind: K, msgtext: unknown): BasicContents[K] | undefined {
+  const list: unknown = Array.isArray(msgtext) && Array.isArray(msgtext[0]) ? msgtext[0] : msgtext
+  if (!Array.isArray(list) || !list.length) return
+  return { ...missing[kind], ...read(slots[kind], list) }
+}
+
+/** Of the assistant's row. */
+export const fromRow = <K extends BasicKind>(kind: K, row: readonly unknown[]) =>
+  ({ kind, tsId: '', time: '', photos: [], ...missing[kind], ...read(rows[kind], row) }) as unknown as DiaryRecord<K>

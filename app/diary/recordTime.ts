@@ -1,13 +1,13 @@
 import { formatDate } from '../core/dates'
 
 /**
- * The day "YYYYMMDD" and the time of day "HH:mm" of a record, in the device's zone. Kinds that only know the day have no
- * time. Nothing for what is no time at all.
+ * The day "YYYYMMDD" and the time of day "HH:mm" of a record, in the device's zone: of seconds, of milliseconds, or of
+ * digits that spell it out. Kinds that only know the day have no time. Nothing for what is no time at all.
  */
 export function readTime(time: string | number) {
   const text = String(time)
-  if (/^\d{10}$/.test(text)) {
-    const date = new Date(Number(text) * 1000)
+  if (/^\d{10}(\d{3})?$/.test(text)) {
+    const date = new Date(Number(text.padEnd(13, '0')))
     return { day: formatDate(date, 'YYYYMMDD'), clock: formatDate(date, 'HH:mm') }
   }
   const [, day, hours, minutes] = /^(\d{8})(?:(\d\d)(\d\d)\d\d)?$/.exec(text) ?? []

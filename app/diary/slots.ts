@@ -1,5 +1,6 @@
 import type { BasicKind, Slot } from '../../api/diary'
 import { normalizePicDatas, type BasicContents, type DiaryRecord } from './record'
+import { readTime } from './recordTime'
 
 // What a pet eats, drinks and takes travels in lists, where the place of a value says what it is.
 
@@ -63,6 +64,17 @@ export function fromSlots<K extends BasicKind>(kind: K, msgtext: unknown): Basic
   return { ...missing[kind], ...read(slots[kind], list) }
 }
 
-/** Of the assistant's row. */
-export const fromRow = <K extends BasicKind>(kind: K, row: readonly unknown[]) =>
-  ({ kind, tsId: '', time: '', photos: [], ...missing[kind], ...read(rows[kind], row) }) as unknown as DiaryRecord<K>
+export interface EntryValues<K extends BasicKind> {
+  /** "HH:mm" */
+  time: string
+  content: BasicContents[K]
+  /** Addresses, three at most. */
+  photos: readonly string[]
+}
+
+/** Of the assistant's rows, which may be wrapped once more too. */
+export const fromRows = <K extends BasicKind>(kind: K, given: readonly unknown[][]): EntryValues<K>[] =>
+  (Array.isArray(given[0]?.[0]) ? (given[0] as unknown[][]) : given).map(row => {
+    const { time = '', photos = [], ...content } = read(rows[kind], row) as Partial<DiaryRecord<K>>
+    return { time: readTime(time)?.clock || '00:00', photos, content: { ...missing[kind], ...content } }
+  })

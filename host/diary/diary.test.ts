@@ -43,12 +43,16 @@ const drinks = async (petid: number, start = '20260520', end = start, last_recor
   )
 
 test('an entry sent again after its answer got lost is there once, as it was sent last', async () => {
-  const { pudding } = await household()
+  const { pudding, coal } = await household()
   host.faults.add({ path: '/daily_data/single_eat_and_drink', times: 1, loseAnswer: true })
   await expect(drink(pudding, '2026-05-20T08:00:00', '早上', 'a')).rejects.toThrow()
   await drink(pudding, '2026-05-20T08:00:00', '早上，喝光了', 'a')
   await drink(pudding, '2026-05-20T08:00:00', '又喝了', 'b')
   expect(notes(await drinks(pudding))).toEqual(['又喝了', '早上，喝光了'])
+  // It was the other cat.
+  await drink(coal, '2026-05-20T08:00:00', '又喝了', 'b')
+  expect(notes(await drinks(pudding))).toEqual(['早上，喝光了'])
+  expect(notes(await drinks(coal))).toEqual(['又喝了'])
 })
 
 test('an entry for several pets reaches all of them or none', async () => {

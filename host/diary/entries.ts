@@ -31,17 +31,28 @@ interface Timed {
   pic_url_list?: string[]
   entry_id?: string
 }
-const add = <K extends TimedKind>(context: Context, petids: number[], kind: K, entry: Timed, content: Contents[K]) =>
-  write(context, petids, petid =>
-    saveRecord(context.db, context.now, {
-      petid,
+function add<K extends TimedKind>(context: Context, petids: number[], kind: K, entry: Timed, content: Contents[K]) {
+  const { db, now, user } = context
+  const record = {
+    kind,
+    at: entry.record_ts,
+    entryId: entry.entry_id,
+    content,
+    photos: entry.pic_url_list?.map(context.path),
+  }
+  const answer = write(context, petids, petid => saveRecord(db, now, { petid, ...record } as NewRecord))
+  // An entry that is sent again, because an answer got lost, may be meant for other pets by now.
+  if (entry.entry_id)
+    db.run(
+      `DELETE FROM record WHERE kind = ? AND entry_id = ? AND petid NOT IN (SELECT value FROM json_each(?))
+        AND petid IN (SELECT petid FROM pet WHERE owner_id = ?)`,
       kind,
-      at: entry.record_ts,
-      entryId: entry.entry_id,
-      content,
-      photos: entry.pic_url_list?.map(context.path),
-    } as NewRecord),
-  )
+      entry.entry_id,
+      JSON.stringify(petids),
+      user.userId,
+    )
+  return answer
+}
 
 interface Changed {
   petid: number

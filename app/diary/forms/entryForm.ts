@@ -5,7 +5,7 @@ import { isLoggedIn } from '../../core/session'
 import { useAction } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
-import { leavePage, pageCovered, usePage } from '../../platform/pages'
+import { pageCovered, usePage } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { useToast } from '../../ui/toast'
 import type { PetListEntry } from '../../pets/pet'
@@ -13,6 +13,7 @@ import { petStore } from '../../pets/petStore'
 import type { RecordKind } from '../kinds'
 import { readEditData, type EditData } from './editData'
 import { failureNotice, type Outcome, type Target } from './saving'
+import { showSuccessThenBack } from './showSuccessThenBack'
 
 interface Options {
   kind: RecordKind
@@ -62,13 +63,11 @@ export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
     if (notice) toast.showToast(notice.text, notice.icon, notice.time)
   })
 
-  /** Leaves time to read it. Whoever has begun something new meanwhile, or has left, isn't sent back. */
   async function done() {
     if (editData?.isEdit && editData.originalRecord)
       events.emit('doctorCat:recordSaved', { originalRecord: editData.originalRecord })
-    toast.showToast('已成功保存到记录中', 'success', 1000)
-    await new Promise(resolve => setTimeout(resolve, 1000))
-    if (isTop.value && !pageCovered.value && !unsaved()) await leavePage()
+    const mayClose = () => isTop.value && !pageCovered.value && !unsaved()
+    await showSuccessThenBack({ showToast: toast.showToast, mayClose })
   }
 
   return reactive({ kind, day, pets, choosePets, editData, unsaved, save, toast, warn })

@@ -76,3 +76,27 @@ test('an entry whose answer got lost, or that was changed on its way, stands in 
   await list.save(target)
   expect(await written(target.petIds[0]!)).toEqual(['09:00:00 羊奶'])
 })
+
+test('an entry that may have been written for one pet, and then is saved for another, leaves the first', async () => {
+  const [first, second] = [await addPet('布丁'), await addPet('年糕')]
+  const list = drinks(['08:00', '水'])
+  const told: unknown[] = []
+  const leave = events.on('recordInserted', ({ petId }) => told.push(petId))
+  app.host.faults.add({ path: PATH, times: 1, loseAnswer: true })
+  await list.save({ petIds: [first], day })
+  expect(await written(first)).toEqual(['08:00:00 水'])
+  await list.save({ petIds: [second], day })
+  leave()
+  expect([await written(first), await written(second)]).toEqual([[], ['08:00:00 水']])
+  expect(told).toEqual([first, first, second])
+})
+
+test('entries that go in turn end with the first that is refused, in the host’s words', async () => {
+  const target = { petIds: [await addPet('布丁')], day }
+  const list = useWorkingList('drink', true)
+  for (const time of ['08:00', '12:00', '18:00']) list.put(entry(time, '水'))
+  app.host.faults.add({ path: PATH, skip: 1, times: 1, answer: { body: { code: 500, error_msg: '写不进去' } } })
+  expect(failureNotice(await list.save(target), target)?.text).toBe('写不进去')
+  expect(await written(target.petIds[0]!)).toEqual(['08:00:00 水'])
+  expect(list.entries.value.map(({ time }) => time)).toEqual(['12:00', '18:00'])
+})

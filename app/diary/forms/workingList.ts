@@ -3,17 +3,8 @@ import { apiPost } from '../../core/client'
 import { generateRequestId } from '../../core/globalData'
 import { dayWritten } from '../changes'
 import { kinds, type BasicKind } from '../kinds'
-import type { BasicContents } from '../record'
-import { toSlots } from '../slots'
-import { sendEntries, type Target } from './saving'
-
-export interface EntryValues<K extends BasicKind> {
-  /** "HH:mm" */
-  time: string
-  content: BasicContents[K]
-  /** Addresses, three at most. */
-  photos: readonly string[]
-}
+import { toSlots, type EntryValues } from '../slots'
+import { isUnanswered, sendInTurn, sendTogether, type Target } from './saving'
 
 export interface Entry<K extends BasicKind> extends Readonly<EntryValues<K>> {
   /** The host knows an entry by it: one that is sent again, because an answer got lost, is not doubled. */
@@ -23,9 +14,11 @@ export interface Entry<K extends BasicKind> extends Readonly<EntryValues<K>> {
 }
 
 /** The entries that wait in a form until they are saved. An entry never changes; a new one takes its place. */
-export function useWorkingList<K extends BasicKind>(kind: K) {
+export function useWorkingList<K extends BasicKind>(kind: K, inTurn = false) {
   const entries = shallowRef<readonly Entry<K>[]>([])
   let added = 0
+  /** Pets by day whose diaries may hold something that no answer has told of. */
+  const touched = new Map<string, Set<number>>()
 
   function put(values: EntryValues<K>, before?: Entry<K>) {
     const known = before ?? { id: generateRequestId(), second: added++ % 60 }
@@ -54,9 +47,15 @@ export function useWorkingList<K extends BasicKind>(kind: K) {
 
   /** What was saved leaves the list, unless it was changed meanwhile; what failed stays. */
   async function save(target: Target) {
-    const outcome = await sendEntries(entries.value, entry => send(entry, target))
+    const outcome = await (inTurn ? sendInTurn : sendTogether)(entries.value, entry => send(entry, target))
     entries.value = entries.value.filter(entry => !outcome.saved.includes(entry))
-    if (outcome.saved.length) dayWritten(target.day, kind, target.petIds)
+    const unsure = outcome.failures.some(isUnanswered)
+    if (!outcome.saved.length && !unsure) return outcome
+
+    // Sent again for another day or pet, an entry leaves the first one. So both have changed.
+    touched.set(target.day, new Set([...(touched.get(target.day) ?? []), ...target.petIds]))
+    for (const [day, petIds] of touched) dayWritten(day, kind, [...petIds])
+    if (!unsure) touched.clear()
     return outcome
   }
 

@@ -1,0 +1,165 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium } from '@playwright/test'
+import { build } from 'vite'
+import { startWith } from '../e2e/fixtures'
+import { testHost } from '../host/testing'
+import { codeBytes, memory, openDevice, scroll, timeOfTap, timeToSee, type Device } from './bench/device'
+import { household } from './bench/household'
+import { findChromium } from './chromium.mjs'
+
+// How fast the app is, in one table that can be laid beside that of another commit. Whatever else this machine does
+// slows everything down alike, so times are medians, taken in turns with those of an empty page made with Vue.
+
+const ROUNDS = 7
+const PAGES = 50
+
+const SIGN_IN = '[data-path="/pages/login/login"]'
+const CARD = '[aria-label="编辑布丁的档案"]'
+const DRINK = '[data-path="/package_daily_data_forms/drink/drink"]'
+const RECORD = '.record-row'
+
+const median = (values: number[]) => values.sort((one, other) => one - other)[values.length >> 1]!
+const kilobytes = (bytes: number) => `${(bytes / 1000).toFixed(1)} KB`
+const milliseconds = (time: number) => `${Math.round(time)} ms`
+const times = (one: number, other: number) => `${(one / other).toFixed(2)} ×`
+
+const folder = await mkdtemp(join(tmpdir(), 'tabiro-bench-'))
+const app = join(folder, 'app')
+const empty = join(folder, 'empty')
+await build({ logLevel: 'warn', build: { outDir: app, emptyOutDir: true } })
+await build({
+  logLevel: 'warn',
+  root: 'scripts/bench/empty',
+  publicDir: false,
+  build: { outDir: empty, emptyOutDir: true },
+})
+
+const bare = await testHost({ app: empty })
+const small = await household(app, 10)
+const large = await household(app, 10_000)
+const browser = await chromium.launch({ executablePath: findChromium() })
+// Code that the browser compiles as it goes would look like the app's own memory.
+const uncompiled = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--jitless'] })
+
+async function onDevice<T>(url: string, job: (device: Device) => Promise<T>, { slowdown = 4, on = browser } = {}) {
+  const device = await openDevice(on, url, slowdown)
+  try {
+    return await job(device)
+  } finally {
+    await device.close()
+  }
+}
+
+/** Someone who is signed in and has seen home before: their pets are on the device. */
+async function settle({ page }: Device, { userid }: { userid: string }) {
+  await startWith(page, { userid })
+  await timeToSee(page, CARD)
+  await page.waitForLoadState('networkidle')
+}
+
+async function load({ page }: Device, selector: string) {
+  await page.goto('/', { waitUntil: 'commit' })
+  return timeToSee(page, selector)
+}
+async function reload({ page }: Device, selector: string) {
+  await page.reload({ waitUntil: 'commit' })
+  return timeToSee(page, selector)
+}
+
+async function openLog(device: Device, host: typeof large) {
+  await settle(device, host)
+  return timeOfTap(device.page, '#tab-item-1', RECORD)
+}
+
+const found = {
+  empty: [] as number[],
+  signIn: [] as number[],
+  emptyAgain: [] as number[],
+  card: [] as number[],
+  tap: [] as number[],
+  few: [] as number[],
+  many: [] as number[],
+  signInBytes: 0,
+  homeBytes: 0,
+}
+for (let round = 0; round < ROUNDS; round++) {
+  await onDevice(bare.url, async device => {
+    found.empty.push(await load(device, 'main'))
+    found.emptyAgain.push(await reload(device, 'main'))
+  })
+  await onDevice(small.url, async device => {
+    const time = await load(device, SIGN_IN)
+    found.signIn.push(time)
+    found.signInBytes = await codeBytes(device.page, app, time)
+  })
+  await onDevice(small.url, async device => {
+    await settle(device, small)
+    found.card.push(await reload(device, CARD))
+    await device.page.waitForLoadState('networkidle')
+    found.homeBytes = await codeBytes(device.page, app)
+    found.tap.push(await timeOfTap(device.page, 'text=吨水日记', DRINK))
+  })
+  found.few.push(await onDevice(small.url, device => openLog(device, small)))
+  found.many.push(await onDevice(large.url, device => openLog(device, large)))
+}
+
+// Drawing is the graphics card's work on a phone, and the processor's here: so that stays as fast as it is.
+const frames = await onDevice(
+  large.url,
+  async device => {
+    await openLog(device, large)
+    return scroll(device)
+  },
+  { slowdown: 1 },
+)
+
+const grown = await onDevice(
+  small.url,
+  async device => {
+    await settle(device, small)
+    const visit = async (count: number) => {
+      for (let index = 0; index < count; index++) {
+        await device.page.locator(['text=吨水日记', CARD, 'text=洗澡'][index % 3]!).tap()
+        await device.page.locator('.page-view').nth(1).waitFor()
+        await device.page.goBack()
+        await device.page.locator('.page-view').nth(1).waitFor({ state: 'detached' })
+      }
+      return memory(device)
+    }
+    const before = await visit(12)
+    const after = await visit(PAGES)
+    return { bytes: after.bytes - before.bytes, nodes: after.nodes - before.nodes }
+  },
+  { slowdown: 1, on: uncompiled },
+)
+
+await Promise.all([browser.close(), uncompiled.close()])
+await Promise.all([bare, small, large].map(host => host.close()))
+await rm(folder, { recursive: true })
+
+const [bareTime, bareAgain, few] = [found.empty, found.emptyAgain, found.few].map(median) as [number, number, number]
+const signIn = median(found.signIn)
+const card = median(found.card)
+const many = median(found.many)
+const rows = [
+  ['', 'now', 'aim'],
+  ['scripts and styles before the sign-in page', kilobytes(found.signInBytes), '< 110 KB'],
+  ['scripts and styles of home in all', kilobytes(found.homeBytes), '< 200 KB'],
+  ['an empty page', milliseconds(bareTime), ''],
+  ['the first screen', milliseconds(signIn), ''],
+  ['  beside the empty page', times(signIn, bareTime), '< 2 ×'],
+  ['an empty page, reloaded', milliseconds(bareAgain), ''],
+  ['the pet’s card, reloaded', milliseconds(card), ''],
+  ['  beside the empty page', times(card, bareAgain), ''],
+  ['from a tap to the next page', milliseconds(median(found.tap)), ''],
+  ['the log with 10 records', milliseconds(few), ''],
+  ['the log with 10,000 records', milliseconds(many), ''],
+  ['  beside 10 records', times(many, few), '< 1.2 ×'],
+  ['frames missing while the log scrolls', `${frames.missing} of ${frames.due}`, '0'],
+  [`memory after ${PAGES} more pages`, `${kilobytes(grown.bytes)}, ${grown.nodes} nodes`, 'no growth'],
+]
+const width = (column: number) => Math.max(...rows.map(row => row[column]!.length))
+for (const [name, now, aim] of rows)
+  console.log(`${name!.padEnd(width(0))}  ${now!.padStart(width(1))}  ${aim}`.trimEnd())

@@ -1,7 +1,8 @@
 import { cacheManager, type CacheEntry } from '../core/cacheManager'
 import { formatDate, formatDateCompact } from '../core/dates'
-import { credential } from '../core/session'
+import { credential, sameAccount } from '../core/session'
 import { storage } from '../platform/storage'
+import { whenIdle } from '../platform/whenIdle'
 import type { RecordKind } from './kinds'
 
 const MINUTE = 60_000
@@ -77,11 +78,12 @@ export function lookUp<T>({ key }: Place) {
 /** Each clearing raises it: an answer asked for before may lack what was written, and isn't kept. */
 let clearings = 0
 
-/** Asks, and keeps the answer for the next time. */
+/** Asks, and keeps the answer for the next time: a little later, since the screen would wait while much is stored. */
 export async function askAndKeep<T>({ key, lifetime }: Place, ask: () => Promise<T>) {
   const before = clearings
+  const still = sameAccount()
   const answer = await ask()
-  if (before === clearings) cacheManager.set(key, answer, lifetime)
+  whenIdle(() => still() && before === clearings && cacheManager.set(key, answer, lifetime))
   return answer
 }
 

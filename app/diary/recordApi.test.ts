@@ -87,8 +87,8 @@ test('pages of one kind follow each other, and the second look needs no host', a
   }
   expect(await readAll()).toEqual(names)
   expect(await getCalendarMarks(petId)).toMatchObject({ hasNext: true, lastDate: '20260501' })
+  await expect.poll(getCacheStats).toMatchObject({ singleTypeCount: 3, calendarMarkCount: 1, expiredCount: 0 })
 
   app.host.faults.add({ path: '/daily_data/get_date_playplay', answer: { status: 502, body: '' } })
   expect(await readAll()).toEqual(names)
-  expect(getCacheStats()).toMatchObject({ singleTypeCount: 3, calendarMarkCount: 1, expiredCount: 0 })
 })

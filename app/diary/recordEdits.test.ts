@@ -3,6 +3,7 @@ import { writeOneOfEach } from '../../host/diary/oneOfEach'
 import { apiPost } from '../core/client'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'
+import { getCacheStats } from './diaryCache'
 import { getDateRecords, getMonthSummary, storedRecords } from './diaryData'
 import { RECORD_TYPE_LIST } from './kinds'
 import type { DiaryRecord } from './record'
@@ -57,6 +58,7 @@ test('a change drops what is kept of its days, and nothing that was asked for be
   const week = { petId, start: '20260514', end: '20260520' }
   for (const days of [day('20260519'), day('20260520'), week]) await getDateRecords(days)
   expect(await getMonthSummary(petId, '2026-05')).toEqual({ 20260520: ['eat', 'drink', 'health', 'medication'] })
+  await expect.poll(() => getCacheStats().totalCount).toBe(4)
 
   app.host.faults.add({ path: '/daily_data/get_date_msg', delay: 100, times: 1 })
   const late = getDateRecords(week, undefined, { forceRefresh: true })

@@ -126,6 +126,8 @@ const grown = await onDevice(
         await device.page.goBack()
         await device.page.locator('.page-view').nth(1).waitFor({ state: 'detached' })
       }
+      // The last page's own timers still hold it for a moment.
+      await device.page.waitForTimeout(2000)
       return memory(device)
     }
     const before = await visit(12)

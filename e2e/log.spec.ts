@@ -11,11 +11,16 @@ const rows = (page: Page) => page.locator('.record-row')
 const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
 const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
 
-async function openLog(page: Page, host: TestHost, write: (petid: number, now: number) => void) {
+async function openLog(
+  page: Page,
+  host: TestHost,
+  write: (petid: number, now: number) => void,
+  record_view_mode = 'range',
+) {
   const userid = host.signUp()
   const pet = await host.post('/account_sys/regist_pet', { petname: '布丁', gender: '女' }, userid)
   write(pet.new_petid, Math.floor(host.now / 1000))
-  await startWith(page, { userid })
+  await startWith(page, { userid, record_view_mode })
   await button(page, '日志').tap()
 }
 
@@ -85,4 +90,27 @@ test('of ten thousand records only those in sight are drawn', async ({ page, hos
     await expect(row(page, '14.0 kg').last()).toBeVisible({ timeout: 100 })
   }).toPass()
   expect(await rows(page).count()).toBeLessThan(40)
+})
+
+test('the calendar shows a day on request, and the log comes back as it was left', async ({ page, host }) => {
+  const yesterday = new Date(host.now - 86_400_000)
+  const monthOf = (date: Date) => date.toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }).slice(0, 7)
+  await openLog(page, host, (petid, now) => writeOneOfEach(host, petid, now - 86_400), 'calendar')
+  await expect(page.getByText('暂时没有记录哦~')).toBeVisible()
+  if (monthOf(yesterday) !== monthOf(new Date(host.now))) {
+    await button(page, '选择月份').tap()
+    await page.getByRole('listbox').last().press('ArrowUp')
+    await button(page, '确认').tap()
+  }
+  const day = button(page, /饮食.*饮水.*保健品.*用药/)
+  await day.tap()
+  await expect(row(page, '主食')).toBeInViewport()
+  await day.tap()
+  await expect(rows(page)).toHaveCount(0)
+
+  await button(page, '列表视图').tap()
+  await expect(row(page, '主食')).toBeVisible()
+  await page.reload()
+  await button(page, '日志').tap()
+  await expect(button(page, '日历视图')).toBeVisible()
 })

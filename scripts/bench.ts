@@ -54,7 +54,7 @@ async function onDevice<T>(url: string, job: (device: Device) => Promise<T>, { s
 
 /** Someone who is signed in and has seen home before: their pets are on the device. */
 async function settle({ page }: Device, { userid }: { userid: string }) {
-  await startWith(page, { userid })
+  await startWith(page, { userid, record_view_mode: 'range' })
   await timeToSee(page, CARD)
   await page.waitForLoadState('networkidle')
 }

@@ -28,6 +28,8 @@ export interface Days {
   /** Days "YYYYMMDD", both of them included. */
   start: string
   end: string
+  /** All, if not said otherwise. */
+  types?: readonly RecordKind[]
 }
 
 interface ReadOptions {
@@ -41,21 +43,21 @@ async function read<T>(place: Place, ask: () => Promise<T>, { forceRefresh = fal
   return kept?.fresh ? kept.data : askAndKeep(place, ask)
 }
 
+const placeOf = ({ petId, start, end, types = RECORD_TYPE_LIST }: Days) => daysPlace(petId, start, end, types)
+
 /** What is kept of these days, also when it isn't good any more, to be shown until the host has answered. */
-export const storedRecords = ({ petId, start, end }: Days, types = RECORD_TYPE_LIST) =>
-  lookUp<RecordsByType>(daysPlace(petId, start, end, types))
+export const storedRecords = (days: Days) => lookUp<RecordsByType>(placeOf(days))
 
 /** The newest records of each kind. */
-export function getDateRecords(days: Days, types = RECORD_TYPE_LIST, options?: ReadOptions) {
+export function getDateRecords(days: Days, options?: ReadOptions) {
   clearExpiredCache()
-  const cursors = Object.fromEntries(types.map(kind => [kind, firstPage(kind)]))
-  const { petId, start, end } = days
-  return read(daysPlace(petId, start, end, types), () => recordApi.getDateMsg(days, cursors, { petId }), options)
+  const cursors = Object.fromEntries((days.types ?? RECORD_TYPE_LIST).map(kind => [kind, firstPage(kind)]))
+  return read(placeOf(days), () => recordApi.getDateMsg(days, cursors, { petId: days.petId }), options)
 }
 
 /** The same as the host knows it now. What counts the records of these days will be asked for anew too. */
-export async function onRefresh(days: Days, types = RECORD_TYPE_LIST) {
-  const records = await getDateRecords(days, types, { forceRefresh: true })
+export async function onRefresh(days: Days) {
+  const records = await getDateRecords(days, { forceRefresh: true })
   for (const day of [days.start, days.end])
     clearByDate(days.petId, day, ['record_month_summary', 'record_calendar_mark'])
   return records

@@ -61,7 +61,7 @@ test('a change drops what is kept of its days, and nothing that was asked for be
   await expect.poll(() => getCacheStats().totalCount).toBe(4)
 
   app.host.faults.add({ path: '/daily_data/get_date_msg', delay: 100, times: 1 })
-  const late = getDateRecords(week, undefined, { forceRefresh: true })
+  const late = getDateRecords(week, { forceRefresh: true })
   await deleteRecord(petId, (await read())[0]!)
   await late
 

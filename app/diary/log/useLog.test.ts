@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { saveRecord } from '../../../host/diary/records'
 import { apiPost } from '../../core/client'
+import { storage } from '../../platform/storage'
 import { petStore } from '../../pets/petStore'
 import { useTestApp } from '../../testing'
 import { dayWritten } from '../changes'
@@ -26,6 +27,7 @@ beforeEach(async () => {
   save(ricecake, noon, '年糕的')
   await petStore.refresh()
   petStore.select(pudding)
+  storage.set('record_view_mode', 'range')
   scope = effectScope()
 })
 afterEach(() => {
@@ -97,4 +99,31 @@ test('after midnight the week ends on the new day', async () => {
   log.enter()
   expect(log.days.value).toMatchObject({ start: '20260515', end: '20260521' })
   await expect.poll(() => shown(log)).toEqual(['清晨', '布丁的'])
+})
+
+test('the calendar marks the days of a month, and lists the one that is chosen', async () => {
+  save(pudding, noon - 86_400, '昨天的')
+  saveRecord(app.host.db, app.host.now, { petid: pudding, kind: 'weight', at: noon, name: '', content: 4.2 })
+  const log = open()
+  log.toggleViewMode()
+  const marks = { 20260519: ['playplay'], 20260520: ['playplay', 'weight'] }
+  await expect.poll(() => log.calendarDayMap.value).toEqual(marks)
+  await expect.poll(() => shown(log)).toEqual(['布丁的'])
+  log.handleCalendarDayClick('20260519')
+  await expect.poll(() => shown(log)).toEqual(['昨天的'])
+
+  // Somebody who leafs through the months waits for the last of them only.
+  const PATH = '/daily_data/check_record_data_sqlserver'
+  app.host.faults.add({ path: PATH, answer: { status: 502, body: '' }, times: 1, skip: 1 })
+  for (const month of [4, 3, 5]) log.handleCalendarMonthChange({ year: 2026, month })
+  expect([shown(log), log.calendarDayMap.value]).toEqual([[], {}])
+  await expect.poll(() => log.calendarDayMap.value).toEqual(marks)
+
+  log.handleFilterConfirm({ dateMode: 'range', selectedTypes: ['weight'] })
+  expect(log.filterInfoText.value).toBe('已选 1 种类型')
+  await expect.poll(() => log.calendarDayMap.value).toEqual({ 20260520: ['weight'] })
+  log.handleCalendarToday()
+  await expect.poll(() => Object.keys(log.records.value)).toEqual(['weight'])
+  log.clearFilters()
+  expect(log.filterInfoText.value).toBe('')
 })

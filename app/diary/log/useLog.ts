@@ -26,6 +26,8 @@ function getRecentNDaysRange(count: number, today: string) {
   return { start: formatDateCompact(first), end: today }
 }
 
+const oneDay = (day: string) => ({ start: day, end: day })
+
 /** What the log shows of the current pet: some days, or a month and one of its days. */
 export function useLog() {
   const today = ref(formatDateCompact())
@@ -37,13 +39,15 @@ export function useLog() {
   const petId = computed(() => petStore.current?.petId)
   const types = computed(() => filterInfo.value.selectedTypes)
   const inCalendar = computed(() => viewMode.value === 'calendar')
-  const days = computed<Days | undefined>(() => {
-    const { dateMode, selectedDate = today.value, dateRange } = filterInfo.value
-    const single = inCalendar.value ? selectedCalendarDate.value : dateMode === 'single' && selectedDate
-    if (petId.value === undefined || single === '') return
-    const period = single ? { start: single, end: single } : (dateRange ?? getRecentNDaysRange(WEEK, today.value))
-    return { petId: petId.value, ...period, types: types.value }
+  const period = computed(() => {
+    if (inCalendar.value) return selectedCalendarDate.value ? oneDay(selectedCalendarDate.value) : undefined
+    const { dateMode, selectedDate, dateRange } = filterInfo.value
+    if (dateMode === 'single') return oneDay(selectedDate ?? today.value)
+    return dateRange ?? getRecentNDaysRange(WEEK, today.value)
   })
+  const days = computed<Days | undefined>(() =>
+    petId.value !== undefined && period.value ? { petId: petId.value, ...period.value, types: types.value } : undefined,
+  )
 
   const list = useRecords(days)
   const calendar = useCalendar(petId, types, inCalendar)
@@ -54,9 +58,9 @@ export function useLog() {
     const now = formatDateCompact()
     if (now !== today.value && selectedCalendarDate.value === today.value) handleCalendarToday()
     today.value = now
+    void calendar.fetchCalendarMonthData({ forceRefresh: force, silent: true })
     if (days.value !== before || !before) return
     if (force || !(list.loading.value || storedRecords(before)?.fresh)) void list.load({ silent: true })
-    if (force) void calendar.fetchCalendarMonthData({ forceRefresh: true })
   }
 
   /** False: something couldn't be read, and stays as it was. */
@@ -107,6 +111,8 @@ export function useLog() {
   return {
     ...list,
     ...calendar,
+    today,
+    period,
     days,
     viewMode,
     selectedCalendarDate,

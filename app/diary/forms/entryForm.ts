@@ -5,7 +5,7 @@ import { isLoggedIn } from '../../core/session'
 import { useAction } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
-import { pageCovered, usePage } from '../../platform/pages'
+import { onPageShow, pageCovered, usePage } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { useToast } from '../../ui/toast'
 import type { PetListEntry } from '../../pets/pet'
@@ -31,7 +31,12 @@ export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
   const toast = useToast()
   const editData = readQuery(query)
 
-  const day = ref(startDay(editData))
+  let first = startDay(editData)
+  const day = ref(first)
+  // Left open over midnight, an empty form goes on with the new day.
+  onPageShow(() => {
+    if (day.value === first && !unsaved()) day.value = first = startDay(editData)
+  })
   const chosen = shallowRef<readonly number[]>(editData?.petId ? [Number(editData.petId)] : [])
   const pets = computed(() => chosen.value.flatMap(petId => petStore.find(petId) ?? []))
   // The pet of the moment, and from then on that one, whoever else is looked at meanwhile.

@@ -113,6 +113,7 @@ test('a forgotten password is replaced, and whoever knew the old one is out', as
   await expect(page.getByText('密码重置成功')).toBeVisible()
   await expect(sheet).toBeHidden()
 
+  await expect(page.getByPlaceholder('请输入手机号')).toHaveCount(1)
   await expect(phoneField(page)).toHaveValue(phonenumber)
   await page.getByText('密码登录').tap()
   await page.getByPlaceholder('请输入密码').fill(password)

@@ -4,7 +4,7 @@ import { startHost } from '../host/server'
 
 // The host as in `npm start`; the app comes from Vite, which reloads what changes.
 const host = await startHost({ folder: process.env.DATA ?? 'data', timeZone: process.env.TIME_ZONE, say: console.log })
-const prefixes = new Set([...Object.keys(contract), '/cdn/', '/tabiro/', '/download/'].map(path => `/${path.split('/')[1]}/`))
+const prefixes = new Set([...Object.keys(contract), '/cdn/', '/tabiro/'].map(path => `/${path.split('/')[1]}/`))
 const app = await createServer({
   server: {
     port: Number(process.env.PORT ?? 5180),

@@ -54,7 +54,9 @@ export function readAnswer({ status, data }: Pick<HttpAnswer, 'status' | 'data'>
 
   const enveloped = has(code) || has(error_code) || has(body.status)
   if (!enveloped) {
-    if (status >= 200 && status < 300) return data
+    // Some networks answer everything with a page where one has to sign in first.
+    const isPage = typeof data === 'string' && /^\s*<(!doctype|html)/i.test(data)
+    if (status >= 200 && status < 300 && !isPage) return data
     throw new ApiError('server', statusTexts[status] ?? '网络连接失败', status)
   }
   const failed = (has(code) && code !== 200) || (has(error_code) && error_code !== 200) || body.status === 'FAILED'

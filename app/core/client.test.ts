@@ -51,6 +51,7 @@ test.each([
   [200, { code: 600 }, { kind: 'refused' }],
   [502, '<html>Bad Gateway</html>', { kind: 'server', message: '网络连接失败' }],
   [404, '', { kind: 'server', message: '请求地址不存在' }],
+  [200, '<!DOCTYPE html><title>Hotel Wi-Fi</title>', { kind: 'server', message: '网络连接失败' }],
   [200, '<!doctype html>500 Internal Server Error', { kind: 'server' }],
 ])('status %i with %j', (status, data, failure) => {
   if (failure) expect(() => readAnswer({ status, data })).toThrow(expect.objectContaining(failure))

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { writeOneOfEach } from '../../host/diary/oneOfEach'
 import { saveRecord } from '../../host/diary/records'
 import { apiPost } from '../core/client'
-import { switchAccount } from '../core/session'
+import { credential, switchAccount } from '../core/session'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'
 import { getCacheStats } from './diaryCache'
@@ -27,9 +27,11 @@ test.each([
   // As a hotel's network does before one has signed in there.
   [{ body: '<html>Welcome</html>' }, 'BUSINESS_ERROR', '请求失败'],
   [{ body: { code: 500, error_code: 600 } }, 'AUTH_ERROR', '登录已过期，请重新登录'],
+  [{ body: { code: 600 } }, 'AUTH_ERROR', '登录已过期，请重新登录'],
 ])('an answer %j fails as %s', async (answer, code, message) => {
   app.host.faults.add({ path: '/daily_data/get_date_msg', answer })
   await expect(recordApi.getDateMsg(day, { weight: {} })).rejects.toMatchObject({ code, message })
+  expect(credential() === '').toBe(code === 'AUTH_ERROR')
 })
 
 test('what can’t be asked is not sent', async () => {

@@ -2,6 +2,7 @@ import type { BodyOf, Path, ReplyOf } from '../../api'
 import type { BasicKind } from '../../api/diary'
 import { ApiError, apiPost } from '../core/client'
 import { toDate } from '../core/dates'
+import { backToWelcome } from '../core/expiry'
 import { isLoggedIn } from '../core/session'
 import { petStore } from '../pets/petStore'
 import { kinds, RECORD_TYPE_LIST, type RecordKind } from './kinds'
@@ -36,7 +37,11 @@ function toRecordApiError(error: unknown) {
     return new RecordApiError('UNKNOWN_ERROR', (error as Error).message || '未知错误', error)
   const { kind, status = 200, code, message, answer = {} } = error
   if (kind === 'dropped' || error instanceof RecordApiError) return error
-  if (kind === 'expired') return new RecordApiError('AUTH_ERROR', '登录已过期，请重新登录', error)
+  if (kind === 'expired' || code === 600) {
+    // Said in `code` alone, nobody has acted on it yet.
+    if (kind !== 'expired') backToWelcome()
+    return new RecordApiError('AUTH_ERROR', '登录已过期，请重新登录', error)
+  }
   if (kind === 'offline' || kind === 'network' || kind === 'timeout')
     return new RecordApiError('NETWORK_ERROR', message, error)
   if (status !== 200) return new RecordApiError('HTTP_ERROR', `HTTP错误: ${status}`, error)
@@ -65,7 +70,6 @@ export async function request<P extends Path>(
   try {
     const about = { petid: petId, ...body } as unknown as Omit<BodyOf<P>, 'userid'>
     const reply = await apiPost(url, about, { showNativeToast: false, timeout })
-    // Some networks answer every question with a page of their own.
     if ((reply as { code?: unknown }).code !== 200) throw new RecordApiError('BUSINESS_ERROR', '请求失败')
     return reply
   } catch (error) {

@@ -1,6 +1,7 @@
 import { toRaw } from 'vue'
 import { openDisk, type Disk } from './disk'
 import { events } from './events'
+import { leaveBehind, onLeftBehind, takeLeftBehind } from './lastWords'
 
 declare module './events' {
   interface AppEvents {
@@ -15,6 +16,8 @@ declare module './events' {
  */
 const memory = new Map<string, unknown>()
 const changed = new Set<string>()
+/** The keys that aren't on the disk yet, with the write that takes them there. */
+const onTheWay = new Map<string, Promise<boolean>>()
 let disk: Disk | undefined
 let tabs: BroadcastChannel | undefined
 let saved = Promise.resolve(true)
@@ -29,8 +32,31 @@ export async function openStorage(name = 'tabiro') {
     console.warn('[storage] only in memory:', error)
     return
   }
+  bringHome()
+  onLeftBehind(bringHome)
+  addEventListener('pagehide', () => {
+    writeBehind()
+    if (onTheWay.size) leaveBehind([...onTheWay.keys()].map(key => (memory.has(key) ? [key, memory.get(key)] : [key])))
+  })
+  // The browser may bring the page back as it was, and then nothing was lost.
+  addEventListener('pageshow', event => event.persisted && takeLeftBehind())
   tabs = 'BroadcastChannel' in globalThis ? new BroadcastChannel(name) : undefined
   tabs?.addEventListener('message', event => void takeOver(event.data as string[]))
+}
+
+/** Takes over what a page that closed couldn't write any more. */
+function bringHome() {
+  const left = takeLeftBehind()
+  for (const [key, ...value] of left) {
+    if (value.length) memory.set(key, value[0])
+    else memory.delete(key)
+    changes(key)
+  }
+  if (left.length)
+    events.emit(
+      'storedElsewhere',
+      left.map(([key]) => key),
+    )
 }
 
 /** True once everything written so far is on the disk; false if some of it can't be. */
@@ -72,6 +98,8 @@ function writeBehind() {
   changed.clear()
   if (!disk || !keys.length) return
   const written = disk.write(keys, key => memory.get(key))
+  for (const key of keys) onTheWay.set(key, written)
+  void written.then(() => keys.forEach(key => onTheWay.get(key) === written && onTheWay.delete(key)))
   saved = Promise.all([saved, written]).then(all => all.every(Boolean))
   // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
   void written.then(() => tabs?.postMessage(keys))

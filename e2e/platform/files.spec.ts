@@ -98,6 +98,9 @@ test('a video comes with its length and first picture, unless it is too long', a
     const canvas = document.createElement('canvas')
     ;[canvas.width, canvas.height] = [320, 180]
     const pen = canvas.getContext('2d')!
+    // The recorder may take its first picture before anything else is drawn.
+    pen.fillStyle = 'red'
+    pen.fillRect(0, 0, 320, 180)
     const recorder = new MediaRecorder(canvas.captureStream(20), { mimeType: 'video/webm' })
     const parts: Blob[] = []
     recorder.addEventListener('dataavailable', event => parts.push(event.data))

@@ -76,7 +76,9 @@ async function look(url: string) {
   video.preload = 'auto'
   try {
     await new Promise((resolve, reject) => {
-      video.addEventListener('loadeddata', resolve)
+      // Some browsers have nothing to draw before the first jump.
+      video.addEventListener('loadeddata', () => (video.currentTime = 0.1), { once: true })
+      video.addEventListener('seeked', resolve)
       video.addEventListener('error', reject)
       setTimeout(reject, 5000)
       video.src = url

@@ -14,8 +14,9 @@ import { openStorage } from './platform/storage'
 import { routes } from './routes'
 
 startLaunchScreen(keepOffline)
-await openStorage()
-keepInvitation(launchOptions())
+const stored = openStorage()
 createApp(App).mount('#app')
+await stored
+keepInvitation(launchOptions())
 startApp()
 await startPages(routes, () => (isLoggedIn.value ? TABBAR_PAGE : LOGIN_PAGE))

@@ -15,13 +15,23 @@ const result = <T>(request: IDBRequest<T>) =>
     request.addEventListener('error', () => reject(request.error))
   })
 
+declare global {
+  /** The disk takes its time, so index.html asks for it before any script is there. */
+  var askedDisk: Promise<IDBDatabase> | undefined
+}
+
+function ask(name: string) {
+  const opening = indexedDB.open(name, 1)
+  opening.addEventListener('upgradeneeded', () => opening.result.createObjectStore('values'))
+  return result(opening)
+}
+
 export async function openDisk(name: string): Promise<Disk> {
   let database = await connect()
 
   async function connect() {
-    const opening = indexedDB.open(name, 1)
-    opening.addEventListener('upgradeneeded', () => opening.result.createObjectStore('values'))
-    const opened = await result(opening)
+    const opened = await (globalThis.askedDisk ?? ask(name))
+    globalThis.askedDisk = undefined
     // Lets another tab delete or renew the database.
     opened.addEventListener('versionchange', () => opened.close())
     return opened

@@ -1,3 +1,5 @@
+import { characters } from './characters'
+
 /** What the rows of forms show and take. */
 
 export type LengthMode = 'grapheme' | 'raw'
@@ -39,12 +41,6 @@ export const maxLengthOf = (limit: unknown) => {
   const number = Math.floor(Number(limit))
   return number > 0 && number < Infinity ? number : 12
 }
-
-const segmenter = typeof Intl.Segmenter === 'function' ? new Intl.Segmenter('zh') : undefined
-
-/** The characters as a reader sees them: a family emoji is one. */
-export const characters = (text: string) =>
-  segmenter ? Array.from(segmenter.segment(text), part => part.segment) : [...text]
 
 export const lengthOf = (text: string, mode: LengthMode) => (mode === 'raw' ? text.length : characters(text).length)
 

@@ -1,3 +1,4 @@
+import { shortened } from '../../ui/characters'
 import type { DiaryRecord } from '../record'
 import { shownTime } from '../recordTime'
 
@@ -11,11 +12,10 @@ export interface RowTexts {
   used?: string
 }
 
-const cut = (text: string, length = 5) => (text.length > length ? `${text.slice(0, length)}...` : text)
 const parts = (...texts: string[]) =>
   texts
     .filter(Boolean)
-    .map(text => cut(text))
+    .map(text => shortened(text, 5))
     .join(' ')
 const measured = ({ quantity, unit }: { quantity: number; unit: string }) => (quantity > 0 ? `${quantity}${unit}` : '')
 
@@ -32,7 +32,7 @@ export function rowTexts(record: DiaryRecord): RowTexts {
         title: record.type,
         amounts: [record.amount],
         detail,
-        remark: cut(record.notes.trim(), 12),
+        remark: shortened(record.notes.trim(), 12),
         time,
         used: measured(record),
       }
@@ -43,7 +43,7 @@ export function rowTexts(record: DiaryRecord): RowTexts {
         title: record.name || (record.kind === 'health' ? '保健品' : '用药'),
         amounts: [measured(record)],
         detail: parts(record.type, record.itemName),
-        remark: cut(record.notes.trim(), 12),
+        remark: shortened(record.notes.trim(), 12),
         time,
       }
     case 'treatment':
@@ -54,12 +54,12 @@ export function rowTexts(record: DiaryRecord): RowTexts {
       return {
         title: '尿便记录',
         amounts: [`噗噗：${record.pupu || '无'}`, `尿量：${record.urinevolume || '无'}`],
-        remark: cut(record.notes.trim(), 12),
+        remark: shortened(record.notes.trim(), 12),
         time,
       }
     case 'cleaningcare':
     case 'cleaningdisinf':
-      return { title: record.name, amounts: ['已完成'], remark: cut(record.remark.trim(), 12), time }
+      return { title: record.name, amounts: ['已完成'], remark: shortened(record.remark.trim(), 12), time }
     case 'insectrepellent':
     case 'vaccinum':
       return { title: record.name, amounts: ['已完成'], time }

@@ -1,5 +1,6 @@
+import { cutText } from '../characters'
 import { entryOf, listChoice, listFor, ownChoice, type ListChoice } from './list'
-import { cutText, finishDecimal } from './text'
+import { finishDecimal } from './text'
 import { textsOf, type PickerOptions } from './types'
 
 // A number with its unit, which may be the user's own with `unitEditable`.

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
+import { cutText } from '../characters'
 import * as input from './input'
 import { settings } from './testing'
-import { cutText, decimalOf } from './text'
+import { decimalOf } from './text'
 
 test.each([
   ['number', '12a34567', '1234'],

@@ -1,9 +1,3 @@
-import { characters } from '../optionCard'
-
-export function cutText(text: string, length: number) {
-  return text.length <= length ? text : characters(text).slice(0, length).join('')
-}
-
 export const contains = (text: string, search: string) => text.toLowerCase().includes(search.toLowerCase())
 
 /** Digits and points as a Chinese keyboard may write them, in the plain form. */

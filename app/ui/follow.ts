@@ -1,4 +1,7 @@
-/** Follows a pointer from where it went down, wherever it goes. A mouse may leave the element with its first move. */
+/**
+ * Follows a pointer from where it went down, wherever it goes. A mouse may leave the element with its first move. Answers
+ * how to let go of it early, without an `end`.
+ */
 export function follow(down: PointerEvent, move: (event: PointerEvent) => void, end: (event: PointerEvent) => void) {
   const listening = new AbortController()
   const hear = (type: 'pointermove' | 'pointerup' | 'pointercancel', listener: typeof move) =>
@@ -10,4 +13,5 @@ export function follow(down: PointerEvent, move: (event: PointerEvent) => void, 
   hear('pointermove', move)
   hear('pointerup', stop)
   hear('pointercancel', stop)
+  return () => listening.abort()
 }

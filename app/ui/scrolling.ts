@@ -1,4 +1,5 @@
 import { onMounted, onUnmounted, ref, type Ref } from 'vue'
+import { follow } from './follow'
 
 /** How close to its end a list asks for more, in pixels. */
 const NEAR = 120
@@ -85,13 +86,11 @@ export function usePullDown(
     element.addEventListener('pointerdown', down => {
       if (down.pointerType !== 'mouse' || down.button) return
       start(down.clientX, down.clientY)
-      const drag = (event: PointerEvent) => move(event.clientX, event.clientY, event)
-      const stop = () => {
-        removeEventListener('pointermove', drag)
-        void end()
-      }
-      addEventListener('pointermove', drag)
-      addEventListener('pointerup', stop, { once: true })
+      follow(
+        down,
+        event => move(event.clientX, event.clientY, event),
+        () => void end(),
+      )
     })
   })
   return { pulled, held, refreshing }

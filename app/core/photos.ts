@@ -43,7 +43,7 @@ export const isPickCancelled = <Picked extends { cancelled: boolean }>(
 ): picked is Extract<Picked, { cancelled: true }> => Boolean(picked?.cancelled)
 
 /** A diary record has no more pictures than this. */
-const MOST = 3
+export const MOST_PHOTOS = 3
 
 export interface UploadOptions {
   /** Sends them as another account than the one that is open. */
@@ -57,7 +57,7 @@ export async function uploadDailyDataFiles(
   files: readonly string[],
   { userid, timeout, onProgress }: UploadOptions = {},
 ) {
-  const paths = files.slice(0, MOST).filter(Boolean)
+  const paths = files.slice(0, MOST_PHOTOS).filter(Boolean)
   if (paths.length && !(userid || credential())) throw new Error('未找到用户ID（userid），无法上传')
   const addresses: string[] = []
   for (const [index, filePath] of paths.entries()) {
@@ -68,5 +68,5 @@ export async function uploadDailyDataFiles(
     addresses.push(...cdn_url_list)
     onProgress?.({ uploadedCount: index + 1, total: paths.length })
   }
-  return addresses.slice(0, MOST)
+  return addresses.slice(0, MOST_PHOTOS)
 }

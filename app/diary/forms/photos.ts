@@ -1,7 +1,5 @@
 import { reactive } from 'vue'
-import { isPickCancelled, pickImages, uploadDailyDataFiles } from '../../core/photos'
-
-export const MOST_PHOTOS = 3
+import { isPickCancelled, MOST_PHOTOS, pickImages, uploadDailyDataFiles } from '../../core/photos'
 
 /**
  * The photos of one entry while it is written. Each opening of a form's sheet has its own, so an upload that ends after

@@ -69,7 +69,13 @@ export const pets = {
     petid_msg: Record<string, Pet>
   }>(),
   '/account_sys/get_pet_basic_msg': endpoint({ petid: PetId }, { family: true }).replies<Pet & { petid: number }>(),
-  '/account_sys/regist_pet': endpoint({ petname, gender, ...details }).replies<{ new_petid: number }>(),
+  /** Arriving twice under one `entry_id`, as when an answer got lost and the browser asks again, it is one pet. */
+  '/account_sys/regist_pet': endpoint({
+    petname,
+    gender,
+    ...details,
+    entry_id: z.string().min(1).max(100).optional(),
+  }).replies<{ new_petid: number }>(),
   '/account_sys/update_pet_basic_msg': endpoint({
     petid: PetId,
     petname: petname.optional(),

@@ -48,6 +48,15 @@ test('a pet keeps what was left out and loses what was emptied', async () => {
   expect(answers.map(({ msg }) => msg)).toEqual(['请输入正确的体重', '请输入正确的体重', '生日不正确', '请输入宠物名'])
 })
 
+test('a registration that arrives twice makes one pet', async () => {
+  const token = host.signUp()
+  const pet = { petname: '年糕', gender: '男', entry_id: 'a' } as const
+  const { new_petid: petid } = await host.post('/account_sys/regist_pet', pet, token)
+  expect(await host.post('/account_sys/regist_pet', pet, token)).toMatchObject({ new_petid: petid })
+  const { petid_msg } = await host.post('/account_sys/get_all_regist_pet', {}, token)
+  expect(Object.keys(petid_msg)).toEqual([String(petid)])
+})
+
 test('a pet is there for its owner and family alone, and its number is never used again', async () => {
   const token = host.signUp()
   const stranger = host.signUp('13700137000')

@@ -19,6 +19,7 @@ CREATE TABLE IF NOT EXISTS pet (
   medicalhistory TEXT NOT NULL DEFAULT '[]',
   mainfoodpreferences TEXT NOT NULL DEFAULT '[]',
   avatar_url TEXT NOT NULL DEFAULT '',
+  entry_id TEXT,
   created_at INTEGER NOT NULL
 ) STRICT;
 CREATE INDEX IF NOT EXISTS pet_owner ON pet (owner_id);
@@ -87,15 +88,19 @@ export const petHandlers: Handlers<typeof pets> = {
 
   '/account_sys/get_pet_basic_msg': ({ petid }, context) => ({ ...toPet(ownPet(context, petid)), petid }),
 
-  '/account_sys/regist_pet'(details, context) {
+  '/account_sys/regist_pet'({ entry_id = null, ...details }, context) {
     const { db, now, user } = context
     return db.transaction(() => {
-      const { id } = db.run(
-        'INSERT INTO pet (owner_id, petname, created_at) VALUES (?, ?, ?)',
-        user.userId,
-        details.petname,
-        now,
-      )
+      const known = db.get<PetRow>('SELECT * FROM pet WHERE owner_id = ? AND entry_id = ?', user.userId, entry_id)
+      const id =
+        known?.petid ??
+        db.run(
+          'INSERT INTO pet (owner_id, petname, entry_id, created_at) VALUES (?, ?, ?, ?)',
+          user.userId,
+          details.petname,
+          entry_id,
+          now,
+        ).id
       write(context, id, details)
       return { new_petid: id }
     })

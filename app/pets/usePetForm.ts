@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { ApiError, apiPost, apiUpload } from '../core/client'
+import { generateRequestId } from '../core/globalData'
 import { isLoggedIn, sameAccount } from '../core/session'
 import { failure, type Notice } from './notice'
 import { getPetAvatarUrlSync } from './pet'
@@ -29,6 +30,7 @@ export function usePetForm(id?: number) {
   let isNew = !id
   /** A name that was registered without an answer: the pet may be there. */
   let unanswered = ''
+  const entry_id = generateRequestId()
 
   /** Fills the fields, but those that the user has changed since the last time. */
   function fill(pet: Parameters<typeof formOf>[0]) {
@@ -98,7 +100,7 @@ export function usePetForm(id?: number) {
     const details = detailsOf(form, filled)
     try {
       if (petId.value) await apiPost('/account_sys/update_pet_basic_msg', { petid: petId.value, ...details }, saving)
-      else petId.value = (await apiPost('/account_sys/regist_pet', details, saving)).new_petid
+      else petId.value = (await apiPost('/account_sys/regist_pet', { ...details, entry_id }, saving)).new_petid
     } catch (error) {
       const kind = error instanceof ApiError && error.kind
       if (!petId.value && kind !== 'refused' && kind !== 'offline') unanswered = form.petName

@@ -33,10 +33,11 @@ export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
 
   let first = startDay(editData)
   const day = ref(first)
-  // Left open over midnight, an empty form goes on with the new day.
-  onPageShow(() => {
+  /** Left open over midnight, an empty form goes on with the new day. */
+  function followDay() {
     if (day.value === first && !unsaved()) day.value = first = startDay(editData)
-  })
+  }
+  onPageShow(followDay)
   const chosen = shallowRef<readonly number[]>(editData?.petId ? [Number(editData.petId)] : [])
   const pets = computed(() => chosen.value.flatMap(petId => petStore.find(petId) ?? []))
   // The pet of the moment, and from then on that one, whoever else is looked at meanwhile.
@@ -75,7 +76,7 @@ export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
     await showSuccessThenBack({ showToast: toast.showToast, mayClose })
   }
 
-  return reactive({ kind, day, pets, choosePets, editData, unsaved, save, toast, warn })
+  return reactive({ kind, day, followDay, pets, choosePets, editData, unsaved, save, toast, warn })
 }
 export type EntryForm = ReturnType<typeof useEntryForm>
 

@@ -1,14 +1,17 @@
 import { createServer } from 'vite'
 import { contract } from '../api'
 import { startHost } from '../host/server'
+import { hostOptions, port, reach } from './settings'
 
 // The host as in `npm start`; the app comes from Vite, which reloads what changes.
-const host = await startHost({ folder: process.env.DATA ?? 'data', timeZone: process.env.TIME_ZONE, say: console.log })
-const prefixes = new Set([...Object.keys(contract), '/cdn/', '/tabiro/'].map(path => `/${path.split('/')[1]}/`))
+const host = await startHost(hostOptions)
+const prefixes = new Set(
+  [...Object.keys(contract), '/cdn', '/tabiro', '/download'].map(path => `/${path.split('/')[1]}`),
+)
 const app = await createServer({
   server: {
-    port: Number(process.env.PORT ?? 5180),
-    host: process.env.REACH,
+    port,
+    host: reach,
     proxy: Object.fromEntries([...prefixes].map(prefix => [prefix, host.url])),
   },
 })

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import type { Contract } from '../api'
 import { accountHandlers } from './account'
 import { accountTables } from './account/accounts'
-import type { Handlers, HostTime } from './context'
+import type { Handlers } from './context'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
@@ -28,5 +28,5 @@ export const handlers: Handlers<Contract> = {
   ...stockHandlers,
 }
 
-export type Register = (server: FastifyInstance, host: { uploads: string; time: HostTime; clock: () => number }) => void
+export type Register = (server: FastifyInstance) => void
 export const routes: Register[] = [policyPages, listRoutes]

@@ -190,7 +190,7 @@ export async function startHost(options: HostOptions = {}) {
     return reply.code(404).send(failed(404, '请求地址不存在'))
   })
 
-  for (const register of routes) register(server, { uploads, time, clock })
+  for (const register of routes) register(server)
   await server.register(files, {
     root: uploads,
     prefix: '/cdn/',

@@ -123,15 +123,14 @@ export function changeRecord<K extends RecordKind>(
   db: Database,
   now: number,
   record: Which & { kind: K },
-  changes: { at?: number; name?: string; content?: Contents[K]; photos?: string[] },
+  changes: { at?: number; content?: Contents[K]; photos?: string[] },
 ) {
   const [where, values] = which(record)
   // A record moved onto another of its name takes that one's place.
   const { changes: changed } = db.run(
-    `UPDATE OR REPLACE record SET at = coalesce(?, at), name = coalesce(?, name), content = coalesce(?, content),
-      photos = coalesce(?, photos), updated_at = ? WHERE ${where}`,
+    `UPDATE OR REPLACE record SET at = coalesce(?, at), content = coalesce(?, content), photos = coalesce(?, photos),
+      updated_at = ? WHERE ${where}`,
     changes.at ?? null,
-    changes.name ?? null,
     changes.content === undefined ? null : JSON.stringify(changes.content),
     changes.photos ? JSON.stringify(changes.photos) : null,
     now,

@@ -1,4 +1,5 @@
 import { defineConfig } from '@playwright/test'
+import { phone } from './e2e/phone'
 import { findChromium } from './scripts/chromium.mjs'
 
 /** A phone, as the journeys see it. Every test has a host and a device of its own, so they run side by side. */
@@ -11,12 +12,7 @@ export default defineConfig({
   reporter: 'list',
   use: {
     launchOptions: { executablePath: findChromium() },
-    viewport: { width: 375, height: 812 },
-    deviceScaleFactor: 2,
-    isMobile: true,
-    hasTouch: true,
-    locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    ...phone,
     serviceWorkers: 'block',
     screenshot: 'only-on-failure',
   },

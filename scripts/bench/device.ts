@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
 import type { Browser, Page } from '@playwright/test'
+import { phone } from '../../e2e/phone'
 
 /** From watch.js. */
 declare global {
@@ -16,16 +17,7 @@ const watch = fileURLToPath(new URL('watch.js', import.meta.url))
 
 /** A phone that nobody has used. It runs at a fraction of this machine's speed. */
 export async function openDevice(browser: Browser, url: string, slowdown: number) {
-  const context = await browser.newContext({
-    baseURL: url,
-    viewport: { width: 375, height: 812 },
-    deviceScaleFactor: 2,
-    isMobile: true,
-    hasTouch: true,
-    locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
-    reducedMotion: 'reduce',
-  })
+  const context = await browser.newContext({ ...phone, baseURL: url, reducedMotion: 'reduce' })
   await context.addInitScript({ path: watch })
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)

@@ -34,7 +34,7 @@ const table: [key: string, whose: StoredKey['whose'], what: StoredKey['what'], w
   ['account', 'device', 'own', 'account'],
   ['areaCode', 'device', 'own', 'core/areaCode'],
   ['lazyMode', 'device', 'own', 'core/lazyMode'],
-  ['app_force_update_lock_v1', 'device', 'cache', 'core/appUpdate'],
+  ['app_force_update_lock_v1', 'device', 'cache', 'core/appUpdateService'],
   ['pending_*', 'device', 'own', 'account, community'],
   ['channel_code_submitted_on_login', 'device', 'own', 'account'],
   ['channel_review_done_*', 'person', 'own', 'account'],

@@ -1,8 +1,7 @@
 /**
  * Events that cross features, by name. A feature that sends one adds its payload here from its own file:
- * `declare module '../platform/events' { interface AppEvents { petListUpdated: { action?: 'delete'; petId?: string } } }`
+ * `declare module '../platform/events' { interface AppEvents { petWeightUpdated: { petId: number; weight: number } } }`
  */
-// eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface AppEvents {}
 
 type Name = keyof AppEvents

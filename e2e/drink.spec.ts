@@ -145,6 +145,9 @@ test('a photo that arrives late stays out of the next entry', async ({ page, hos
 test('entries are lost only when their owner says so', async ({ page, host }) => {
   await openForm(page, host)
   await add(page, 8, '早上')
+  await add(page, 9, '上午')
+  await button(page, '移除水 08:00').dblclick()
+  await expect(cards(page)).toContainText('上午')
   const question = page.getByText('您为布丁录入的吃吃喝喝记录还未保存，是否退出？')
   await page.goBack()
   await expect(question).toBeVisible()

@@ -38,6 +38,13 @@ test('the pets and the chosen one are there again at the next start, without the
   expect(names()).toEqual(['布丁', '年糕', '豆豆'])
 })
 
+test('a pet that another tab turns to is not turned to here', async () => {
+  const [first, second] = await threePets()
+  storage.set('petId', second)
+  await petStore.refresh()
+  expect(petStore.current?.petId).toBe(first)
+})
+
 test('another account sees nothing of them, even when their answer comes late', async () => {
   await threePets()
   const late = petStore.refresh()

@@ -48,9 +48,9 @@ function clearCaches(petId: number) {
   storage.remove(cacheManager.generateUserKey('pet_basic_info', petId))
 }
 
-/** Finds the current pet again: the one that was chosen last, else the one that came first. */
+/** Finds the current pet again: the one that was chosen last, here rather than in another tab, else the first. */
 function follow() {
-  const chosen = Number(storage.get('petId'))
+  const chosen = state.currentId ?? Number(storage.get('petId'))
   choose(state.list.find(pet => pet.petId === chosen) ?? state.list[0])
 }
 

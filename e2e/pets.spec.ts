@@ -167,6 +167,9 @@ test.describe('without the host', () => {
     await isCurrent(page, '布丁')
     await expect(page.locator('#launch')).toHaveCount(0)
     await expect(button(page, '吨水日记').locator('img')).not.toHaveJSProperty('naturalWidth', 0)
+    await button(page, '日志').tap()
+    for (const name of ['记录', '日志', '列表视图'])
+      await expect(button(page, name).locator('img')).not.toHaveJSProperty('naturalWidth', 0)
   })
 })
 

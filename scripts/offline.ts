@@ -1,8 +1,15 @@
 import { createHash } from 'node:crypto'
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
 const source = new URL('../app/platform/offline/worker.js', import.meta.url)
+
+/** The pictures on buttons, which are wanted without a network too where nobody has been yet. */
+const signs = ['tabbar', 'picker'].flatMap(folder =>
+  readdirSync(new URL(`../app/public/static/images/${folder}`, import.meta.url)).map(
+    name => `/static/images/${folder}/${name}`,
+  ),
+)
 
 /** Takes the place of the worker of a built app that the same address served before, and goes. */
 const farewell = `
@@ -36,7 +43,7 @@ export function offline(): Plugin {
         this.emitFile({
           type: 'asset',
           fileName: 'worker.js',
-          source: `const VERSION = '${version}'\nconst FILES = ${list}\n${readFileSync(source, 'utf8')}`,
+          source: `const VERSION = '${version}'\nconst FILES = ${list}\nconst SIGNS = ${JSON.stringify(signs)}\n${readFileSync(source, 'utf8')}`,
         })
       },
     },

@@ -1,7 +1,7 @@
 import { globalData } from './globalData'
 
 /** The host that the published app talks to. */
-export const OFFICIAL_API_HOST = normalizeApiHost((import.meta.env as { VITE_API_HOST?: string }).VITE_API_HOST ?? '')
+export const OFFICIAL_API_HOST = normalizeApiHost(import.meta.env.VITE_API_HOST ?? '')
 /** The log of the published app stays on. */
 export const KEEP_CONSOLE_ON_OFFICIAL = true
 

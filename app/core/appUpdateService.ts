@@ -103,14 +103,12 @@ async function insist() {
   await reLaunch(TABBAR_PAGE)
 }
 
-const settings = import.meta.env as { VITE_APP_STORE_PAGE?: string; VITE_DOWNLOAD_PAGE?: string }
-
 /** Opens the page where this phone gets the newest version. */
 export function openAppStoreLink() {
   const page = isIOS()
-    ? settings.VITE_APP_STORE_PAGE
+    ? import.meta.env.VITE_APP_STORE_PAGE
     : isAndroid()
-      ? (settings.VITE_DOWNLOAD_PAGE ?? `${globalData.host_http}/download`)
+      ? (import.meta.env.VITE_DOWNLOAD_PAGE ?? `${globalData.host_http}/download`)
       : undefined
   if (page && openOutside(page)) return
   const title = isAndroid() ? '请在官网下载页安装最新版本' : '请前往应用商店更新到最新版本'

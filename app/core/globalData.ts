@@ -1,12 +1,10 @@
-const settings = import.meta.env as { VITE_API_HOST?: string; VITE_CDN?: string }
-
 /** Without a setting, the app talks to the host that it came from. */
-const host = settings.VITE_API_HOST ?? (typeof location === 'undefined' ? '' : location.origin)
+const host = import.meta.env.VITE_API_HOST ?? (typeof location === 'undefined' ? '' : location.origin)
 
 /** Where the app's data lives. Neither address ends with a slash. */
 export const globalData = {
   host_http: host,
-  cdn_prefix: settings.VITE_CDN ?? `${host}/cdn`,
+  cdn_prefix: import.meta.env.VITE_CDN ?? `${host}/cdn`,
   requestIdCharPool: 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789',
 }
 

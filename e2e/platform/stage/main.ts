@@ -27,6 +27,9 @@ export type Stage = typeof files &
     pullDown?: () => Promise<void>
   }
 declare global {
+  interface ImportMetaEnv {
+    readonly VERSION: string
+  }
   interface Window {
     stage: Stage
   }
@@ -42,7 +45,7 @@ window.stage = {
   storageSaved,
   keepOffline,
   log,
-  version: import.meta.env.VERSION as string,
+  version: import.meta.env.VERSION,
 }
 
 const load = () => import('./StagePage.vue')

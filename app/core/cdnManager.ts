@@ -1,6 +1,6 @@
 import { storage } from '../platform/storage'
 import { appIdentity } from './appIdentity'
-import { apiPost, RetryConditions } from './client'
+import { apiPost, cdnRequest, RetryConditions } from './client'
 import { globalData } from './globalData'
 import { credential } from './session'
 
@@ -79,6 +79,15 @@ async function listPath(name: ListName) {
   } catch {
     return known ?? usual
   }
+}
+
+/** Fetches a list's file and keeps it under a key, if there is in it what `read` looks for. Answers that, or nothing. */
+export async function fetchList<Found>(name: ListName, key: string, read: (file: unknown) => Found | undefined) {
+  const address = await generateCdnPath(name)
+  const file = address ? await cdnRequest(address) : undefined
+  const found = read(file)
+  if (found) storage.set(key, file)
+  return found
 }
 
 export const clearPathCacheForType = (name: ListName) => keysOfPath(name).forEach(storage.remove)

@@ -1,6 +1,5 @@
 import { shallowReactive } from 'vue'
-import { generateCdnPath, type ListName } from '../core/cdnManager'
-import { cdnRequest } from '../core/client'
+import { fetchList, type ListName } from '../core/cdnManager'
 import { storage } from '../platform/storage'
 
 /** What the pet form offers to choose from, under the names that the lists' files have for it. */
@@ -30,16 +29,6 @@ function partOf(file: unknown, part: Part) {
   return found && typeof found === 'object' && Array.isArray(found) === wantsList ? found : undefined
 }
 
-/** Nothing when the file has another shape. */
-async function fetchPart(part: Part) {
-  const { name, key } = files[part]
-  const address = await generateCdnPath(name)
-  const file = address && (await cdnRequest(address))
-  const found = partOf(file, part)
-  if (found) storage.set(key, file)
-  return found
-}
-
 export function usePetOptions() {
   const options = shallowReactive(
     Object.fromEntries(parts.map(part => [part, partOf(storage.get(files[part].key), part)])) as Partial<PetOptions>,
@@ -51,8 +40,9 @@ export function usePetOptions() {
     const failures = await Promise.all(
       missing().map(async part => {
         try {
-          const found = await fetchPart(part)
-          if (!found) return part === 'pinyin_catbreeds' ? '品种列表格式错误' : files[part].failure
+          const { name, key, failure } = files[part]
+          const found = await fetchList(name, key, file => partOf(file, part))
+          if (!found) return part === 'pinyin_catbreeds' ? '品种列表格式错误' : failure
           Object.assign(options, { [part]: found })
         } catch (error) {
           console.warn('[pets]', error)

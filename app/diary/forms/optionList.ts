@@ -1,6 +1,5 @@
 import { shallowRef } from 'vue'
-import { generateCdnPath, type ListName } from '../../core/cdnManager'
-import { cdnRequest } from '../../core/client'
+import { fetchList, type ListName } from '../../core/cdnManager'
 import { showToast } from '../../platform/notices'
 import { storage } from '../../platform/storage'
 import { useToast } from '../../ui/toast'
@@ -24,10 +23,8 @@ export function useOptionList<List extends object>(name: ListName, key: string) 
   async function load() {
     toast.showToast('加载中...', 'loading', 0)
     try {
-      const address = await generateCdnPath(name)
-      const answer = address ? asList<List>(await cdnRequest(address)) : undefined
+      const answer = await fetchList(name, key, asList<List>)
       if (!answer) throw new Error(`no such list: ${name}`)
-      storage.set(key, answer)
       list.value = answer
     } catch (error) {
       console.warn('[options]', error)

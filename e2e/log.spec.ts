@@ -110,6 +110,13 @@ test('the calendar shows a day on request, and the log comes back as it was left
 
   await button(page, '列表视图').tap()
   await expect(row(page, '主食')).toBeVisible()
+  await page.mouse.move(180, 400)
+  await page.mouse.wheel(0, 9999)
+  await expect(row(page, '主食')).not.toBeInViewport()
+  await button(page, '日历视图').tap()
+  await expect(button(page, '选择月份')).toBeInViewport()
+
+  await button(page, '列表视图').tap()
   await page.reload()
   await button(page, '日志').tap()
   await expect(button(page, '日历视图')).toBeVisible()

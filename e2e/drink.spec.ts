@@ -156,8 +156,10 @@ test('entries are lost only when their owner says so', async ({ page, host }) =>
   await expect(cards(page)).toHaveCount(1)
 
   await button(page, '返回').tap()
-  await button(page, '确认退出').tap()
+  await button(page, '确认退出').dblclick()
   await expect(button(page, '吨水日记')).toBeVisible()
+  await page.waitForTimeout(300)
+  expect(new URL(page.url()).pathname, 'the second tap is nobody’s').toContain('tabbar')
 })
 
 test('a record that the assistant read is corrected in its place', async ({ page, host }) => {

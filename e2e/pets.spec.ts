@@ -101,7 +101,7 @@ test('every way from home leads to its page, with what that page needs', async (
   for (const way of await ways.all()) {
     const name = (await way.innerText()).trim() || '邮箱'
     if (name === 'AI问诊') continue
-    await way.click()
+    await way.press('Enter')
     await expect.poll(() => address(page)).not.toContain('tabbar')
     opened[name] = await address(page)
     await page.goBack()

@@ -125,6 +125,22 @@ test('what could not be saved stays in the form until it is, and nothing is doub
   expect(await diaries()).toEqual([['08:00 一 0', '09:00 二 0', '10:00 三 0'], []])
 })
 
+test('a pet that another phone deleted doesn’t hold up the others', async ({ page, host }) => {
+  await openForm(page, host)
+  await page.getByText('在吨水').tap()
+  await button(page, '全部选择').tap()
+  await button(page, '确认').tap()
+  await add(page, 8, '早上')
+  host.db.run("DELETE FROM pet WHERE petname = '年糕'")
+  await button(page, '保存').tap()
+  await says(page, '所有记录保存失败')
+  await expect(page.getByText('布丁、年糕')).toBeHidden()
+  await button(page, '保存').tap()
+  await says(page, '已成功保存到记录中')
+  await button(page, '日志').tap()
+  await expect(page.locator('.record-row')).toContainText('早上')
+})
+
 test('a photo that arrives late stays out of the next entry', async ({ page, host }) => {
   await openForm(page, host)
   host.faults.add({ path: '/daily_data/upload_file', delay: 1500 })

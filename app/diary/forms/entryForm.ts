@@ -67,7 +67,14 @@ export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
     if (!outcome.failures.length) return done()
     const notice = failureNotice(outcome, target)
     if (notice) toast.showToast(notice.text, notice.icon, notice.time)
+    if (outcome.failures.some(failure => failure instanceof ApiError && failure.code === 404)) await leaveOutMissing()
   })
+
+  /** A pet that was deleted on another phone would keep the others' entries from being saved, too. */
+  async function leaveOutMissing() {
+    await petStore.refresh().catch(error => console.warn('[pets]', error))
+    chosen.value = chosen.value.filter(petId => petStore.find(petId))
+  }
 
   async function done() {
     if (editData?.isEdit && editData.originalRecord)

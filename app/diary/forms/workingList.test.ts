@@ -71,10 +71,14 @@ test('an entry whose answer got lost, or that was changed on its way, stands in 
   const again = list.save(target)
   list.put(entry('09:00', '羊奶'), list.entries.value[0])
   await again
-  expect(list.entries.value).toHaveLength(1)
+  const [changed] = list.entries.value
 
   await list.save(target)
   expect(await written(target.petIds[0]!)).toEqual(['09:00:00 羊奶'])
+
+  list.put(entry('10:00', '肉汤'), changed)
+  await list.save(target)
+  expect(await written(target.petIds[0]!), 'it was open while it was saved').toEqual(['10:00:00 肉汤'])
 })
 
 test('an entry that may have been written for one pet, and then is saved for another, leaves the first', async () => {

@@ -20,11 +20,12 @@ export function useWorkingList<K extends BasicKind>(kind: K, inTurn = false) {
   /** Pets by day whose diaries may hold something that no answer has told of. */
   const touched = new Map<string, Set<number>>()
 
+  /** One that was saved while it was changed comes back, and is changed on the host too when it is sent again. */
   function put(values: EntryValues<K>, before?: Entry<K>) {
     const known = before ?? { id: generateRequestId(), second: added++ % 60 }
     const entry: Entry<K> = { ...values, id: known.id, second: known.second }
-    entries.value = before
-      ? entries.value.map(each => (each.id === before.id ? entry : each))
+    entries.value = entries.value.some(each => each.id === entry.id)
+      ? entries.value.map(each => (each.id === entry.id ? entry : each))
       : [...entries.value, entry]
   }
 

@@ -113,10 +113,13 @@ test('the calendar shows a day on request, and the log comes back as it was left
   await page.mouse.move(180, 400)
   await page.mouse.wheel(0, 9999)
   await expect(row(page, '主食')).not.toBeInViewport()
-  await button(page, '日历视图').tap()
-  await expect(button(page, '选择月份')).toBeInViewport()
-
-  await button(page, '列表视图').tap()
+  for (const from of ['the end of the list', 'its start']) {
+    await button(page, '日历视图').tap()
+    await expect(page.getByText('暂时没有记录哦~')).toBeVisible()
+    await expect(button(page, '选择月份'), `seen from ${from}`).toBeInViewport()
+    await button(page, '列表视图').tap()
+    await expect(row(page, '主食')).toBeInViewport()
+  }
   await page.reload()
   await button(page, '日志').tap()
   await expect(button(page, '日历视图')).toBeVisible()

@@ -55,7 +55,7 @@ async function write(page: Page, hour: number, notes: string) {
 
 async function choosePhoto(page: Page) {
   const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').tap()
+  await button(page, '添加图片').dblclick()
   await (await chooser).setFiles(photo)
 }
 

@@ -8,8 +8,11 @@ export type PickSource = 'album' | 'camera'
 const failure = (errMsg: string) => ({ errMsg })
 
 let giveUp: (() => void) | undefined
+let openedAt = 0
 
 function chooseFiles(kind: 'image' | 'video', sources: PickSource[], several: boolean) {
+  // The second tap of a double tap: the browser would ask twice and the first answer be lost.
+  if (giveUp && performance.now() - openedAt < 1000) return Promise.reject(failure('choose:fail cancel'))
   // Some browsers don't say that the user left; then the next choice ends the one before.
   giveUp?.()
   return new Promise<File[]>((resolve, reject) => {
@@ -31,6 +34,7 @@ function chooseFiles(kind: 'image' | 'video', sources: PickSource[], several: bo
     input.addEventListener('cancel', giveUp)
     input.addEventListener('change', () => end([...(input.files ?? [])]))
     document.body.append(input)
+    openedAt = performance.now()
     input.click()
   })
 }

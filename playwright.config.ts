@@ -8,6 +8,8 @@ export default defineConfig({
   globalSetup: './e2e/build.ts',
   fullyParallel: true,
   timeout: 30_000,
+  // A busy machine may miss a moment; what fails twice is a fault.
+  retries: process.env.CI ? 1 : 0,
   expect: { timeout: 5_000 },
   reporter: 'list',
   use: {

@@ -1,3 +1,5 @@
+import { spawn } from 'node:child_process'
+import { rm } from 'node:fs/promises'
 import { expect, startWith, test } from './fixtures'
 
 const TABBAR = '[data-path="/pages/tabbar-container/tabbar-container"]'
@@ -35,4 +37,28 @@ test('a family session that ends leads back to the own account', async ({ page, 
 test('a page that needs an account leads a stranger to sign in', async ({ page }) => {
   await page.goto('/pages/pet-manage/pet-manage')
   await expect(page.getByRole('button', { name: '登录/注册' })).toBeVisible()
+})
+
+test('the start command opens the app, and its data survives the next start', async ({ page }) => {
+  test.setTimeout(90_000)
+  const DATA = 'test-results/data'
+  await rm(DATA, { recursive: true, force: true })
+  for (let start = 0; start < 2; start++) {
+    const command = spawn('npm', ['start'], { env: { ...process.env, DATA, PORT: '0' }, detached: true })
+    try {
+      let said = ''
+      command.stdout.on('data', text => (said += text))
+      command.stderr.on('data', text => (said += text))
+      await expect.poll(() => said, { timeout: 40_000 }).toContain('http://localhost:')
+      await page.goto(/http:\S+/.exec(said)![0])
+      await page.getByText('密码登录').tap()
+      await page.getByPlaceholder('请输入手机号').fill('13800138000')
+      await page.getByPlaceholder('请输入密码').fill('tabiro2026')
+      await page.getByText('我已阅读并同意').tap()
+      await page.getByRole('button', { name: '登录', exact: true }).tap()
+      await expect(page.getByLabel('编辑布丁的档案')).toBeVisible()
+    } finally {
+      process.kill(-command.pid!)
+    }
+  }
 })

@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { extname, join } from 'node:path'
+import { extname, join, resolve } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import multipart from '@fastify/multipart'
 import files from '@fastify/static'
@@ -72,7 +72,7 @@ const unreadable: Record<string, string> = {
 }
 
 export async function startHost(options: HostOptions = {}) {
-  const folder = options.folder ?? (await mkdtemp(join(tmpdir(), 'tabiro-')))
+  const folder = resolve(options.folder ?? (await mkdtemp(join(tmpdir(), 'tabiro-'))))
   const uploads = join(folder, 'uploads')
   mkdirSync(uploads, { recursive: true })
   const db = new Database(options.folder ? join(folder, 'tabiro.db') : ':memory:')

@@ -189,3 +189,16 @@ test('a record that the assistant read is corrected in its place', async ({ page
   await says(page, '已成功保存到记录中')
   expect(await diaries()).toEqual([[], [expect.stringContaining('喝了100%')]])
 })
+
+test('whoever has no pet yet makes one from the form, and finds what they wrote', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '吨水日记').tap()
+  await add(page, 8, '第一口')
+  await button(page, '选择宠物').tap()
+  await page.getByLabel('宠物昵称').fill('团子')
+  await button(page, '性别').tap()
+  await button(page, '确认').tap()
+  await button(page, '保存').tap()
+  await expect(button(page, '团子 在吨水')).toBeVisible()
+  await expect(cards(page).getByText('第一口')).toBeVisible()
+})

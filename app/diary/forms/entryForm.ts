@@ -102,14 +102,15 @@ function startDay(editData?: EditData) {
   return given ? convertYYYYMMDDToYYYY_MM_DD(given) : getCurrentDate()
 }
 
-/** Answers whether there are any. */
+/** False: nobody could say which pets there are. */
 export async function loadPets() {
   try {
     if (isLoggedIn.value) await petStore.refresh()
     else showToast({ title: '请先登录' })
+    return isLoggedIn.value
   } catch (error) {
     const refused = error instanceof ApiError && error.kind === 'refused'
     showToast({ title: refused ? error.message : '网络错误，获取宠物列表失败', duration: 2000 })
+    return false
   }
-  return petStore.list.length > 0
 }

@@ -1,6 +1,5 @@
 import { z } from 'zod'
 import { endpoint } from './endpoint'
-import type { Refreshed } from './ground'
 
 const Phone = z.string().regex(/^1\d{10}$/, '请输入正确的手机号')
 const Text = z.string().max(500)
@@ -10,11 +9,27 @@ export const Password = z
   .string()
   .regex(/^(?=.*[A-Za-z])(?=.*\d)[!-[\]-~]{8,30}$/, '密码必须包含字母和数字，长度8-30位')
 
+const characters = new Intl.Segmenter('zh', { granularity: 'grapheme' })
+
+/** Counted as a person counts: an emoji is one character. */
+function isNickname(text: string) {
+  if (text.length > 200) return false
+  const { length } = [...characters.segment(text)]
+  return length >= 2 && length <= 12
+}
+
 /** Where a new account came from. */
 const origin = { channel_code: Text.optional(), click_id: Text.optional() }
 
 /** Sign-up, sign-in, passwords and invitations. */
 export const account = {
+  '/basic_main/app/version': endpoint({}, { method: 'GET', open: true }).replies<{
+    app_version: number
+    must_update: 0 | 1
+  }>(),
+  /** Answers the bare text "OK". */
+  '/basic_main/login/callback': endpoint({}, { family: true }).replies<string>(),
+
   '/account_sys/phonenumber_sendcode': endpoint(
     { using_type: z.number().optional(), phonenumber: Phone },
     { open: true },
@@ -75,4 +90,34 @@ export const account = {
     device_type: Text.optional(),
     dev_version: Text.optional(),
   }).replies<object>(),
+
+  '/account_sys/get_basic_msg_of_user': endpoint({}).replies<Profile>(),
+  /** Only the fields that change. */
+  '/account_sys/reg_basic_msg_of_user': endpoint({
+    nickname: z.string().refine(isNickname, '昵称长度需为2-12个字符').optional(),
+    gender: z.literal([0, 1, 2]).optional(),
+  }).replies<object>(),
+  '/account_sys/update_token_of_qy_pet': endpoint({ token: z.string() }).replies<Refreshed>(),
+  '/account_sys/store_unicloud_msg': endpoint({
+    unicloud_user_id: z.string().optional(),
+    push_clientid: z.string().min(1).max(200),
+  }).replies<object>(),
+}
+
+export interface Profile {
+  nickname: string
+  /** 1 male, 2 female, anything else unknown. */
+  gender: number
+  phonenumber: string
+  /** What other users may know the account by. */
+  unique_random_id: string
+  /** Below the CDN base; empty without a picture. */
+  avatar: string
+}
+
+export interface Refreshed {
+  token: string
+  has_pwd: 0 | 1
+  /** A pending deletion of the account was just cancelled. */
+  clear_del_acc_record?: 1
 }

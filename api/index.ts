@@ -2,13 +2,14 @@ import { account } from './account'
 import { diary } from './diary'
 import type { Body, Endpoint, Envelope, Reply } from './endpoint'
 import { entries } from './entries'
-import { ground } from './ground'
+import { lists } from './lists'
 import { mail } from './mail'
 import { pets } from './pets'
 import { stock } from './stock'
+import { uploads } from './uploads'
 
 /** Everything the app and a host say to each other, by address. */
-export const contract = { ...ground, ...account, ...pets, ...mail, ...diary, ...entries, ...stock }
+export const contract = { ...account, ...lists, ...uploads, ...pets, ...mail, ...diary, ...entries, ...stock }
 
 export type Contract = typeof contract
 export type Path = keyof Contract

@@ -2,7 +2,7 @@ import { afterEach, beforeEach } from 'vitest'
 import { watch } from 'vue'
 import { testHost, type TestHost } from '../host/testing'
 import { globalData } from './core/globalData'
-import { switchAccount } from './core/session'
+import { switchAccount } from './core/session/session'
 import { notices } from './platform/notices'
 import { storage } from './platform/storage'
 

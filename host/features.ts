@@ -6,19 +6,18 @@ import type { Handlers } from './context'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
-import { groundHandlers } from './ground'
 import { listHandlers, listRoutes } from './lists'
 import { mailHandlers, mailTables } from './mail'
 import { petHandlers, petTables } from './pets'
 import { policyPages } from './policies'
 import { sessionTables } from './sessions'
 import { stockHandlers, stockTables } from './stock'
+import { uploadHandlers } from './uploads'
 
 /** Each feature's tables, handlers and plain pages. */
 export const tables: string[] = [accountTables, sessionTables, petTables, mailTables, recordTables, stockTables]
 
 export const handlers: Handlers<Contract> = {
-  ...groundHandlers,
   ...listHandlers,
   ...accountHandlers,
   ...petHandlers,
@@ -26,6 +25,7 @@ export const handlers: Handlers<Contract> = {
   ...diaryHandlers,
   ...entryHandlers,
   ...stockHandlers,
+  ...uploadHandlers,
 }
 
 export type Register = (server: FastifyInstance) => void

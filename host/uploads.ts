@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto'
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { Refusal, type UploadedFile } from './context'
+import type { uploads } from '../api/uploads'
+import { Refusal, type Handlers, type UploadedFile } from './context'
 
 /** First bytes of the pictures that a browser can show. The name and the type that a caller gives prove nothing. */
 const pictures: [string, (bytes: Buffer) => boolean][] = [
@@ -19,4 +20,10 @@ export async function keepPicture(root: string, folder: string, file: UploadedFi
   await mkdir(join(root, folder), { recursive: true })
   await writeFile(join(root, folder, name), file.bytes)
   return `${folder}/${name}`
+}
+
+export const uploadHandlers: Handlers<typeof uploads> = {
+  async '/daily_data/upload_file'(_, { file, keep, address }) {
+    return { cdn_url_list: [address(await keep('photos', file!))] }
+  },
 }

@@ -1,10 +1,14 @@
-import { signIn } from '../core/accounts'
-import { apiPost } from '../core/client'
-import { reportDailyActive } from '../core/dailyActive'
-import { setHasPwdForUser } from '../core/hasPwd'
+import { signIn } from '../core/session/accounts'
+import { apiPost } from '../core/requests/client'
+import { reportDailyActive } from '../core/start/dailyActive'
+import { setHasPwdForUser } from '../core/session/hasPwd'
 import { TABBAR_PAGE } from '../core/pageRoutes'
-import { getDeviceBrand, getDevVersion } from '../core/platformEnv'
-import { isLoginApiSuccess, normalizeLoginResponseData, showClearDelAccRecordHintIfNeeded } from '../core/signInReply'
+import { getDeviceBrand, getDevVersion } from '../core/start/platformEnv'
+import {
+  isLoginApiSuccess,
+  normalizeLoginResponseData,
+  showClearDelAccRecordHintIfNeeded,
+} from '../core/session/signInReply'
 import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 import { bindPendingInviteAfterLogin } from './invitations'

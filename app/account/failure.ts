@@ -1,4 +1,4 @@
-import { ApiError } from '../core/client'
+import { ApiError } from '../core/requests/client'
 
 /** The host's own words where it gave any, else ours: for a refusal, or for a host that never answered. */
 export function failureText(error: unknown, refused: string, noAnswer = refused) {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { switchAccount } from '../core/session'
+import { switchAccount } from '../core/session/session'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { bindPendingInviteAfterLogin, ensureInviteGate, keepInvitation } from './invitations'

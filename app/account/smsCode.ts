@@ -1,5 +1,5 @@
 import { computed, onUnmounted, ref, watch } from 'vue'
-import { apiRequest } from '../core/client'
+import { apiRequest } from '../core/requests/client'
 import { storage } from '../platform/storage'
 
 /** What the code is for. */

@@ -1,5 +1,5 @@
 import { events } from '../platform/events'
-import { guardFamilyNavigation } from './familyGuard'
+import { guardFamilyNavigation } from './session/familyGuard'
 import { MP_DOCTOR_CAT_EMBED_PAGE } from './pageRoutes'
 
 declare module '../platform/events' {

@@ -1,6 +1,6 @@
 import { chooseImages, chooseVideo, type ImageChoice, type VideoChoice } from '../platform/pickers'
-import { apiUpload } from './client'
-import { credential } from './session'
+import { apiUpload } from './requests/client'
+import { credential } from './session/session'
 
 /** Leaving the chooser without a choice is no failure. */
 const CANCELLED = { cancelled: true, tempFilePaths: [] as string[] } as const

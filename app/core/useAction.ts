@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { showToast } from '../platform/notices'
-import { ApiError } from './client'
+import { ApiError } from './requests/client'
 
 export interface Action<Args extends unknown[]> {
   /** True once the job is done; false when it failed or was running already. */

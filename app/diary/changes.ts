@@ -1,4 +1,4 @@
-import { cacheManager } from '../core/cacheManager'
+import { cacheManager } from '../core/storage/cacheManager'
 import { clearByDate } from './diaryCache'
 import type { RecordKind } from './kinds'
 

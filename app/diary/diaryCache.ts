@@ -1,6 +1,6 @@
-import { cacheManager, type CacheEntry } from '../core/cacheManager'
+import { cacheManager, type CacheEntry } from '../core/storage/cacheManager'
 import { formatDate, formatDateCompact } from '../core/dates'
-import { credential, sameAccount } from '../core/session'
+import { credential, sameAccount } from '../core/session/session'
 import { storage } from '../platform/storage'
 import { whenIdle } from '../platform/whenIdle'
 import type { RecordKind } from './kinds'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { writeOneOfEach } from '../../host/diary/oneOfEach'
-import { apiPost } from '../core/client'
+import { apiPost } from '../core/requests/client'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'
 import { getCacheStats } from './diaryCache'

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { apiPost } from '../core/client'
-import { credential, isFamilyMode, sameAccount } from '../core/session'
+import { apiPost } from '../core/requests/client'
+import { credential, isFamilyMode, sameAccount } from '../core/session/session'
 import { storage } from '../platform/storage'
 
 /** The mailbox page keeps the same count up to date while letters are read. */

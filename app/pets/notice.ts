@@ -1,4 +1,4 @@
-import { ApiError } from '../core/client'
+import { ApiError } from '../core/requests/client'
 
 /** What the user reads afterwards; without a text, they have read it already. */
 export interface Notice {

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { fetchList, type ListName } from '../core/cdnManager'
+import { fetchList, type ListName } from '../core/lists/cdnManager'
 import { storage } from '../platform/storage'
 
 /** What the pet form offers to choose from, under the names that the lists' files have for it. */

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { apiPost } from '../core/client'
+import { apiPost } from '../core/requests/client'
 import { keepFile } from '../platform/files'
 import { useTestApp } from '../testing'
 import { petStore } from './petStore'

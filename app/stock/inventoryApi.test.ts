@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { addStockItem, type StockFields } from '../../host/stock'
 import { findSession } from '../../host/sessions'
-import { credential, switchAccount } from '../core/session'
+import { credential, switchAccount } from '../core/session/session'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { API_ENDPOINTS } from './constants'

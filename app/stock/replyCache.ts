@@ -1,5 +1,5 @@
 import { repeatWhileShown } from '../core/memoryManager'
-import { credential } from '../core/session'
+import { credential } from '../core/session/session'
 import { events } from '../platform/events'
 
 const LIFETIME = 5 * 60_000

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { addStockItem, changeStockItem, removeStockItem, type StockFields } from '../../host/stock'
 import { findSession } from '../../host/sessions'
-import { credential, switchAccount } from '../core/session'
+import { credential, switchAccount } from '../core/session/session'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { stockCategories, stockStore } from './stockStore'

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import type { StockItem } from '../../api/stock'
-import { sameAccount } from '../core/session'
+import { sameAccount } from '../core/session/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
 import { getAllItemsComplete } from './inventoryApi'

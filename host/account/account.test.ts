@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { Refreshed } from '../../api/ground'
+import type { Refreshed } from '../../api/account'
 import { testHost, type TestHost } from '../testing'
 
 const phonenumber = '13800138000'

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import type { Refreshed } from '../../api/ground'
+import type { Refreshed } from '../../api/account'
 import type { Context } from '../context'
 import type { Database } from '../database'
 import { openSession } from '../sessions'

@@ -4,6 +4,7 @@ import { endSession, endSessions } from '../sessions'
 import { accountById, noteOrigin, signIn, type Account } from './accounts'
 import { linkHandlers, signInByPhone } from './links'
 import { opens, seal } from './password'
+import { profileHandlers } from './profile'
 
 /** Requests on their way may still carry the credential that asked for the change. */
 const MOMENT = 5 * 60_000
@@ -35,6 +36,7 @@ function takeProof({ secrets, now }: Context, phonenumber: string, ticket: strin
 
 export const accountHandlers: Handlers<typeof account> = {
   ...linkHandlers,
+  ...profileHandlers,
 
   '/account_sys/phonenumber_sendcode'({ phonenumber }, { secrets, now, say }) {
     const code = secrets.codes.send(phonenumber, now)

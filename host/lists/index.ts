@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { ground } from '../../api/ground'
+import type { lists as contract } from '../../api/lists'
 import type { Handlers } from '../context'
 import type { Register } from '../features'
 import { breeds } from './breeds'
@@ -72,9 +72,7 @@ type ListName = keyof typeof lists
 const version = createHash('sha256').update(JSON.stringify(lists)).digest('hex').slice(0, 12)
 const folder = 'list_msg_files'
 
-type ListPath = Extract<keyof typeof ground, `/basic_main/list_msg/${string}`>
-
-export const listHandlers = {
+export const listHandlers: Handlers<typeof contract> = {
   ...(Object.fromEntries(
     Object.keys(lists).map(name => [`/basic_main/list_msg/get_${name}`, () => ({ url: `${folder}/${name}` })]),
   ) as Record<`/basic_main/list_msg/get_${ListName}`, () => { url: string }>),
@@ -89,7 +87,7 @@ export const listHandlers = {
     vaccinum_msg: lists.vaccinum_datas,
     treatment_msg: lists.treatment_list,
   }),
-} satisfies Pick<Handlers<typeof ground>, ListPath>
+}
 
 export const listRoutes: Register = server => {
   server.get<{ Params: { name: string } }>(`/cdn/${folder}/:name`, (request, reply) => {

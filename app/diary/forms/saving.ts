@@ -1,4 +1,4 @@
-import { ApiError } from '../../core/client'
+import { ApiError } from '../../core/requests/client'
 
 /** For whom and when everything is written that is saved together. */
 export interface Target {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { credential } from '../../core/session'
+import { credential } from '../../core/session/session'
 import { events } from '../../platform/events'
 import { useTestApp } from '../../testing'
 import { failureNotice } from './saving'

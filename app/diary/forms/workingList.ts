@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { apiPost } from '../../core/client'
+import { apiPost } from '../../core/requests/client'
 import { generateRequestId } from '../../core/globalData'
 import { dayWritten } from '../changes'
 import { kinds, type BasicKind } from '../kinds'

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { saveRecord } from '../../../host/diary/records'
-import { apiPost } from '../../core/client'
+import { apiPost } from '../../core/requests/client'
 import { storage } from '../../platform/storage'
 import { petStore } from '../../pets/petStore'
 import { useTestApp } from '../../testing'

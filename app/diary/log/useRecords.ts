@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef, watch, type Ref } from 'vue'
-import { ApiError } from '../../core/client'
+import { ApiError } from '../../core/requests/client'
 import { tellFailure } from '../../core/useAction'
 import { getDateRecords, getMoreRecords, onRefresh, storedRecords, type Days } from '../diaryData'
 import type { RecordKind } from '../kinds'

@@ -1,0 +1,71 @@
+import { ref, shallowRef, watch } from 'vue'
+import { sameAccount } from '../session/session'
+
+export interface ListPage<Row, Cursor> {
+  rows: readonly Row[]
+  /** Where the next page begins; missing on the last one. */
+  next?: Cursor
+}
+
+export interface PagedListOptions<Row, Cursor> {
+  /** Asks for a page, the first one without a cursor. */
+  load(cursor?: Cursor): Promise<ListPage<Row, Cursor>>
+  key(row: Row): string | number
+  /** What the list belongs to beside the account, such as the pet and the filter. Another one starts it anew. */
+  of?(): unknown
+}
+
+/**
+ * A list that comes page by page. The newest request wins, rows with the same key are one row, and a failure keeps what
+ * was there. `rows` may be filled with what is stored, before the first answer.
+ */
+export function usePagedList<Row, Cursor>({ load, key, of = () => undefined }: PagedListOptions<Row, Cursor>) {
+  const rows = shallowRef<readonly Row[]>([])
+  const loading = ref(false)
+  const failed = ref(false)
+  const next = shallowRef<Cursor>()
+  const finished = ref(false)
+  let newest: symbol | undefined
+
+  async function ask(cursor?: Cursor) {
+    const mine = (newest = Symbol())
+    const still = sameAccount()
+    loading.value = true
+    try {
+      const page = await load(cursor)
+      if (newest !== mine || !still()) return
+      rows.value = merge(cursor === undefined ? [] : rows.value, page.rows)
+      next.value = page.next
+      finished.value = page.next === undefined
+      failed.value = false
+    } catch (error) {
+      if (newest !== mine) return
+      console.warn('[list]', error)
+      failed.value = true
+    } finally {
+      if (newest === mine) loading.value = false
+    }
+  }
+
+  function merge(before: readonly Row[], more: readonly Row[]) {
+    const byKey = new Map(before.map(row => [key(row), row]))
+    for (const row of more) byKey.set(key(row), row)
+    return [...byKey.values()]
+  }
+
+  /** The first page again. What is there stays until it comes. */
+  const reload = () => ask()
+
+  /** The next page, or again the one that failed. */
+  async function loadMore() {
+    if (!loading.value && !finished.value) await ask(next.value)
+  }
+
+  watch(of, () => {
+    rows.value = []
+    finished.value = false
+    void reload()
+  })
+
+  return { rows, loading, failed, finished, reload, loadMore }
+}

@@ -1,0 +1,63 @@
+import type { BodyOf, Path, ReplyOf } from '../../../api'
+import { networkType } from '../../platform/system'
+import type { ApiError } from './answers'
+import { attempts, type ApiRequestConfig, type RetryCondition, type RetryOptions, type UploadedFile } from './sending'
+import { credential } from '../session/session'
+
+export { ApiError } from './answers'
+
+const networkError: RetryCondition = ({ kind }) => kind === 'offline' || kind === 'network' || kind === 'timeout'
+const serverError: RetryCondition = ({ status = 0, code = 0 }) =>
+  [500, 502, 503, 504].some(each => each === status || each === code)
+
+export const RetryConditions = {
+  networkError,
+  onlyNetwork: networkError,
+  serverError,
+  /** Not while there is no network at all. */
+  smartRetry: (error: ApiError) => networkType() !== 'none' && (networkError(error) || serverError(error)),
+  allErrors: () => true,
+} satisfies Record<string, RetryCondition>
+
+/** Sends one request to the host. Its answer's type follows from the address. */
+export const apiRequest = <P extends Path>(request: ApiRequestConfig & { url: P; data?: BodyOf<P> }) =>
+  attempts(request) as Promise<ReplyOf<P>>
+
+/** Asks as whoever is signed in: the body names them, as most addresses want it. */
+export function apiPost<P extends Path>(url: P, data: Omit<BodyOf<P>, 'userid'>, options: ApiRequestConfig = {}) {
+  const userid = options.xUserIdOverride ?? credential()
+  return attempts({ ...options, url, method: 'POST', data: { userid, ...data } }) as Promise<ReplyOf<P>>
+}
+
+/** Sends a picked or recorded file as whoever is signed in, with the fields beside it if there are any. */
+export function apiUpload<P extends Path>(
+  url: P,
+  file: UploadedFile,
+  data?: Omit<BodyOf<P>, 'userid'>,
+  options: ApiRequestConfig = {},
+) {
+  const formData = data && { data: JSON.stringify({ userid: options.xUserIdOverride ?? credential(), ...data }) }
+  return attempts({ timeout: 120_000, ...options, url, method: 'POST', file, formData }) as Promise<ReplyOf<P>>
+}
+
+/** Tries again, three times if not said otherwise, where the network or the host failed. */
+export const apiRequestWithRetry = <P extends Path>(
+  request: ApiRequestConfig & { url: P; data?: BodyOf<P> },
+  { retry, retryDelay, retryCondition }: RetryOptions = {},
+) =>
+  apiRequest({
+    ...request,
+    retry: retry || 3,
+    retryDelay: retryDelay || 1000,
+    retryCondition: retryCondition ?? RetryConditions.smartRetry,
+  })
+
+/** Reads a file at an absolute address, such as an option list. */
+export const cdnRequest = (url: string, { retry, retryDelay, retryCondition }: RetryOptions = {}) =>
+  attempts({
+    url,
+    showNativeToast: false,
+    retry: retry || 2,
+    retryDelay: retryDelay || 500,
+    retryCondition: retryCondition ?? networkError,
+  })

@@ -1,0 +1,23 @@
+import type { HttpAnswer } from '../../platform/requests'
+import { shouldLogVerbose } from './apiHost'
+
+const secret = /^(x-user-id|userid|.*token.*|.*pwd|.*password.*|.*_code|phone_?number|account|openid)$/i
+
+/** The same data without what must never be read in a log: credentials, passwords, codes and phone numbers. */
+export function masked(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(masked)
+  if (typeof value !== 'object' || value === null) return value
+  return Object.fromEntries(
+    Object.entries(value).map(([name, each]) => [
+      name,
+      typeof each === 'string' && each && secret.test(name) ? '***' : masked(each),
+    ]),
+  )
+}
+
+/** The address without its query, the status and the time; what was said only while developing. */
+export function logAnswer(method: string, url: string, data: unknown, answer: HttpAnswer, ms: number) {
+  const line = `[api] ${method} ${url.split('?')[0]} ${answer.status}, ${ms} ms`
+  if (shouldLogVerbose()) console.info(line, masked(data), masked(answer.data))
+  else console.info(line)
+}

@@ -1,0 +1,69 @@
+import { computed, shallowRef } from 'vue'
+import { events } from '../../platform/events'
+import { reLaunch } from '../../platform/pages'
+import { storage } from '../../platform/storage'
+import { TABBAR_PAGE } from '../pageRoutes'
+import { userStorage } from '../storage/userStorage'
+
+declare module '../../platform/events' {
+  interface AppEvents {
+    /** Someone signed in or out, or a family session began or ended: whatever is held in memory for the account goes. */
+    accountChanged: undefined
+  }
+}
+
+/** Written whenever another account opens, not when its credential is renewed: so other tabs can tell. */
+const OPENED = 'account_opened'
+
+/** The storage isn't reactive; this tells those who watch the credential that it changed. */
+const changes = shallowRef(0)
+let account = 0
+
+/** The text that proves who is signed in, "" when nobody is. In a family session it is the family's. */
+export function credential() {
+  void changes.value
+  return userStorage.getToken()
+}
+
+export const isLoggedIn = computed(() => credential() !== '')
+
+export const isFamilyToken = (value: unknown) => typeof value === 'string' && value.startsWith('family:')
+
+/** The stored credential is a family's: the person visits it as a sub-account. */
+export const isFamilyMode = () => isFamilyToken(credential())
+
+/**
+ * Remembers the account of now. The answer tells later whether it is still the one, so that what was asked for one
+ * account never ends up with another. A renewed credential changes nothing.
+ */
+export function sameAccount() {
+  const then = account
+  return () => account === then
+}
+
+/** From here on another account, or without one nobody, is signed in. */
+export function switchAccount(next = '') {
+  store(next)
+  storage.set(OPENED, Date.now())
+  account++
+  events.emit('accountChanged')
+}
+
+/** The same account goes on under another credential. */
+export function renewCredential(next: string) {
+  if (next !== credential()) store(next)
+}
+
+function store(next: string) {
+  if (next) userStorage.saveToken(next)
+  else storage.remove('userid')
+  changes.value++
+}
+
+events.on('storedElsewhere', keys => {
+  if (keys.includes('userid')) changes.value++
+  if (!keys.includes(OPENED)) return
+  account++
+  events.emit('accountChanged')
+  void reLaunch(TABBAR_PAGE)
+})

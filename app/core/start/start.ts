@@ -1,0 +1,43 @@
+import { startLifecycle } from '../../platform/lifecycle'
+import { guardPages, launchOptions } from '../../platform/pages'
+import { clearBadge } from '../../platform/phone'
+import { maybeSilenceConsoleForOfficialHost } from '../requests/apiHost'
+import { checkAndShowForceUpdateModal } from './appUpdateService'
+import { initAppConfig } from '../session/areaCode'
+import { reportDailyActive } from './dailyActive'
+import { guardFamilyNavigation } from '../session/familyGuard'
+import { globalData } from '../globalData'
+import { TABBAR_PAGE } from '../pageRoutes'
+import { catchUpSession } from '../session/refreshSession'
+import { isLoggedIn } from '../session/session'
+import { initUserState } from '../session/userStore'
+
+/** Fills what the app holds in memory from what is stored. */
+export async function initStoreModules() {
+  initAppConfig()
+  await initUserState()
+}
+
+/** What nobody has to sign in for. The tab container sends strangers on by itself. */
+const openToAll = [TABBAR_PAGE, '/pages/login/', '/pages/resetPwd/', '/pages/common/', '/pages/test/']
+const mayOpen = (url: string) => isLoggedIn.value || openToAll.some(start => url.startsWith(start))
+
+/** Runs beside the first page, which doesn't wait for it. */
+export function startApp() {
+  guardPages(url => mayOpen(url) && guardFamilyNavigation(url))
+  startLifecycle(launchOptions(), {
+    async launch() {
+      maybeSilenceConsoleForOfficialHost(globalData.host_http)
+      void initStoreModules()
+      if (await checkAndShowForceUpdateModal({ forceServerCheck: true })) return
+      clearBadge()
+    },
+    async show() {
+      if (await checkAndShowForceUpdateModal()) return
+      clearBadge()
+      void catchUpSession()
+      void reportDailyActive()
+    },
+    hide() {},
+  })
+}

@@ -1,8 +1,9 @@
 import { pawprint } from '../cat'
 import { C } from '../colours'
-import { at, box, flat, line, oval, path, small, solid, thing } from '../pen'
+import { box, flat, line, oval, path, small, solid, thing } from '../pen'
 
 const FISH = 'M-20 0C-12-14 8-14 16-3L26-11Q29-12 28-8Q25 0 28 8Q29 12 26 11L16 3C8 14-12 14-20 0Z'
+export const fish = thing<{ fill: string }>(({ fill }) => flat(path(FISH), fill))
 export const kibble = thing(() =>
   [
     [0, 0],
@@ -21,7 +22,7 @@ export const kibble = thing(() =>
 export const crumbs = thing(() => flat([oval(0, 0, 4.6, 4), oval(11, 6, 3.6, 3.2)], C.brown[1]))
 export const bowl = thing(() =>
   solid(path('M-106 6Q-106 0-98 0L98 0Q106 0 106 6L91 54Q87 68 71 68L-71 68Q-87 68-91 54Z'), C.orange, {
-    on: at({ x: -4, y: 35, s: 1.2 }, () => flat(path(FISH), C.fur[0])),
+    on: fish({ x: -4, y: 35, s: 1.2, fill: C.fur[0] }),
   }),
 )
 export const water = thing(() =>

@@ -1,15 +1,13 @@
 // What money goes to.
 import { C } from '../colours'
-import { FACE, at, box, flat, line, oval, path, small, solid, thing } from '../pen'
+import { FACE, type Ink, type Tone, at, box, flat, line, oval, path, small, solid, thing } from '../pen'
 import { heart } from './signs'
 
 const FISH = 'M-46 0C-26-32 20-34 44-6L66-26Q74-30 72-20Q64 0 72 20Q74 30 66 26L44 6C20 34-26 32-46 0Z'
-export const can = thing(() => [
-  solid([box(-86, -36, 172, 92, 8), oval(0, 56, 86, 26), oval(0, -36, 86, 30)], C.coral, {
-    on: [
-      flat(path('M-100 0Q0 40 100 0L100 40Q0 80-100 40Z'), '#fff'),
-      at({ x: -6, y: 38, s: 0.62 }, () => flat(path(FISH), C.orange[1])),
-    ],
+const bigFish = () => at({ x: -6, y: 38, s: 0.62 }, () => flat(path(FISH), C.orange[1]))
+export const can = thing<{ tone?: Tone; motif?: () => Ink }>(({ tone = C.coral, motif = bigFish }) => [
+  solid([box(-86, -36, 172, 92, 8), oval(0, 56, 86, 26), oval(0, -36, 86, 30)], tone, {
+    on: [flat(path('M-100 0Q0 40 100 0L100 40Q0 80-100 40Z'), '#fff'), motif()],
   }),
   solid(oval(0, -36, 86, 30), C.steel, small),
   solid(oval(14, -40, 26, 9), C.white, small),

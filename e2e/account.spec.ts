@@ -108,7 +108,7 @@ test('a forgotten password is replaced, and whoever knew the old one is out', as
   // The code is good for one check; losing the answer to what follows must not cost another message.
   host.faults.add({ path: '/account_sys/findback_pwd', answer: { status: 502, body: 'Bad Gateway' }, times: 1 })
   await sheet.getByText('重置密码').tap()
-  await expect(page.getByText('网络错误，请重试')).toBeVisible()
+  await expect(page.getByText('密码重置失败')).toBeVisible()
   await sheet.getByText('重置密码').tap()
   await expect(page.getByText('密码重置成功')).toBeVisible()
   await expect(sheet).toBeHidden()

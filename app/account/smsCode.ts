@@ -1,5 +1,7 @@
 import { computed, onUnmounted, ref, watch } from 'vue'
+import { inWords } from '../core/failure'
 import { apiRequest } from '../core/requests/client'
+import { useAction, type Telling } from '../core/useAction'
 import { storage } from '../platform/storage'
 
 /** What the code is for. */
@@ -12,16 +14,15 @@ const options = { method: 'POST', showNativeToast: false } as const
  * Sends a code to a phone number, counts down to the next one, and checks what the person typed. The end of the
  * countdown is stored: whoever reads the code in another app finds the page as it was, even when the phone closed it.
  */
-export function useSmsCode(using_type: typeof SIGN_IN | typeof RECOVERY, seconds: number) {
+export function useSmsCode(using_type: typeof SIGN_IN | typeof RECOVERY, seconds: number, telling: Telling) {
   const key = `pending_sms_code_${using_type}`
   const sent = ref(storage.get<{ phonenumber: string; nextAt: number }>(key))
   const now = ref(Date.now())
-  const asking = ref(false)
   // A clock that was set back doesn't make anyone wait longer.
   const countdown = computed(() =>
     Math.min(seconds, Math.max(0, Math.ceil(((sent.value?.nextAt ?? 0) - now.value) / 1000))),
   )
-  const isSending = computed(() => asking.value || countdown.value > 0)
+  const isSending = computed(() => send.busy || countdown.value > 0)
   const sendBtnText = computed(() => (countdown.value ? `${countdown.value}秒` : '获取验证码'))
 
   let timer: ReturnType<typeof setInterval> | undefined
@@ -35,18 +36,13 @@ export function useSmsCode(using_type: typeof SIGN_IN | typeof RECOVERY, seconds
   )
   onUnmounted(() => clearInterval(timer))
 
-  async function send(phonenumber: string) {
-    asking.value = true
-    try {
-      await apiRequest({ ...options, url: '/account_sys/phonenumber_sendcode', data: { using_type, phonenumber } })
-      proof = undefined
-      now.value = Date.now()
-      sent.value = { phonenumber, nextAt: now.value + seconds * 1000 }
-      storage.set(key, sent.value)
-    } finally {
-      asking.value = false
-    }
-  }
+  const send = useAction(async (phonenumber: string) => {
+    await apiRequest({ ...options, url: '/account_sys/phonenumber_sendcode', data: { using_type, phonenumber } })
+    proof = undefined
+    now.value = Date.now()
+    sent.value = { phonenumber, nextAt: now.value + seconds * 1000 }
+    storage.set(key, sent.value)
+  }, telling)
 
   /** Nobody waits for a code any more: another may be asked for at once. */
   function stopCountdown() {
@@ -64,7 +60,9 @@ export function useSmsCode(using_type: typeof SIGN_IN | typeof RECOVERY, seconds
     const of = `${phonenumber} ${ver_code}`
     if (proof?.of !== of) {
       const url = '/account_sys/verify_phonenumber_vercode'
-      const { verify_success_token } = await apiRequest({ ...options, url, data: { ver_code, phonenumber } })
+      const { verify_success_token } = await apiRequest({ ...options, url, data: { ver_code, phonenumber } }).catch(
+        inWords({ failed: '验证码验证失败' }),
+      )
       proof = { of, token: verify_success_token }
     }
     return proof.token

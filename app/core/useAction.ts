@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { showToast } from '../platform/notices'
-import { ApiError } from './requests/client'
+import { failureText, type FailureTexts } from './failure'
 
 export interface Action<Args extends unknown[]> {
   /** True once the job is done; false when it failed or was running already. */
@@ -9,8 +9,16 @@ export interface Action<Args extends unknown[]> {
   readonly busy: boolean
 }
 
+export interface Telling extends FailureTexts {
+  /** Where the user reads it; a plain toast if not said otherwise. */
+  tell?: (text: string) => void
+}
+
 /** Makes a job run once at a time, however often it is tapped, and tells the user when it fails. */
-export function useAction<Args extends unknown[]>(job: (...args: Args) => unknown): Action<Args> {
+export function useAction<Args extends unknown[]>(
+  job: (...args: Args) => unknown,
+  { tell = say, ...texts }: Telling = {},
+): Action<Args> {
   const busy = ref(false)
   async function run(...args: Args) {
     if (busy.value) return false
@@ -19,7 +27,8 @@ export function useAction<Args extends unknown[]>(job: (...args: Args) => unknow
       await job(...args)
       return true
     } catch (error) {
-      tellFailure(error)
+      const text = failureText(error, texts)
+      if (text) tell(text)
       return false
     } finally {
       busy.value = false
@@ -28,11 +37,10 @@ export function useAction<Args extends unknown[]>(job: (...args: Args) => unknow
   return Object.defineProperty(run, 'busy', { get: () => busy.value }) as Action<Args>
 }
 
-/** Shows why something failed, unless the user has read it already or nobody waits for it any more. */
-export function tellFailure(error: unknown, fallback = '操作失败，请稍后重试') {
-  if (error instanceof ApiError && (error.shown || error.kind === 'dropped')) return
-  // A plain error says something to the user. Any other is a fault of the app's own.
-  const meant = error instanceof ApiError || (error instanceof Error && error.constructor === Error)
-  if (!meant) console.error(error)
-  showToast({ title: (meant && error.message) || fallback, duration: 2000 })
+const say = (title: string) => showToast({ title, duration: 2000 })
+
+/** Shows why something failed that nobody tapped for. */
+export function tellFailure(error: unknown, failed?: string) {
+  const text = failureText(error, { failed })
+  if (text) say(text)
 }

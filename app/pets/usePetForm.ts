@@ -1,14 +1,21 @@
 import { reactive, ref } from 'vue'
+import { failureText, type FailureTexts } from '../core/failure'
 import { ApiError, apiPost, apiUpload } from '../core/requests/client'
 import { generateRequestId } from '../core/globalData'
 import { isLoggedIn, sameAccount } from '../core/session/session'
-import { failure, type Notice } from './notice'
 import { getPetAvatarUrlSync } from './pet'
 import { getCachedPetAvatarMsg, setCachedPetAvatarMsg } from './petAvatarMsg'
 import { detailsOf, formOf, isWeight, type PetForm } from './petForm'
 import { petStore } from './petStore'
 
+/** What the user reads afterwards; without a text, they have read it already. */
+export interface Notice {
+  text: string
+  icon: 'success' | 'warn' | 'error'
+}
 const warn = (text: string): Notice => ({ text, icon: 'warn' })
+const failure = (error: unknown, texts: FailureTexts): Notice => ({ text: failureText(error, texts), icon: 'error' })
+const noPicture = '头像上传失败'
 const saving = { showNativeToast: false, showLoading: true, loadingTitle: '保存中...' }
 
 /** The host says in several ways that it doesn't know a pet. */
@@ -53,7 +60,7 @@ export function usePetForm(id?: number) {
       avatar.value = getPetAvatarUrlSync(pet.avatar_url, pet.gender)
       loaded = true
     } catch (error) {
-      if (!isMissing(error)) return failure(error, '网络错误，请重试', '获取宠物信息失败')
+      if (!isMissing(error)) return failure(error, { failed: '获取宠物信息失败', unanswered: '网络错误，请重试' })
       petStore.forget(petid)
       petId.value = undefined
       avatar.value = avatarMsg.value = ''
@@ -92,7 +99,7 @@ export function usePetForm(id?: number) {
       if (unanswered) petId.value = await findRegistered(unanswered)
       unanswered = ''
     } catch (error) {
-      return failure(error, '保存失败，请重试')
+      return failure(error, { failed: '保存失败，请重试' })
     }
     const reason = await refusal()
     if (reason) return warn(reason)
@@ -104,7 +111,7 @@ export function usePetForm(id?: number) {
     } catch (error) {
       const kind = error instanceof ApiError && error.kind
       if (!petId.value && kind !== 'refused' && kind !== 'offline') unanswered = form.petName
-      return failure(error, '保存失败，请重试', '保存失败')
+      return failure(error, { failed: '保存失败', unanswered: '保存失败，请重试' })
     }
     // From here on the pet is there: whatever fails now, another tap changes it and registers no second one.
     filled = { ...form }
@@ -119,16 +126,16 @@ export function usePetForm(id?: number) {
   async function sendPicture(): Promise<Notice | undefined> {
     if (!picture.value) return
     const petid = petId.value
-    if (!petid) return failure(undefined, '头像上传失败')
+    if (!petid) return { text: noPicture, icon: 'error' }
     try {
       const file = { name: 'file', filePath: picture.value }
       const { upload_succ, msg } = await apiUpload('/account_sys/upload_avatar', file, { petid }, saving)
-      if (Number(upload_succ) !== 1) return { text: msg || '头像上传失败', icon: 'error' }
+      if (Number(upload_succ) !== 1) return { text: msg || noPicture, icon: 'error' }
       avatar.value = picture.value
       picture.value = ''
       setCachedPetAvatarMsg(petid, msg)
     } catch (error) {
-      return failure(error, '头像上传失败')
+      return failure(error, { failed: noPicture })
     }
   }
 

@@ -18,6 +18,8 @@ export type FailureKind =
 export class ApiError extends Error {
   /** The user has already read it in a toast. */
   shown = false
+  /** Nobody said why: the message is a general one, and whoever asked may have a better. */
+  wordless = false
 
   constructor(
     readonly kind: FailureKind,
@@ -41,6 +43,7 @@ const statusTexts: Record<number, string> = {
 }
 
 const has = (value: unknown) => value !== undefined
+const wordless = (error: ApiError) => Object.assign(error, { wordless: true })
 
 /** Tells success from failure; answers the body as it came, or throws an `ApiError`. */
 export function readAnswer({ status, data }: Pick<HttpAnswer, 'status' | 'data'>) {
@@ -50,26 +53,28 @@ export function readAnswer({ status, data }: Pick<HttpAnswer, 'status' | 'data'>
 
   // A proxy in front of the host may answer with a page of its own, under any status.
   if (typeof data === 'string' && data.includes('<!doctype html>') && data.includes('500 Internal Server Error'))
-    throw new ApiError('server', '服务器内部错误，请稍后重试', status)
+    throw wordless(new ApiError('server', '服务器内部错误，请稍后重试', status))
 
   const enveloped = has(code) || has(error_code) || has(body.status)
   if (!enveloped) {
     // Some networks answer everything with a page where one has to sign in first.
     const isPage = typeof data === 'string' && /^\s*<(!doctype|html)/i.test(data)
     if (status >= 200 && status < 300 && !isPage) return data
-    throw new ApiError('server', statusTexts[status] ?? '网络连接失败', status)
+    throw wordless(new ApiError('server', statusTexts[status] ?? '网络连接失败', status))
   }
   const failed = (has(code) && code !== 200) || (has(error_code) && error_code !== 200) || body.status === 'FAILED'
   if (!failed) return data
   const number = Number(error_code || code)
-  const text = String(body.error_msg || body.msg || '请求失败')
-  throw new ApiError(number >= 500 && number < 600 ? 'server' : 'refused', text, status, number, body)
+  const kind = number >= 500 && number < 600 ? 'server' : 'refused'
+  const text = body.error_msg || body.msg
+  if (!text) throw wordless(new ApiError(kind, '请求失败', status, number, body))
+  throw new ApiError(kind, String(text), status, number, body)
 }
 
 const transportTexts = { offline: '网络连接失败', network: '网络连接失败', timeout: '请求超时', aborted: '请求已取消' }
 
 export const noAnswer = ({ kind }: TransportError) =>
-  new ApiError(kind === 'aborted' ? 'dropped' : kind, transportTexts[kind])
+  wordless(new ApiError(kind === 'aborted' ? 'dropped' : kind, transportTexts[kind]))
 
 const orderTexts = {
   limit_sku_ids: '部分商品超过购买限制',

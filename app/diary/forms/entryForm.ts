@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { ApiError } from '../../core/requests/client'
 import { convertYYYYMMDDToYYYY_MM_DD, getCurrentDate, isValidDate } from '../../core/dates'
 import { isLoggedIn } from '../../core/session/session'
-import { useAction } from '../../core/useAction'
+import { tellFailure, useAction } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
 import { onPageShow, pageCovered, usePage } from '../../platform/pages'
@@ -109,8 +109,7 @@ export async function loadPets() {
     else showToast({ title: '请先登录' })
     return isLoggedIn.value
   } catch (error) {
-    const refused = error instanceof ApiError && error.kind === 'refused'
-    showToast({ title: refused ? error.message : '网络错误，获取宠物列表失败', duration: 2000 })
+    tellFailure(error, '网络错误，获取宠物列表失败')
     return false
   }
 }

@@ -1,3 +1,4 @@
+import { failureText } from '../../core/failure'
 import { ApiError } from '../../core/requests/client'
 
 /** For whom and when everything is written that is saved together. */
@@ -49,7 +50,7 @@ export function failureNotice({ saved, failures, inTurn }: Outcome, { petIds }: 
   const several = petIds.length > 1
   const unreached = failures.every(failure => isUnanswered(failure) || isKind(failure, ['offline']))
   const failed = (text: string) => ({ text, icon: 'error', time: 1500 }) as const
-  if (inTurn) return failed(unreached ? '连接失败，请重试' : (failures[0] as Error).message || '上传失败')
+  if (inTurn) return failed(unreached ? '连接失败，请重试' : failureText(failures[0], { failed: '上传失败' }))
   const counts = `成功${saved.length}条，失败${failures.length}条`
   if (saved.length)
     return { text: `${several ? '保存完成' : '部分失败'}：${counts}`, icon: 'warn', time: 2000 } as const

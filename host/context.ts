@@ -2,6 +2,7 @@ import type { Checked, Endpoints, Reply } from '../api/endpoint'
 import type { Witnesses } from './account/links'
 import type { Secrets } from './account/secrets'
 import type { Database } from './database'
+import type { Model } from './mind/model'
 
 /** Thrown by a handler to say no. The text is shown to the user as it stands. */
 export class Refusal extends Error {
@@ -50,6 +51,8 @@ export interface Context {
   /** Prints a line in the terminal, where the person who runs the host reads it. */
   say(line: string): void
   settings: HostSettings
+  /** Missing where no language model is set. */
+  model?: Model
   secrets: Secrets
   witnesses: Witnesses
 }

@@ -15,6 +15,7 @@ import { Database } from './database'
 import { Faults } from './faults'
 import { handlers, routes, tables } from './features'
 import { fillHousehold } from './household'
+import type { Model } from './mind/model'
 import { findSession } from './sessions'
 import { hostTime } from './time'
 import { keepPicture } from './uploads'
@@ -45,6 +46,8 @@ export interface HostOptions {
   clock?: () => number
   settings?: Partial<HostSettings>
   witnesses?: Witnesses
+  /** What thinks where rules don't reach. */
+  model?: Model
   /** Takes what is meant for the person at the terminal. */
   say?: (line: string) => void
 }
@@ -138,6 +141,7 @@ export async function startHost(options: HostOptions = {}) {
       // Whatever name the host was called by when it gave the address.
       path: address => /^https?:\/\/[^/]+\/cdn\/(\w+\/[0-9a-f]{32}\.\w+)$/.exec(address)?.[1] ?? address,
       keep,
+      model: options.model,
     }
     const handler = handlers[path] as (body: unknown, context: Context) => unknown
     const result = await handler(body.data, context)

@@ -39,6 +39,8 @@ const timed = {
    * an entry is brought up to date and never doubled.
    */
   entry_id: z.string().min(1).max(100).optional(),
+  /** Rises with every sending of an entry, so that one held up on its way doesn't undo what was sent after it. */
+  revision: z.int().nonnegative().optional(),
 }
 /** A day holds each of these names once, so sending one again doubles nothing. */
 const named = { irtype_list: z.array(Name).min(1).max(50), dateymd: Day, pic_url_list: Photos.optional() }

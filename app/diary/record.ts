@@ -31,20 +31,33 @@ interface Contents extends BasicContents {
   weight: { weight: number | undefined }
 }
 
+interface Written<K extends RecordKind> {
+  kind: K
+  /** Unix seconds as text, or the day "YYYYMMDD" where the kind has no time of day. `readTime` reads both. */
+  time: string
+  /** Addresses, three at most. */
+  photos: readonly string[]
+}
+
 /** One record of a pet's diary, whatever form the host sends it in. */
 export type DiaryRecord<K extends RecordKind = RecordKind> = {
-  [Each in K]: Contents[Each] & {
-    kind: Each
-    /** Unix seconds as text, or the day "YYYYMMDD" where the kind has no time of day. `readTime` reads both. */
-    time: string
-    /** Tells records of one second apart. Empty where the time and the name are enough. */
-    tsId: string
-    /** When it was last written, in Unix seconds as text, where the host says so. */
-    updated?: string
-    /** Addresses, three at most. */
-    photos: readonly string[]
-  }
+  [Each in K]: Contents[Each] &
+    Written<Each> & {
+      /** Tells records of one second apart. Empty where the time and the name are enough. */
+      tsId: string
+      /** When it was last written, in Unix seconds as text, where the host says so. */
+      updated?: string
+    }
 }[K]
+
+/** What is given on one day is written down together, and read as one record each. */
+interface NewContents extends Omit<Contents, 'insectrepellent' | 'vaccinum'> {
+  insectrepellent: { names: readonly string[] }
+  vaccinum: { names: readonly string[] }
+}
+
+/** A record that is yet to be written. */
+export type NewRecord<K extends RecordKind = RecordKind> = { [Each in K]: NewContents[Each] & Written<Each> }[K]
 
 /** The same for the same record, however often it is read. */
 export const keyOf = (record: DiaryRecord) =>

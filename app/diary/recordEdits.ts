@@ -1,10 +1,9 @@
-import { petStore } from '../pets/petStore'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
 import type { DiaryRecord } from './record'
 import { recordApi, request, type RecordRequest } from './recordApi'
 import { readTime } from './recordTime'
-import { toSlots } from './slots'
+import { excretionFields, playFields, takenFields, visitFields } from './requestFields'
 
 /** `before` says which record it is. */
 type Edit<K extends RecordKind> = (before: DiaryRecord<K>, after: DiaryRecord<K>, of: RecordRequest) => Promise<unknown>
@@ -31,27 +30,16 @@ const cared = ({ time, name }: DiaryRecord<'cleaningcare' | 'cleaningdisinf'>, a
 })
 
 const editTaken: Edit<BasicKind> = (before, after, of) =>
-  recordApi.editEatAndDrink(
-    { ...moved(before, after), input_type: after.kind, msg_json: toSlots(after.kind, after) },
-    of,
-  )
+  recordApi.editEatAndDrink({ ...moved(before, after), ...takenFields(after) }, of)
 
 const edits: { [K in RecordKind]: Edit<K> } = {
   eat: editTaken,
   drink: editTaken,
   health: editTaken,
   medication: editTaken,
-  treatment(before, after, of) {
-    const { hospitalname, cat_health_indicators, doctorconclusion, doctortreatment } = after
-    const visit = { hospitalname, cat_health_indicators, doctorconclusion, doctortreatment }
-    return recordApi.editGotoHospital({ ...moved(before, after), ...visit }, of)
-  },
-  playplay: (before, after, of) =>
-    recordApi.editPlayplay({ ...moved(before, after), playname: after.playname, playtype: after.playtype }, of),
-  pupuniao(before, after, of) {
-    const { urinevolume, pupu, notes } = after
-    return recordApi.editPupuniao({ ...moved(before, after), urinevolume, pupu, notes: notes.trim().slice(0, 200) }, of)
-  },
+  treatment: (before, after, of) => recordApi.editGotoHospital({ ...moved(before, after), ...visitFields(after) }, of),
+  playplay: (before, after, of) => recordApi.editPlayplay({ ...moved(before, after), ...playFields(after) }, of),
+  pupuniao: (before, after, of) => recordApi.editPupuniao({ ...moved(before, after), ...excretionFields(after) }, of),
   cleaningcare: (before, after, of) =>
     recordApi.editCleaningCare(
       { ...cared(before, after), cleaning_care_type_list: { [before.name]: after.remark } },
@@ -93,8 +81,6 @@ function written(petId: number, ...records: DiaryRecord[]) {
   const days = new Set(records.map(({ time }) => readTime(time)?.day ?? ''))
   const { kind } = records[0]!
   for (const day of days) dayWritten(day, kind, [petId])
-  // The pet's card shows its newest weight.
-  if (kind === 'weight') petStore.refresh().catch(error => console.warn('[diary]', error))
 }
 
 /** Makes a record of the pet's diary what `after` says, its time included. */

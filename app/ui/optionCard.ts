@@ -1,3 +1,4 @@
+import type { InjectionKey } from 'vue'
 import { characters } from './characters'
 
 /** What the rows of forms show and take. */
@@ -20,6 +21,10 @@ const pickerTypes = [
 ] as const
 const typedTypes = ['direct', 'integer-direct'] as const
 export type OptionCardType = (typeof pickerTypes)[number] | (typeof typedTypes)[number] | 'display'
+
+export type RowColour = 'blue' | 'pink' | 'white'
+/** Whoever draws many rows provides their colour once. */
+export const rowColour: InjectionKey<RowColour> = Symbol('rowColour')
 
 const has = (list: readonly string[], type: OptionCardType) => list.includes(type)
 export const isTyped = (type: OptionCardType) => has(typedTypes, type)

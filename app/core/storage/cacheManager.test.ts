@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
 import { useTestApp } from '../../testing'
 import { enterFamilyMode, exitFamilyMode } from '../session/familyMode'
@@ -78,9 +77,7 @@ test('what is too old is gone', () => {
   vi.useRealTimers()
 })
 
-test.each(['20260520', 20260520])('a written day, given as %j, drops what is kept of it and tells everyone', day => {
-  const heard = vi.fn<(payload: { date: string }) => void>()
-  const stop = events.on('recordInserted', heard)
+test.each(['20260520', 20260520])('a written day, given as %j, drops what is kept of it', day => {
   const keys = [
     'history_records_3_20260520_drink',
     'calendar_marks_3_202605',
@@ -89,7 +86,5 @@ test.each(['20260520', 20260520])('a written day, given as %j, drops what is kep
   const others = ['history_records_3_20260521_drink', `record_calendar_mark:${credential()}:33:-1`]
   for (const key of [...keys, ...others]) storage.set(key, 'x')
   cacheManager.clearRecordCache(day, 'drink', 3)
-  stop()
   expect([keys.some(storage.has), others.every(storage.has)]).toEqual([false, true])
-  expect(heard).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ date: '20260520', type: 'drink', petId: 3 }))
 })

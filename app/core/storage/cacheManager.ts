@@ -1,15 +1,7 @@
-import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
 import { migrateUserScopedKeys } from './keyMigration'
 import { credential } from '../session/session'
 import { accountCaches, personalKeys } from './storageKeys'
-
-declare module '../../platform/events' {
-  interface AppEvents {
-    /** The diary has a new or changed record. `date` is "YYYYMMDD". */
-    recordInserted: { date: string; type: string; petId: PetId; timestamp: number }
-  }
-}
 
 type PetId = number | string
 
@@ -179,7 +171,7 @@ export const cacheManager = {
 
   clearCache: (key: string) => cacheManager.remove(key),
 
-  /** A day of the diary changed: what is kept of it goes, and everyone who shows it hears of it. */
+  /** A day of the diary changed: what is kept of it here goes. `dayWritten` of the diary does that and tells everyone. */
   clearRecordCache(date: string | number, type: string, petId = storage.get<PetId>('petId')) {
     const day = String(date)
     if (isEmpty(petId) || !/^\d{8}$/.test(day)) {
@@ -190,7 +182,6 @@ export const cacheManager = {
     storage.remove(`${CALENDAR_MARKS.key}_${petId}_${day.slice(0, 6)}`)
     const marks = `record_calendar_mark:${credential()}:${petId}:`
     removeAll(storage.keys().filter(key => key.startsWith(marks)))
-    events.emit('recordInserted', { date: day, type, petId: petId!, timestamp: Date.now() })
     return true
   },
 

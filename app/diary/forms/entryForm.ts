@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, provide, reactive, ref, shallowRef, watch } from 'vue'
 import { ApiError } from '../../core/requests/client'
 import { convertYYYYMMDDToYYYY_MM_DD, getCurrentDate, isValidDate } from '../../core/dates'
 import { isLoggedIn } from '../../core/session/session'
@@ -7,26 +7,35 @@ import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
 import { onPageShow, pageCovered, usePage } from '../../platform/pages'
 import { storage } from '../../platform/storage'
+import { rowColour, type RowColour } from '../../ui/optionCard'
 import { useToast } from '../../ui/toast'
 import type { PetListEntry } from '../../pets/pet'
 import { petStore } from '../../pets/petStore'
 import type { RecordKind } from '../kinds'
 import { readEditData, type EditData } from './editData'
-import { failureNotice, type Outcome, type Target } from './saving'
+import type { Outcome } from '../diaryWriter'
+import { failureNotice, type Target } from './saving'
 import { showSuccessThenBack } from './showSuccessThenBack'
 
 interface Options {
   kind: RecordKind
+  /** Of the rows, wherever they are drawn. */
+  colour?: RowColour
   /** Something was typed that isn't saved yet. */
   unsaved: () => boolean
   /** Why it can't be saved as it is. */
   refusal: () => string | undefined | false
   /** What was saved leaves the form, so that it doesn't count as unsaved any more. */
   save: (target: Target) => Promise<Outcome>
+  /** After a failure the user reads how many entries are concerned, not why. */
+  counted?: boolean
+  /** Runs when everything has been saved. */
+  saved?: () => void
 }
 
 /** What the forms of all kinds have in common: for which pets and which day they write, how they save, and how they are left. */
-export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
+export function useEntryForm({ kind, colour = 'blue', unsaved, refusal, save: send, counted, saved }: Options) {
+  provide(rowColour, colour)
   const { query, isTop } = usePage()
   const toast = useToast()
   const editData = readQuery(query)
@@ -65,9 +74,9 @@ export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
     const outcome = await send(target)
     toast.hideToast()
     if (!outcome.failures.length) return done()
-    const notice = failureNotice(outcome, target)
+    const notice = failureNotice(outcome, target, counted)
     if (notice) toast.showToast(notice.text, notice.icon, notice.time)
-    if (outcome.failures.some(failure => failure instanceof ApiError && failure.code === 404)) await leaveOutMissing()
+    if (outcome.failures.some(({ error }) => error instanceof ApiError && error.code === 404)) await leaveOutMissing()
   })
 
   /** A pet that was deleted on another phone would keep the others' entries from being saved, too. */
@@ -79,6 +88,7 @@ export function useEntryForm({ kind, unsaved, refusal, save: send }: Options) {
   async function done() {
     if (editData?.isEdit && editData.originalRecord)
       events.emit('doctorCat:recordSaved', { originalRecord: editData.originalRecord })
+    saved?.()
     const mayClose = () => isTop.value && !pageCovered.value && !unsaved()
     await showSuccessThenBack({ showToast: toast.showToast, mayClose })
   }

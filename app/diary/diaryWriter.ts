@@ -1,0 +1,138 @@
+import type { BodyOf, Path } from '../../api'
+import { generateRequestId } from '../core/globalData'
+import { ApiError, apiPost } from '../core/requests/client'
+import { dayWritten } from './changes'
+import { kinds, type BasicKind, type RecordKind } from './kinds'
+import type { NewRecord } from './record'
+import { readTime } from './recordTime'
+import { excretionFields, playFields, takenFields, visitFields } from './requestFields'
+
+/** A record on its way into the diaries of one or several pets. */
+export interface Entry {
+  /** The host knows an entry by it: one that is sent again, because an answer got lost, is changed and not doubled. */
+  id: string
+  petIds: readonly number[]
+  record: NewRecord
+}
+
+export interface Failure {
+  entry: Entry
+  error: unknown
+}
+
+/** What became of entries that were sent. One that is in neither list was never sent. */
+export interface Outcome {
+  saved: readonly Entry[]
+  failures: readonly Failure[]
+}
+
+/** What goes with each sending of an entry. */
+interface Sending {
+  entry_id: string
+  revision: number
+}
+
+type AddPath<K extends RecordKind> = (typeof kinds)[K] extends { add: infer P extends Path }
+  ? P
+  : (typeof kinds)[K] extends { addForPets: infer P extends Path }
+    ? P
+    : never
+type Fields<K extends RecordKind> = Omit<BodyOf<AddPath<K>>, 'userid' | 'petid' | 'petid_list'>
+type ToFields<K extends RecordKind> = (record: NewRecord<K>, sending: Sending) => Fields<K>
+
+const pictures = ({ photos }: NewRecord) => photos.length > 0 && { pic_url_list: [...photos] }
+const timed = (record: NewRecord, sending: Sending) => ({ record_ts: record.time, ...sending, ...pictures(record) })
+const taken: ToFields<BasicKind> = (record, sending) => ({ ...takenFields(record), ...timed(record, sending) })
+const cared = ({ time, name, photos }: NewRecord<'cleaningcare' | 'cleaningdisinf'>) => ({
+  dateymd: time,
+  ...(photos.length > 0 && { key_pic_url_list: { [name]: [...photos] } }),
+})
+
+const fields: { [K in RecordKind]: ToFields<K> } = {
+  eat: taken,
+  drink: taken,
+  health: taken,
+  medication: taken,
+  treatment: (record, sending) => ({ ...visitFields(record), ...timed(record, sending) }),
+  playplay: (record, sending) => ({ ...playFields(record), ...timed(record, sending) }),
+  pupuniao: (record, sending) => ({ ...excretionFields(record), ...timed(record, sending) }),
+  cleaningcare: record => ({ ...cared(record), cleaning_care_type_list: { [record.name]: record.remark } }),
+  cleaningdisinf: record => ({ ...cared(record), cleaning_disinf_type_list: { [record.name]: record.remark } }),
+  insectrepellent: record => ({
+    dateymd: record.time,
+    irtype_list: record.names.flatMap(name => (name === '内外同驱' ? ['内驱', '外驱'] : [name])),
+    ...pictures(record),
+  }),
+  vaccinum: record => ({ dateymd: record.time, irtype_list: [...record.names], ...pictures(record) }),
+  weight: ({ weight = 0, time }) => ({ weight, record_ts: time }),
+}
+
+let lastRevision = 0
+/** Rises also from one start of the app to the next. */
+const nextRevision = () => (lastRevision = Math.max(lastRevision + 1, Date.now()))
+
+async function send({ id, petIds, record }: Entry) {
+  const { add, addForPets }: { add?: Path; addForPets?: Path } = kinds[record.kind]
+  const several = addForPets && (petIds.length > 1 || !add)
+  if (!several && petIds.length !== 1) throw new Error('请选择一只宠物')
+  const body = (fields[record.kind] as ToFields<RecordKind>)(record, { entry_id: id, revision: nextRevision() })
+  const whose = several ? { petid_list: [...petIds] } : { petid: petIds[0]! }
+  await apiPost((several ? addForPets : add)!, { ...whose, ...body } as never, { showNativeToast: false })
+}
+
+/** It may have arrived all the same. */
+export const isUnanswered = (error: unknown) =>
+  error instanceof ApiError && (error.kind === 'network' || error.kind === 'timeout')
+
+/** A day of a pet's diary, and what was written there. */
+interface Place {
+  petId: number
+  kind: RecordKind
+  day: string
+}
+const placesOf = ({ petIds, record }: Entry): Place[] =>
+  petIds.map(petId => ({ petId, kind: record.kind, day: readTime(record.time)?.day ?? '' }))
+
+/** Where entries may stand of which no answer has told, by their id. */
+const unsure = new Map<string, Place[]>()
+
+/** Each place is told once. An entry that is sent again leaves those that it had before. */
+function tell({ saved, failures }: Outcome) {
+  const unanswered = failures.filter(({ error }) => isUnanswered(error)).map(({ entry }) => entry)
+  for (const entry of [...saved, ...unanswered])
+    unsure.set(entry.id, [...(unsure.get(entry.id) ?? []), ...placesOf(entry)])
+  const places = [...saved, ...unanswered].flatMap(({ id }) => unsure.get(id)!)
+  for (const { id } of saved) unsure.delete(id)
+  const different = new Map(places.map(place => [Object.values(place).join(' '), place]))
+  for (const { day, kind, petId } of different.values()) dayWritten(day, kind, [petId])
+}
+
+/** All at once, or one after another: every one of them, or only up to the first that fails. */
+export type Order = 'together' | 'inTurn' | 'untilFailure'
+
+/** Writes entries into the diaries. It ends when it is known what became of each, and everyone who shows them knows too. */
+export async function writeEntries(entries: readonly Entry[], order: Order = 'together'): Promise<Outcome> {
+  const outcome = { saved: [] as Entry[], failures: [] as Failure[] }
+  async function write(entry: Entry) {
+    try {
+      await send(entry)
+      outcome.saved.push(entry)
+    } catch (error) {
+      outcome.failures.push({ entry, error })
+    }
+  }
+  if (order === 'together') await Promise.all(entries.map(write))
+  else
+    for (const entry of entries) {
+      await write(entry)
+      if (order === 'untilFailure' && outcome.failures.length) break
+    }
+  tell(outcome)
+  return outcome
+}
+
+/** Writes one record, for one pet or the same for several. Tried again after a failure, it keeps its id. */
+export async function addRecord(petIds: readonly number[], record: NewRecord, id = generateRequestId()) {
+  const [failure] = (await writeEntries([{ id, petIds, record }])).failures
+  if (failure) throw failure.error
+}

@@ -47,6 +47,8 @@ export interface Context {
   path(address: string): string
   /** Keeps a file in a folder such as "photos"; answers its path. */
   keep(folder: string, file: UploadedFile): Promise<string>
+  /** A picture that the host keeps, by its address or path; nothing for any other. */
+  read(address: string): Promise<Buffer | undefined>
   file?: UploadedFile
   /** Prints a line in the terminal, where the person who runs the host reads it. */
   say(line: string): void

@@ -81,7 +81,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
     )
     return { owner, pudding, ricecake }
   })
-  fillCupboard(context, owner)
+  await fillCupboard(context, owner)
   await writeDiary(context, [
     { petid: pudding, portion: 25, weight: [4.1, 4.3], illness: 'eyes' },
     { petid: ricecake, portion: 30, weight: [2.9, 3.6], illness: 'stomach' },

@@ -18,7 +18,7 @@ import { fillHousehold } from './household'
 import type { Model } from './mind/model'
 import { findSession } from './sessions'
 import { hostTime } from './time'
-import { keepPicture } from './uploads'
+import { keepPicture, readPicture } from './uploads'
 
 // A schema's own complaint is a sentence for the user; any other says first which field it is about.
 const { localeError } = z.locales.zhCN()
@@ -141,6 +141,7 @@ export async function startHost(options: HostOptions = {}) {
       // Whatever name the host was called by when it gave the address.
       path: address => /^https?:\/\/[^/]+\/cdn\/(\w+\/[0-9a-f]{32}\.\w+)$/.exec(address)?.[1] ?? address,
       keep,
+      read: async address => readPicture(uploads, context.path(address)),
       model: options.model,
     }
     const handler = handlers[path] as (body: unknown, context: Context) => unknown

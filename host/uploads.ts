@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
-import { mkdir, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { uploads } from '../api/uploads'
-import { Refusal, type Handlers, type UploadedFile } from './context'
+import { Refusal, type Context, type Handlers, type UploadedFile } from './context'
 
 /** First bytes of the pictures that a browser can show. The name and the type that a caller gives prove nothing. */
 const pictures: [string, (bytes: Buffer) => boolean][] = [
@@ -21,6 +21,14 @@ export async function keepPicture(root: string, folder: string, file: UploadedFi
   await writeFile(join(root, folder, name), file.bytes)
   return `${folder}/${name}`
 }
+
+/** The host's own copy of a picture that it kept; nothing for any other path. */
+export const readPicture = (root: string, path: string) =>
+  /^\w+\/[0-9a-f]{32}\.\w+$/.test(path) ? readFile(join(root, path)).catch(() => undefined) : undefined
+
+/** Keeps a photo that comes with the host. */
+export const takePhoto = async (keep: Context['keep'], photo: URL) =>
+  keep('photos', { name: 'images', type: 'image/jpeg', bytes: await readFile(photo) })
 
 export const uploadHandlers: Handlers<typeof uploads> = {
   async '/daily_data/upload_file'(_, { file, keep, address }) {

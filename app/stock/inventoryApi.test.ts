@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { addStockItem, type StockFields } from '../../host/stock'
+import type { StockFields } from '../../api/stock'
+import { addStockItem } from '../../host/stock'
 import { findSession } from '../../host/sessions'
 import { credential, switchAccount } from '../core/session/session'
 import { storage } from '../platform/storage'

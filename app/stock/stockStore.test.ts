@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { addStockItem, changeStockItem, removeStockItem, type StockFields } from '../../host/stock'
+import type { StockFields } from '../../api/stock'
+import { addStockItem, changeStockItem, removeStockItem } from '../../host/stock'
 import { findSession } from '../../host/sessions'
 import { credential, switchAccount } from '../core/session/session'
 import { storage } from '../platform/storage'

@@ -1,7 +1,7 @@
-import { readFile } from 'node:fs/promises'
 import type { BasicKind, Slot } from '../../api/diary'
 import type { Context } from '../context'
 import { dayAfter } from '../time'
+import { takePhoto } from '../uploads'
 import { care, drinking, eating, games, illnesses, type Cat } from './habits'
 import { saveRecord, type NewRecord } from './records'
 
@@ -20,10 +20,7 @@ function dice(state: number) {
 }
 
 async function takePhotos(keep: Context['keep']) {
-  const take = async (name: string) => {
-    const bytes = await readFile(new URL(`photos/${name}.jpg`, import.meta.url))
-    return [await keep('photos', { name: 'images', type: 'image/jpeg', bytes })]
-  }
+  const take = async (name: string) => [await takePhoto(keep, new URL(`photos/${name}.jpg`, import.meta.url))]
   return {
     eat: await take('eat'),
     drink: await take('drink'),

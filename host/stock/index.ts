@@ -1,112 +1,192 @@
-import type { stock, StockItem } from '../../api/stock'
-import type { Handlers } from '../context'
-import type { Database } from '../database'
+import type { ClassTags, stock, StockFields, StockItem } from '../../api/stock'
+import { Refusal, type Context, type Handlers } from '../context'
+import { findBarcode } from '../mind/barcodes'
+import { findPlace, guessPlace, seeItem } from '../mind/supplies'
+import { takePhoto } from '../uploads'
+import { costsOf, daySpan, monthSpan, statisticsOf } from './costs'
+import {
+  addStockItem,
+  changeStockItem,
+  compare,
+  findStockItem,
+  itemTables,
+  readChanges,
+  readClasses,
+  removeStockItem,
+  stockVersion,
+} from './items'
+import { findProduct } from './products'
+import { finishPieces, openPieces, readUsedUp, readUsing, sumUsedUp, useTables } from './uses'
 
-export const stockTables = `
-CREATE TABLE IF NOT EXISTS stock_item (
-  id INTEGER PRIMARY KEY AUTOINCREMENT,
-  owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
-  -- The owner's counter at the last change. Deleted items stay, so that it only rises and everyone hears of them.
-  version INTEGER NOT NULL,
-  deleted INTEGER NOT NULL DEFAULT 0,
-  item TEXT NOT NULL,
-  created_at INTEGER NOT NULL,
-  updated_at INTEGER NOT NULL
-) STRICT;
-CREATE INDEX IF NOT EXISTS stock_item_version ON stock_item (owner_id, version);
-`
+export { addStockItem, changeStockItem, removeStockItem } from './items'
 
-/** What is the item's own; the rest the host knows. */
-export type StockFields = Omit<
-  StockItem,
-  'item_id' | 'del_tag' | 'item_version' | 'create_time' | 'updated_at' | 'is_using'
->
+export const stockTables = itemTables + useTables
 
-interface Row {
-  id: number
-  version: number
-  deleted: 0 | 1
-  item: string
-  created_at: number
-  updated_at: number
+const labels: Record<keyof StockFields, string> = {
+  itemname: '物品名称',
+  itembigclass: '物品分类',
+  itemclass: '分类标签',
+  stock_amount: '库存数量',
+  price: '单价',
+  gram_weight: '重量',
+  production_date: '生产日期',
+  overdue_date: '过期日期',
+  expiration_preday: '临期提醒',
+  remind_date: '提醒日期',
+  qgperiod_unit: '保质期',
+  qgperiod_value: '保质期',
+  item_pic_url: '图片',
+  details_msg: '商品详情',
+  remark: '备注',
 }
 
-function toItem(row: Row): StockItem {
-  const fields = JSON.parse(row.item) as StockFields
-  return {
-    ...fields,
-    item_id: String(row.id),
-    is_using: fields.using_amount > 0,
-    del_tag: row.deleted,
-    item_version: String(row.version),
-    create_time: row.created_at,
-    updated_at: row.updated_at,
+/** Pictures travel as addresses and are kept as paths. */
+const toKeep = <F extends Partial<StockFields>>(fields: F, { path }: Context): F =>
+  fields.item_pic_url ? { ...fields, item_pic_url: path(fields.item_pic_url) } : fields
+const toSend = (item: StockItem, { address }: Context) =>
+  item.item_pic_url ? { ...item, item_pic_url: address(item.item_pic_url) } : item
+
+/** The classes that an owner uses, each with its tags. */
+function classTags({ db, user }: Context) {
+  const tags: ClassTags = {}
+  for (const { itembigclass, itemclass } of readClasses(db, user.userId)) {
+    if (itembigclass === '默认') continue
+    tags[itembigclass] ??= []
+    if (itemclass !== '默认') tags[itembigclass].push(itemclass)
   }
+  return tags
 }
 
-/** The owner's counter as it stands. */
-export const stockVersion = (db: Database, owner: number) =>
-  db.get<{ version: number }>('SELECT coalesce(max(version), 0) AS version FROM stock_item WHERE owner_id = ?', owner)!
-    .version
+const photoOf = async (name: string, { keep, address }: Context) =>
+  address(await takePhoto(keep, new URL(`photos/${name}.jpg`, import.meta.url)))
 
-const findRow = (db: Database, owner: number, id: number) =>
-  db.get<Row>('SELECT * FROM stock_item WHERE id = ? AND owner_id = ? AND NOT deleted', id, owner)
-
-export function addStockItem(db: Database, owner: number, now: number, fields: StockFields) {
-  const { id } = db.run(
-    'INSERT INTO stock_item (owner_id, version, item, created_at, updated_at) VALUES (?, ?, ?, ?, ?)',
-    owner,
-    stockVersion(db, owner) + 1,
-    JSON.stringify(fields),
-    now,
-    now,
-  )
-  return toItem(findRow(db, owner, id)!)
-}
-
-/** Changes the fields given. Answers the item as it is now, or nothing when the owner has none of that id. */
-export function changeStockItem(db: Database, owner: number, now: number, id: number, fields: Partial<StockFields>) {
-  const row = findRow(db, owner, id)
-  if (!row) return
-  db.run(
-    'UPDATE stock_item SET item = ?, version = ?, updated_at = ? WHERE id = ?',
-    JSON.stringify({ ...JSON.parse(row.item), ...fields }),
-    stockVersion(db, owner) + 1,
-    now,
-    id,
-  )
-  return toItem(findRow(db, owner, id)!)
-}
-
-/** Answers whether the owner had such an item. */
-export const removeStockItem = (db: Database, owner: number, now: number, id: number) =>
-  db.run(
-    'UPDATE stock_item SET deleted = 1, version = ?, updated_at = ? WHERE id = ? AND owner_id = ? AND NOT deleted',
-    stockVersion(db, owner) + 1,
-    now,
-    id,
-    owner,
-  ).changes > 0
-
-const PAGE = 100
+const nowhere = { itembigclass: '', itemclass: '' }
 
 export const stockHandlers: Handlers<typeof stock> = {
-  '/item_inv_pro/get_all_item_inv'({ item_version, last_item_id }, { db, user }) {
-    const first = last_item_id === -1
-    const rows = db.all<Row>(
-      `SELECT * FROM stock_item WHERE owner_id = ? AND version > ? AND id < ? AND NOT (deleted AND ?)
-        ORDER BY id DESC LIMIT ?`,
-      user.userId,
-      item_version,
-      first ? Number.MAX_SAFE_INTEGER : last_item_id,
-      item_version === -1 ? 1 : 0,
-      PAGE + 1,
-    )
-    const page = rows.slice(0, PAGE)
+  '/item_inv_pro/get_all_item_inv'({ item_version, last_item_id }, context) {
+    const { db, user } = context
+    const { items, next } = readChanges(db, user.userId, item_version, last_item_id)
     return {
-      item_datas: page.map(toItem),
-      ...(first && { item_version: String(stockVersion(db, user.userId)) }),
-      last_item_id: rows.length > PAGE ? String(page.at(-1)!.id) : '-1',
+      item_datas: items.map(item => toSend(item, context)),
+      ...(last_item_id === -1 && { item_version: String(stockVersion(db, user.userId)) }),
+      last_item_id: next,
     }
+  },
+
+  '/item_inv_pro/insert_item_inv'({ item_json, entry_id }, context) {
+    const { db, user, now } = context
+    const item = addStockItem(db, user.userId, now, toKeep(item_json, context), entry_id)
+    return { item_data: toSend(item, context), item_version: item.item_version }
+  },
+
+  '/item_inv_pro/update_item'({ item_json: { item_id, ...fields }, item_before }, context) {
+    const { db, user, now } = context
+    const held = findStockItem(db, user.userId, item_id)
+    if (!held) throw new Refusal('物品不存在或已被删除', 404)
+    const { changes, clashes } = compare(held, toKeep(fields, context), toKeep(item_before, context))
+    if (clashes.length)
+      throw new Refusal(`${clashes.map(name => labels[name]).join('、')}刚刚被其他人修改，请核对后再保存`, 409, {
+        item_data: toSend(held, context),
+      })
+    const item = changeStockItem(db, user.userId, now, item_id, changes)!
+    return { item_data: toSend(item, context), item_version: item.item_version }
+  },
+
+  '/item_inv_pro/del_item_inv'({ del_item_ids }, { db, user, now }) {
+    const outcome = {
+      del_success: [] as string[],
+      not_exists: [] as string[],
+      stock_not_empty: [] as string[],
+      using_amount_not_empty: [] as string[],
+    }
+    db.transaction(() => {
+      for (const id of new Set(del_item_ids)) {
+        const item = findStockItem(db, user.userId, id)
+        if (!item) outcome.not_exists.push(String(id))
+        else if (item.stock_amount) outcome.stock_not_empty.push(item.item_id)
+        else if (item.using_amount) outcome.using_amount_not_empty.push(item.item_id)
+        else if (removeStockItem(db, user.userId, now, id)) outcome.del_success.push(item.item_id)
+      }
+    })
+    return { ...outcome, item_version: String(stockVersion(db, user.userId)) }
+  },
+
+  '/item_inv_pro/start_use_items'({ use_item_ids }, context) {
+    const { db, user, now } = context
+    const answer = { item_datas: [] as StockItem[], no_enough_stock: [] as string[], not_exists: [] as string[] }
+    db.transaction(() => {
+      for (const [id, opening] of Object.entries(use_item_ids)) {
+        const opened = openPieces(db, user.userId, now, Number(id), opening)
+        if (typeof opened === 'string') answer[opened].push(id)
+        else answer.item_datas.push(toSend(opened, context))
+      }
+    })
+    return answer
+  },
+
+  '/item_inv_pro/use_items'({ use_items }, { db, user, now }) {
+    db.transaction(() => {
+      for (const { item_id, ...opening } of use_items)
+        if (typeof openPieces(db, user.userId, now, item_id, opening) === 'string')
+          throw new Refusal('库存不足或物品不存在')
+    })
+    return {}
+  },
+
+  '/item_inv_pro/get_start_using_items': ({ last_using_id }, { db, user }) => readUsing(db, user.userId, last_using_id),
+  '/item_inv_pro/get_usings_of_itemid': ({ item_id, last_using_id }, { db, user }) =>
+    readUsing(db, user.userId, last_using_id, item_id),
+  '/item_inv_pro/use_over'({ using_id_list }, { db, user, now }) {
+    db.transaction(() => using_id_list.forEach(use => finishPieces(db, user.userId, now, use)))
+    return {}
+  },
+  '/item_inv_pro/get_using_over_items': ({ last_using_over_id }, { db, user }) =>
+    readUsedUp(db, user.userId, last_using_over_id),
+  '/item_inv_pro/monthly_using_over_items': ({ date, last_using_over_id }, { db, user, time }) =>
+    readUsedUp(db, user.userId, last_using_over_id, monthSpan(time, date)),
+  '/item_inv_pro/monthly_using_over_stat': ({ date }, { db, user, time }) => ({
+    stat_dict: statisticsOf(sumUsedUp(db, user.userId, monthSpan(time, date))),
+  }),
+  '/item_inv_pro/get_monthly_cost_msg': ({ date }, { db, user, time }) =>
+    costsOf(sumUsedUp(db, user.userId, monthSpan(time, date))),
+  '/item_inv_pro/get_daily_cost_msg': ({ date }, { db, user, time }) =>
+    costsOf(sumUsedUp(db, user.userId, daySpan(time, date))),
+
+  async '/item_inv_pro/upload_file'(_, { file, keep, address }) {
+    return { cdn_url_list: [address(await keep('photos', file!))] }
+  },
+
+  async '/item_inv_pro/scan_bar_code'({ barcode, need_autoclass }, context) {
+    const product = findProduct(barcode)
+    if (!product) throw new Refusal('未找到商品信息', 404)
+    const { itemname, photo, details_msg } = product
+    const place = need_autoclass ? guessPlace(itemname, classTags(context)) : undefined
+    return { itemname, ...nowhere, ...place, item_pic_url: await photoOf(photo, context), details_msg }
+  },
+
+  async '/item_inv_pro/agent_autoclass_v2'({ itemname, class_tags }, { model }) {
+    const place = await findPlace(itemname, class_tags, model)
+    if (!place) throw new Refusal('没有找到合适的分类，请手动选择', 404)
+    return place
+  },
+
+  /** By the barcode in the picture, else by what the model sees in it. */
+  async '/voveruzore_cat/parse_pic2item'({ pic_url, class_tags }, { model, read }) {
+    const picture = await read(pic_url)
+    if (!picture) throw new Refusal('图片地址无效')
+    const barcode = await findBarcode(picture)
+    const product = barcode && findProduct(barcode)
+    const seen = product
+      ? { itemname: product.itemname, stock_amount: 1, ...guessPlace(product.itemname, class_tags) }
+      : model && (await seeItem(picture, class_tags, model))
+    if (seen) return { item_json: { ...nowhere, ...seen, item_pic_url: pic_url } }
+    throw new Refusal(
+      barcode
+        ? `未找到条形码 ${barcode} 对应的商品`
+        : model
+          ? '未识别到物品信息'
+          : '图片中没有条形码，暂时无法识别，请拍清条形码或手动录入',
+      404,
+    )
   },
 }

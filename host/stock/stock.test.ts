@@ -1,5 +1,7 @@
+import { readFile } from 'node:fs/promises'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { addStockItem, changeStockItem, removeStockItem, type StockFields } from '.'
+import type { StockFields } from '../../api/stock'
+import { addStockItem, changeStockItem, removeStockItem } from '.'
 import { findSession } from '../sessions'
 import { testHost, type TestHost } from '../testing'
 
@@ -13,6 +15,20 @@ afterEach(() => host.close())
 
 const owner = () => findSession(host.db, host.now, token)!.userId
 const item = (itemname: string) => ({ itemname, itembigclass: '食物', stock_amount: 1 }) as StockFields
+
+/** As the form sends it. */
+const form = {
+  itemname: '猫粮',
+  itembigclass: '食物',
+  itemclass: '',
+  stock_amount: 2,
+  price: 12_50,
+  gram_weight: -1,
+  production_date: -1,
+  overdue_date: -1,
+  expiration_preday: -1,
+  remind_date: -1,
+}
 
 /** Reads as a phone does: page after page, taking over what comes. Something may happen after the first. */
 async function pull(held: Map<string, string>, item_version = '-1', meanwhile = () => {}) {
@@ -69,4 +85,60 @@ test('changes elsewhere are small news, and to their owner alone', async () => {
     itemname: '猫粮',
     stock_amount: 5,
   })
+})
+
+test('an item sent twice stands once, and two who change it at once lose nothing without a word', async () => {
+  const sent = { item_json: form, entry_id: 'a' }
+  await host.post('/item_inv_pro/insert_item_inv', sent, token)
+  const { item_data: before } = await host.post('/item_inv_pro/insert_item_inv', sent, token)
+  expect(before).toMatchObject({ item_id: '1', itemclass: '默认', overdue_date: 30010101 })
+
+  const change = (fields: Partial<typeof form>) =>
+    host.post('/item_inv_pro/update_item', { item_json: { ...before, ...fields }, item_before: before } as never, token)
+  await change({ stock_amount: 5 })
+  expect(await change({ itemname: '幼猫粮' })).toMatchObject({ item_data: { itemname: '幼猫粮', stock_amount: 5 } })
+  const refused = await change({ stock_amount: 3, price: 1 })
+  expect(refused).toMatchObject({ code: 409, item_data: { stock_amount: 5, price: 12_50 } })
+  expect(refused.error_msg).toContain('库存数量')
+})
+
+test('pieces go from the cupboard into use and end in the month’s costs; only what is all gone can be deleted', async () => {
+  const { item_data } = await host.post('/item_inv_pro/insert_item_inv', { item_json: form }, token)
+  const id = item_data.item_id
+  const use = () => host.post('/item_inv_pro/start_use_items', { use_item_ids: { [id]: {}, 77: {} } }, token)
+  const remove = () => host.post('/item_inv_pro/del_item_inv', { del_item_ids: [id, '77'] }, token)
+  expect(await remove()).toMatchObject({ stock_not_empty: [id], not_exists: ['77'] })
+  expect(await use()).toMatchObject({ item_datas: [{ stock_amount: 1, using_amount: 1 }], not_exists: ['77'] })
+  await use()
+  expect(await use()).toMatchObject({ item_datas: [], no_enough_stock: [id] })
+  expect(await remove()).toMatchObject({ using_amount_not_empty: [id] })
+
+  const uses = await host.post('/item_inv_pro/get_usings_of_itemid', { item_id: id }, token)
+  const using_id_list = uses.result_data_list.map(each => each.using_id)
+  const stranger = host.signUp('13900139000')
+  await host.post('/item_inv_pro/use_over', { using_id_list }, stranger)
+  await host.post('/item_inv_pro/use_over', { using_id_list: using_id_list.slice(1) }, token)
+  // The last second of May where the host is.
+  host.pass(new Date('2026-05-31T23:59:59+08:00').getTime() - host.now)
+  await host.post('/item_inv_pro/use_over', { using_id_list }, token)
+  expect(await remove()).toMatchObject({ del_success: [id] })
+
+  const costs = (date: string) => host.post('/item_inv_pro/get_monthly_cost_msg', { date }, token)
+  expect((await costs('20260520')).itemclass_itemname_costsum).toEqual({ 默认: { 猫粮: 25_00 } })
+  expect((await costs('20260601')).itemname_costsum).toEqual({})
+  const day = await host.post('/item_inv_pro/get_daily_cost_msg', { date: '20260531' }, token)
+  expect(day.itemname_costsum).toEqual({ 猫粮: 12_50 })
+})
+
+test('a picture is read only where it lies on this host', async () => {
+  const bytes = await readFile(new URL('photos/kibble.jpg', import.meta.url))
+  const parse = (pic_url: string) => host.post('/voveruzore_cat/parse_pic2item', { pic_url }, token)
+  const photos = new FormData()
+  photos.append('images', new Blob([bytes]), 'kibble.jpg')
+  const headers = { 'x-user-id': token }
+  const sent = await fetch(`${host.url}/item_inv_pro/upload_file`, { method: 'POST', headers, body: photos })
+  const { cdn_url_list } = (await sent.json()) as { cdn_url_list: string[] }
+  expect((await parse(cdn_url_list[0]!)).error_msg).toContain('没有条形码')
+  for (const elsewhere of [`${host.url}/account_sys/x`, 'photos/../../tabiro.db', 'http://127.0.0.1/cdn/photos/1.jpg'])
+    expect((await parse(elsewhere)).error_msg).toBe('图片地址无效')
 })

@@ -1,0 +1,116 @@
+import { z } from 'zod'
+import type { ClassTags } from '../../api/stock'
+import { food, games, medicines, supplements } from '../lists/daily'
+import { whole, type Model } from './model'
+
+/** Where a supply belongs among the classes that its owner has. `itemclass` is empty where only the class is clear. */
+export interface Place {
+  itembigclass: string
+  itemclass: string
+}
+
+/** Words that stand for one sort of thing, by the words that classes are called by. */
+const sorts = [
+  ['粮', '奶糕'],
+  ['罐'],
+  ['餐包', '鲜食', '软包', '猫饭'],
+  ['冻干'],
+  ['零食', '猫条', '肉条', '肉干', '小鱼干', '饼干', '猫草', '磨牙棒'],
+  ['饮', '奶', '肉汤', '补水液', '电解质水'],
+  ['砂'],
+  ['玩', '逗猫', '抓板', '猫爬架', '铃铛球', '隧道'],
+  ['洗护', '美容', '香波', '浴液', '沐浴露', '牙膏', '牙刷', '梳', '指甲剪', '洗耳液', '湿巾'],
+  ['清洁', '消毒', '除味', '除臭', '拾便袋'],
+  ['耗材', '滤芯', '干燥剂', '尿垫', '替换'],
+  ['驱虫', '内驱', '外驱', '滴剂'],
+  ['食', '粮', '罐', '餐包', '冻干', '猫条', '肉干', '奶'],
+  ['保健', '营养', ...Object.values(supplements).flatMap(Object.keys)],
+  ['药', ...Object.values(medicines).flatMap(Object.keys)],
+]
+const catalogue = { ...games, ...medicines, ...supplements }
+
+/** What things of a class are called: as the class itself, as what the catalogue lists there, or as others of its sort. */
+const wordsOf = (name: string) => [
+  name,
+  ...Object.keys(catalogue[name] ?? {}),
+  ...sorts.filter(([sort]) => name.includes(sort!)).flat(),
+]
+
+/** By rules: what a thing is stands at the end of its name, and the longer word says it better. */
+export function guessPlace(itemname: string, classTags: ClassTags): Place | undefined {
+  let found: Place | undefined
+  let best = 0
+  for (const [itembigclass, tags] of Object.entries(classTags))
+    for (const itemclass of [...tags, ''])
+      for (const word of wordsOf(itemclass || itembigclass)) {
+        const at = itemname.lastIndexOf(word)
+        const fit = at < 0 ? 0 : (at + word.length) * 100 + word.length * 2 + (itemclass ? 1 : 0)
+        if (fit > best) [best, found] = [fit, { itembigclass, itemclass }]
+      }
+  return found
+}
+
+const asPlace = z.object({ itembigclass: z.string(), itemclass: z.string().default('') })
+const asItem = asPlace.partial().extend({
+  itemname: z.string().trim().min(1).max(50),
+  stock_amount: z.int().min(1).max(9999).optional().catch(undefined),
+})
+
+/** The first JSON object in an answer, which may be wrapped in words. */
+function read<T>(schema: z.ZodType<T>, answer: string) {
+  try {
+    return schema.safeParse(JSON.parse(/\{.*\}/s.exec(answer)?.[0] ?? '')).data
+  } catch {
+    return undefined
+  }
+}
+
+/** Only a place that the owner has. */
+const known = (place: Partial<Place> | undefined, classTags: ClassTags): Place | undefined => {
+  const { itembigclass = '', itemclass = '' } = place ?? {}
+  const tags = Object.hasOwn(classTags, itembigclass) && classTags[itembigclass]
+  return tags ? { itembigclass, itemclass: tags.includes(itemclass) ? itemclass : '' } : undefined
+}
+
+const choice = (classTags: ClassTags) =>
+  `分类和标签只能从这里选：${JSON.stringify(classTags)}。itembigclass 是分类，itemclass 是该分类下的标签，没有合适的就留空。`
+
+/** By the model only where the rules know nothing. */
+export async function findPlace(itemname: string, classTags: ClassTags, model?: Model) {
+  const guessed = guessPlace(itemname, classTags)
+  if (guessed || !model || !Object.keys(classTags).length) return guessed
+  const answer = model([
+    {
+      role: 'system',
+      content: `你为宠物用品分类。${choice(classTags)}只回答 JSON：{"itembigclass":"","itemclass":""}`,
+    },
+    { role: 'user', content: itemname },
+  ])
+  return known(read(asPlace, await whole(answer)), classTags)
+}
+
+/** What a photo shows, as far as the model can tell. */
+export async function seeItem(picture: Buffer, classTags: ClassTags, model: Model) {
+  const answer = model([
+    {
+      role: 'system',
+      content:
+        `你从照片中认出宠物用品。itemname 是包装上的商品名，不超过24个字；stock_amount 是照片中的件数。${choice(classTags)}` +
+        '只回答 JSON：{"itemname":"","itembigclass":"","itemclass":"","stock_amount":1}。认不出时 itemname 留空。',
+    },
+    {
+      role: 'user',
+      content: [{ type: 'image_url', image_url: { url: `data:image/jpeg;base64,${picture.toString('base64')}` } }],
+    },
+  ])
+  const item = read(asItem, await whole(answer))
+  return item && { ...item, ...(known(item, classTags) ?? guessPlace(item.itemname, classTags)) }
+}
+
+/** Each flavour that is an animal's, with what a name may have of it: "鸡" alone, but no eggs, and not the turkey's. */
+const meats = food.flavours
+  .filter(name => /[肉鱼肝心]$/.test(name))
+  .map(name => [name, new RegExp(`(?<!火)${name.replace('肉', '')}(?![奶磺初肝心蛋])`)] as const)
+
+/** What a food is made of, as far as its name tells. */
+export const meatsIn = (itemname: string) => meats.filter(([, word]) => word.test(itemname)).map(([name]) => name)

@@ -1,0 +1,163 @@
+import { isDeepStrictEqual } from 'node:util'
+import type { StockFields, StockItem } from '../../api/stock'
+import type { Database } from '../database'
+import { meatsIn } from '../mind/supplies'
+
+export const itemTables = `
+CREATE TABLE IF NOT EXISTS stock_item (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  -- The owner's counter at the last change. Deleted items stay, so that it only rises and everyone hears of them.
+  version INTEGER NOT NULL,
+  deleted INTEGER NOT NULL DEFAULT 0,
+  item TEXT NOT NULL,
+  entry_id TEXT,
+  created_at INTEGER NOT NULL,
+  updated_at INTEGER NOT NULL
+) STRICT;
+CREATE INDEX IF NOT EXISTS stock_item_version ON stock_item (owner_id, version);
+CREATE UNIQUE INDEX IF NOT EXISTS stock_item_entry ON stock_item (owner_id, entry_id)
+  WHERE entry_id IS NOT NULL AND NOT deleted;
+`
+
+interface Row {
+  id: number
+  version: number
+  deleted: 0 | 1
+  item: string
+  created_at: number
+  updated_at: number
+  using_amount: number
+  used_amount: number
+}
+
+const pieces = (which: string) =>
+  `(SELECT coalesce(sum(count), 0) FROM stock_use WHERE item_id = stock_item.id AND ended_at ${which})`
+const rows = `SELECT *, ${pieces('IS NULL')} AS using_amount, ${pieces('IS NOT NULL')} AS used_amount FROM stock_item`
+
+const toItem = (row: Row): StockItem => ({
+  ...(JSON.parse(row.item) as StockFields),
+  item_id: String(row.id),
+  using_amount: row.using_amount,
+  used_amount: row.used_amount,
+  is_using: row.using_amount > 0,
+  del_tag: row.deleted,
+  item_version: String(row.version),
+  create_time: row.created_at,
+  updated_at: row.updated_at,
+})
+
+/** The owner's counter as it stands. */
+export const stockVersion = (db: Database, owner: number) =>
+  db.get<{ version: number }>('SELECT coalesce(max(version), 0) AS version FROM stock_item WHERE owner_id = ?', owner)!
+    .version
+
+export function findStockItem(db: Database, owner: number, id: number) {
+  const row = db.get<Row>(`${rows} WHERE id = ? AND owner_id = ? AND NOT deleted`, id, owner)
+  return row && toItem(row)
+}
+
+const isFood = ({ itembigclass, itemclass }: StockFields) => /食|粮|罐|餐|冻干/.test(itembigclass + itemclass)
+
+/** A food tells by its name what it is made of, unless somebody said otherwise. */
+function withMeats(fields: StockFields, before = fields): StockFields {
+  const said = fields.details_msg?.eatmeatlist
+  if (said && !isDeepStrictEqual(said, meatsIn(before.itemname))) return fields
+  const eatmeatlist = isFood(fields) ? meatsIn(fields.itemname) : []
+  if (!said && !eatmeatlist.length) return fields
+  return { ...fields, details_msg: { ...fields.details_msg, eatmeatlist } }
+}
+
+/** Sent again under its `entryId`, an item stands once, as it was sent last. */
+export function addStockItem(db: Database, owner: number, now: number, fields: StockFields, entryId?: string) {
+  return db.transaction(() => {
+    const known =
+      entryId &&
+      db.get<{ id: number }>(
+        'SELECT id FROM stock_item WHERE owner_id = ? AND entry_id = ? AND NOT deleted',
+        owner,
+        entryId,
+      )
+    if (known) return changeStockItem(db, owner, now, known.id, fields)!
+    const { id } = db.run(
+      'INSERT INTO stock_item (owner_id, version, item, entry_id, created_at, updated_at) VALUES (?, ?, ?, ?, ?, ?)',
+      owner,
+      stockVersion(db, owner) + 1,
+      JSON.stringify(withMeats(fields)),
+      entryId ?? null,
+      now,
+      now,
+    )
+    return findStockItem(db, owner, id)!
+  })
+}
+
+/** Marks a row as changed, which its owner's phones hear of. */
+export const touch = (db: Database, owner: number, now: number, id: number, fields?: StockFields) =>
+  db.run(
+    'UPDATE stock_item SET item = coalesce(?, item), version = ?, updated_at = ? WHERE id = ?',
+    fields ? JSON.stringify(fields) : null,
+    stockVersion(db, owner) + 1,
+    now,
+    id,
+  )
+
+/** Changes the fields given. Answers the item as it is now, or nothing when the owner has none of that id. */
+export function changeStockItem(db: Database, owner: number, now: number, id: number, fields: Partial<StockFields>) {
+  const row = db.get<Row>('SELECT * FROM stock_item WHERE id = ? AND owner_id = ? AND NOT deleted', id, owner)
+  if (!row) return
+  const before = JSON.parse(row.item) as StockFields
+  touch(db, owner, now, id, withMeats({ ...before, ...fields }, before))
+  return findStockItem(db, owner, id)
+}
+
+/** Answers whether the owner had such an item. */
+export const removeStockItem = (db: Database, owner: number, now: number, id: number) =>
+  db.run(
+    'UPDATE stock_item SET deleted = 1, version = ?, updated_at = ? WHERE id = ? AND owner_id = ? AND NOT deleted',
+    stockVersion(db, owner) + 1,
+    now,
+    id,
+    owner,
+  ).changes > 0
+
+const PAGE = 100
+
+/** What changed since a version, the newest items first: from the first (-1) or below the last one read. */
+export function readChanges(db: Database, owner: number, since: number, last: number) {
+  const found = db.all<Row>(
+    `${rows} WHERE owner_id = ? AND version > ? AND id < ? AND NOT (deleted AND ?) ORDER BY id DESC LIMIT ?`,
+    owner,
+    since,
+    last === -1 ? Number.MAX_SAFE_INTEGER : last,
+    since === -1 ? 1 : 0,
+    PAGE + 1,
+  )
+  const page = found.slice(0, PAGE)
+  return { items: page.map(toItem), next: found.length > PAGE ? String(page.at(-1)!.id) : '-1' }
+}
+
+/**
+ * What a sender changed, and what somebody else changed meanwhile to something else. Fields without a `before` are
+ * taken for changed.
+ */
+export function compare(item: StockItem, fields: Partial<StockFields>, before: Partial<StockFields>) {
+  const names = (Object.keys(fields) as (keyof StockFields)[]).filter(
+    name => !(name in before) || !isDeepStrictEqual(fields[name], before[name]),
+  )
+  return {
+    changes: Object.fromEntries(names.map(name => [name, fields[name]])) as Partial<StockFields>,
+    clashes: names.filter(
+      name =>
+        name in before && !isDeepStrictEqual(item[name], before[name]) && !isDeepStrictEqual(item[name], fields[name]),
+    ),
+  }
+}
+
+/** The classes and tags that an owner's items have, each pair once. */
+export const readClasses = (db: Database, owner: number) =>
+  db.all<Pick<StockFields, 'itembigclass' | 'itemclass'>>(
+    `SELECT DISTINCT item ->> 'itembigclass' AS itembigclass, item ->> 'itemclass' AS itemclass FROM stock_item
+      WHERE owner_id = ? AND NOT deleted`,
+    owner,
+  )

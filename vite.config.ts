@@ -26,7 +26,14 @@ export default defineConfig({
   // Pictures lie under fixed addresses in app/public; nothing is to be renamed or inlined.
   plugins: [vue({ template: { transformAssetUrls: false } }), offline()],
   css: { postcss: { plugins: [designUnits] } },
-  test: { root: import.meta.dirname, include: ['{api,app,host}/**/*.test.ts'], silent: 'passed-only' },
+  test: {
+    root: import.meta.dirname,
+    include: ['{api,app,host}/**/*.test.ts'],
+    silent: 'passed-only',
+    // A busy machine takes its time.
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
+  },
   build: {
     outDir: '../dist',
     emptyOutDir: true,

@@ -124,3 +124,23 @@ test('the calendar shows a day on request, and the log comes back as it was left
   await button(page, '日志').tap()
   await expect(button(page, '日历视图')).toBeVisible()
 })
+
+test('photos open at one tap of two, before they have come, and take their own shape then', async ({ page, host }) => {
+  await openLog(page, host, (petid, now) => writeOneOfEach(host, petid, now))
+  let send = () => {}
+  const sent = new Promise<void>(resolve => (send = resolve))
+  await page.route('**/photos/*', async route => {
+    await sent
+    const body =
+      '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="100"><rect width="400" height="100"/></svg>'
+    await route.fulfill({ contentType: 'image/svg+xml', body })
+  })
+  await row(page, '主食').getByRole('button', { name: '看1张照片' }).dblclick()
+  const viewer = page.locator('.picture-viewer')
+  await expect(viewer).toHaveCount(1)
+  send()
+  const photo = viewer.locator('img.pswp__img')
+  await expect.poll(async () => (box => box && box.width / box.height)(await photo.boundingBox())).toBeCloseTo(4, 1)
+  await page.goBack()
+  await expect(viewer).toHaveCount(0)
+})

@@ -20,13 +20,21 @@ export const CACHE_EXPIRE_TIME = {
   MONTH_SUMMARY_HISTORY: 30 * MINUTE,
 }
 
-/** The families of keys, and whether an entry says something about a day. What stands between its colons is given. */
+/** Days "YYYYMMDD", both of them included. */
+interface Span {
+  start: string
+  end: string
+}
+const meet = (start: string, end: string, span: Span) => start <= span.end && span.start <= end
+
+/** The families of keys, and whether an entry says something about some days. What stands between its colons is given. */
 const families = {
-  record_daily_single: ([kept]: string[], day: string) => kept === day,
-  record_daily_range: ([start, end]: string[], day: string) => start! <= day && day <= end!,
-  record_single: ([, start, end]: string[], day: string) => start! <= day && day <= end!,
+  record_daily_single: ([day = '']: string[], span: Span) => meet(day, day, span),
+  record_daily_range: ([start = '', end = '']: string[], span: Span) => meet(start, end, span),
+  record_single: ([, start = '', end = '']: string[], span: Span) => meet(start, end, span),
   record_calendar_mark: () => true,
-  record_month_summary: ([month]: string[], day: string) => month!.replace('-', '') === day.slice(0, 6),
+  record_month_summary: ([month = '']: string[], span: Span) =>
+    meet(`${month.replace('-', '')}01`, `${month.replace('-', '')}31`, span),
 }
 
 type Family = keyof typeof families
@@ -92,14 +100,15 @@ function clear(says: (key: string) => boolean) {
   storage.keys().filter(says).forEach(storage.remove)
 }
 
-/** Whatever is kept that says something about a day of this pet goes; of some families only, if they are named. */
-export const clearByDate = (petId: number, day: string, among = familyNames) =>
+/** Whatever is kept that says something about these days of this pet goes; of some families only, if they are named. */
+export const clearDays = (petId: number, span: Span, among = familyNames) =>
   clear(key =>
     among.some(family => {
       const prefix = prefixOf(family, petId)
-      return key.startsWith(prefix) && families[family](key.slice(prefix.length).split(':'), day)
+      return key.startsWith(prefix) && families[family](key.slice(prefix.length).split(':'), span)
     }),
   )
+export const clearByDate = (petId: number, day: string) => clearDays(petId, { start: day, end: day })
 
 export const clearAllRecordsCache = (petId: number) =>
   clear(key => familyNames.some(family => key.startsWith(prefixOf(family, petId))))

@@ -2,7 +2,7 @@ import { events } from '../platform/events'
 import {
   askAndKeep,
   clearAllRecordsCache,
-  clearByDate,
+  clearDays,
   clearExpiredCache,
   daysPlace,
   lookUp,
@@ -32,7 +32,7 @@ export interface Days {
   types?: readonly RecordKind[]
 }
 
-interface ReadOptions {
+export interface ReadOptions {
   /** Asks the host, whatever is kept. */
   forceRefresh?: boolean
 }
@@ -58,8 +58,7 @@ export function getDateRecords(days: Days, options?: ReadOptions) {
 /** The same as the host knows it now. What counts the records of these days will be asked for anew too. */
 export async function onRefresh(days: Days) {
   const records = await getDateRecords(days, { forceRefresh: true })
-  for (const day of [days.start, days.end])
-    clearByDate(days.petId, day, ['record_month_summary', 'record_calendar_mark'])
+  clearDays(days.petId, days, ['record_month_summary', 'record_calendar_mark'])
   return records
 }
 
@@ -85,6 +84,10 @@ export const getMoreRecords = async (kind: RecordKind, days: Days, cursor: Curso
 /** Records of one kind, the newest first. */
 export const getSingleTypeRecords = (kind: RecordKind, days: Days, cursor = firstPage(kind), options?: ReadOptions) =>
   read(pagePlace(days.petId, kind, days.start, days.end, cursor), () => getMoreRecords(kind, days, cursor), options)
+
+/** What is kept of a month "YYYY-MM", however old. */
+export const storedMonth = (petId: number, month: string, types = RECORD_TYPE_LIST) =>
+  lookUp<DayMap>(monthPlace(petId, month, types))?.data
 
 /** Which kinds the days of a month "YYYY-MM" hold. */
 export const getMonthSummary = (petId: number, month: string, types = RECORD_TYPE_LIST, options?: ReadOptions) =>

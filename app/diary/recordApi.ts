@@ -73,6 +73,9 @@ export async function request<P extends Path>(
     if ((reply as { code?: unknown }).code !== 200) throw new RecordApiError('BUSINESS_ERROR', '请求失败')
     return reply
   } catch (error) {
+    // The pet was deleted on another phone.
+    if (error instanceof ApiError && error.code === 404)
+      petStore.refresh().catch(failure => console.warn('[diary]', failure))
     throw toRecordApiError(error)
   }
 }

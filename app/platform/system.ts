@@ -58,6 +58,13 @@ const isLocal = () => typeof location !== 'undefined' && /^(localhost|127\.0\.0\
 export const networkType = () =>
   typeof navigator !== 'undefined' && navigator.onLine === false && !isLocal() ? 'none' : 'wifi'
 
+/** Calls when there is a network again. Answers how to stop that. */
+export function onNetworkBack(hook: () => void) {
+  const listening = new AbortController()
+  if (typeof window !== 'undefined') addEventListener('online', hook, { signal: listening.signal })
+  return () => listening.abort()
+}
+
 /** Opens an address outside the app. False: that can't be done here. */
 export function openOutside(url: string) {
   const opened = window.open(url, '_blank')

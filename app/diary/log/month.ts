@@ -1,5 +1,18 @@
 import { formatDateCompact } from '../../core/dates'
-import type { Month } from './useCalendar'
+
+export interface Month {
+  year: number
+  /** 1 to 12 */
+  month: number
+}
+
+/** Of a day "YYYYMMDD"; without one, that of today. */
+export function monthOf(day = formatDateCompact()): Month {
+  return { year: Number(day.slice(0, 4)), month: Number(day.slice(4, 6)) }
+}
+
+/** "YYYY-MM" */
+export const monthKey = ({ year, month }: Month) => `${year}-${String(month).padStart(2, '0')}`
 
 /** Six weeks of seven days, from the Sunday on or before the first of the month. */
 export function monthCells({ year, month }: Month) {

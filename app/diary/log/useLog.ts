@@ -2,10 +2,12 @@ import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { formatDateCompact, toDate } from '../../core/dates'
 import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
+import { onNetworkBack } from '../../platform/system'
 import { petStore } from '../../pets/petStore'
 import { storedRecords, type Days } from '../diaryData'
 import { RECORD_TYPE_LIST, type RecordKind } from '../kinds'
-import { thisMonth, useCalendar, type Month } from './useCalendar'
+import { monthOf, type Month } from './month'
+import { useCalendar } from './useCalendar'
 import { useRecords } from './useRecords'
 
 const WEEK = 7
@@ -52,24 +54,36 @@ export function useLog() {
   const list = useRecords(days)
   const calendar = useCalendar(petId, types, inCalendar)
 
-  /** It is looked at again, perhaps on another day. */
-  function enter(force = false) {
-    const before = days.value
+  /** Midnight may have passed while the log was open: what nobody chose follows the day. */
+  function followToday() {
     const now = formatDateCompact()
     if (now !== today.value && selectedCalendarDate.value === today.value) handleCalendarToday()
     today.value = now
-    void calendar.fetchCalendarMonthData({ forceRefresh: force, silent: true })
+  }
+
+  /** It is looked at again. */
+  function enter(force = false) {
+    const before = days.value
+    followToday()
+    void calendar.fetchCalendarMonthData({ forceRefresh: force })
     if (days.value !== before || !before) return
-    if (force || !(list.loading.value || storedRecords(before)?.fresh)) void list.load({ silent: true })
+    if (force || !(list.loading.value || storedRecords(before)?.fresh)) void list.load()
   }
 
   /** False: something couldn't be read, and stays as it was. */
   async function refresh() {
+    followToday()
     const done = await Promise.all([
-      list.load({ fromStart: true, silent: true }),
-      calendar.fetchCalendarMonthData({ forceRefresh: true, silent: true }),
+      list.load({ fromStart: true }),
+      calendar.fetchCalendarMonthData({ forceRefresh: true }),
     ])
     return done.every(Boolean)
+  }
+
+  /** Asks again for what couldn't be read. */
+  function retry() {
+    if (list.failure.value) void list.load()
+    if (calendar.calendarFailure.value) void calendar.fetchCalendarMonthData()
   }
 
   function toggleViewMode() {
@@ -84,7 +98,8 @@ export function useLog() {
   }
   function handleCalendarToday() {
     selectedCalendarDate.value = formatDateCompact()
-    calendar.calendarMonth.value = thisMonth()
+    calendar.calendarMonth.value = monthOf()
+    void calendar.fetchCalendarMonthData()
   }
   /** The second tap on a day closes it. */
   const handleCalendarDayClick = (day: string) =>
@@ -99,11 +114,12 @@ export function useLog() {
   }
   const clearFilters = () => handleFilterConfirm({ ...filterInfo.value, selectedTypes: RECORD_TYPE_LIST })
 
+  onScopeDispose(onNetworkBack(retry))
   onScopeDispose(
     events.on('recordInserted', ({ petId, date }) => {
       const shown = days.value
       if (petStore.current?.petId !== Number(petId)) return
-      if (shown && shown.start <= date && date <= shown.end) void list.load({ silent: true })
+      if (shown && shown.start <= date && date <= shown.end) void list.load()
       void calendar.fetchCalendarMonthData()
     }),
   )
@@ -120,6 +136,7 @@ export function useLog() {
     filterInfoText,
     enter,
     refresh,
+    retry,
     toggleViewMode,
     handleCalendarMonthChange,
     handleCalendarToday,

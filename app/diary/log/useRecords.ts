@@ -1,82 +1,65 @@
-import { reactive, ref, shallowRef, watch, type Ref } from 'vue'
-import { ApiError } from '../../core/requests/client'
+import { computed, reactive, type Ref } from 'vue'
+import { useAnswer } from '../../core/requests/useAnswer'
 import { tellFailure } from '../../core/useAction'
+import { showToast } from '../../platform/notices'
 import { getDateRecords, getMoreRecords, onRefresh, storedRecords, type Days } from '../diaryData'
 import type { RecordKind } from '../kinds'
 import { keyOf, type DiaryRecord } from '../record'
-import type { RecordsByType } from '../recordAdapter'
+import type { KindPage, RecordsByType } from '../recordAdapter'
 import { deleteRecord } from '../recordEdits'
 
-const FAILED = '获取数据失败，请稍后再试'
+const kindsOf = (records: RecordsByType) => Object.keys(records) as RecordKind[]
+/** A page without records is the last, whatever it says. */
+const joined = ({ records }: KindPage, more: KindPage): KindPage =>
+  more.records.length ? { ...more, records: [...records, ...more.records] } : { records }
 
-/**
- * Brings a fresh first page into what is shown. Where the user had gone on to older records, those stay: a page never
- * ends in the middle of a second or a day, so the older ones begin right after it.
- */
-function refreshed(shown: RecordsByType, fresh: RecordsByType): RecordsByType {
-  const kindsOf = Object.entries(fresh) as [RecordKind, NonNullable<RecordsByType[RecordKind]>][]
-  return Object.fromEntries(
-    kindsOf.map(([kind, page]) => {
-      const end = page.next && page.records.at(-1)?.time
-      const older = (end && shown[kind]?.records.filter(({ time }) => time < end)) || []
-      return [kind, older.length ? { ...shown[kind], records: [...page.records, ...older] } : page]
-    }),
-  )
+/** The records of these days as the host knows them now, as far down as the user had gone in what is shown. */
+async function readAnew(days: Days, shown: () => RecordsByType) {
+  const fresh = { ...(await getDateRecords(days, { forceRefresh: true })) }
+  for (;;) {
+    const short = kindsOf(fresh).filter(
+      kind => fresh[kind]!.next && fresh[kind]!.records.length < (shown()[kind]?.records.length ?? 0),
+    )
+    if (!short.length) return fresh
+    const more = await Promise.all(short.map(kind => getMoreRecords(kind, days, fresh[kind]!.next!)))
+    short.forEach((kind, index) => (fresh[kind] = joined(fresh[kind]!, more[index]!)))
+  }
 }
+
+/** `fromStart`: only the newest page of each kind. */
+type How = { fromStart: boolean }
 
 /** The records of some days: what is stored at once, and then what the host says. */
 export function useRecords(days: Ref<Days | undefined>) {
-  const records = shallowRef<RecordsByType>({})
-  const loading = ref(false)
-  /** Why the last answer didn't come. */
-  const failure = ref('')
-  const loadingMore = reactive(new Set<RecordKind>())
-  let newest: symbol | undefined
-
-  /** Asks the host. What is shown stays until the answer comes, and also when none does. */
-  async function load({ fromStart = false, silent = false } = {}) {
-    const mine = (newest = Symbol())
-    const asked = days.value
-    loading.value = Boolean(asked)
-    if (!asked) return true
-    try {
-      const fresh = await (fromStart ? onRefresh(asked) : getDateRecords(asked, { forceRefresh: true }))
-      if (newest !== mine) return true
-      records.value = fromStart ? fresh : refreshed(records.value, fresh)
-      failure.value = ''
-      return true
-    } catch (error) {
-      if (newest !== mine) return true
-      failure.value = error instanceof ApiError ? error.message : FAILED
-      if (!silent) tellFailure(error, FAILED)
-      return false
-    } finally {
-      if (newest === mine) loading.value = false
-    }
-  }
-
-  // Never another pet's or another week's records, not even for a moment.
-  watch(
-    days,
-    now => {
-      records.value = (now && storedRecords(now)?.data) ?? {}
-      failure.value = ''
-      void load({ silent: true })
-    },
-    { immediate: true, flush: 'sync' },
+  const { answer, loading, failure, load } = useAnswer(
+    () => days.value,
+    (asked, how?: How): Promise<RecordsByType> =>
+      how?.fromStart ? onRefresh(asked) : readAnew(asked, () => records.value),
+    { stored: asked => storedRecords(asked)?.data },
   )
+  const records = computed({
+    get: () => answer.value ?? {},
+    set: shown => void (answer.value = shown),
+  })
 
+  const loadingMore = reactive(new Set<RecordKind>())
   async function loadMore(kind: RecordKind) {
-    const asked = days.value
-    const cursor = records.value[kind]?.next
-    if (!asked || !cursor || loadingMore.has(kind)) return
+    if (loadingMore.has(kind)) return
     loadingMore.add(kind)
     try {
-      const page = await getMoreRecords(kind, asked, cursor)
-      const shown = records.value[kind]
-      // Only where it was asked for: the list may be another one by now.
-      if (days.value === asked && JSON.stringify(shown?.next) === JSON.stringify(cursor))
-        records.value = { ...records.value, [kind]: { ...page, records: [...shown!.records, ...page.records] } }
+      for (;;) {
+        const asked = days.value
+        const next = records.value[kind]?.next
+        if (!asked || !next) return
+        const page = await getMoreRecords(kind, asked, next)
+        const shown = records.value[kind]
+        if (days.value !== asked || !shown) return
+        // The list was read anew meanwhile and ends elsewhere: the next page is another one.
+        if (JSON.stringify(shown.next) !== JSON.stringify(next)) continue
+        records.value = { ...records.value, [kind]: joined(shown, page) }
+        if (!page.records.length) showToast({ title: '没有更多记录了', duration: 1500 })
+        return
+      }
     } catch (error) {
       tellFailure(error, '请稍后再试')
     } finally {
@@ -84,15 +67,29 @@ export function useRecords(days: Ref<Days | undefined>) {
     }
   }
 
-  /** It leaves the list as soon as it is gone, whether the list can be read again or not. */
+  /** Keys of those whose deletion is on its way. */
+  const leaving = reactive(new Set<string>())
+  /** It leaves the list as soon as it is gone, whether the list can be read again or not. True when it is gone. */
   async function remove(record: DiaryRecord) {
-    const asked = days.value!
-    await deleteRecord(asked.petId, record)
-    const shown = records.value[record.kind]
-    if (days.value !== asked || !shown) return
-    const rest = shown.records.filter(each => keyOf(each) !== keyOf(record))
-    records.value = { ...records.value, [record.kind]: { ...shown, records: rest } }
+    const key = keyOf(record)
+    const asked = days.value
+    if (!asked || leaving.has(key)) return false
+    leaving.add(key)
+    try {
+      await deleteRecord(asked.petId, record)
+      const shown = records.value[record.kind]
+      if (days.value === asked && shown) {
+        const rest = shown.records.filter(each => keyOf(each) !== key)
+        records.value = { ...records.value, [record.kind]: { ...shown, records: rest } }
+      }
+      return true
+    } catch (error) {
+      tellFailure(error, '删除失败')
+      return false
+    } finally {
+      leaving.delete(key)
+    }
   }
 
-  return { records, loading, failure, loadingMore, load, loadMore, remove }
+  return { records, loading, failure, loadingMore, leaving, load, loadMore, remove }
 }

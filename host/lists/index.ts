@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { lists as contract } from '../../api/lists'
+import type { ListName, lists as contract, OptionLists } from '../../api/lists'
 import type { Handlers } from '../context'
 import type { Register } from '../features'
 import { breeds } from './breeds'
@@ -23,7 +23,7 @@ const medicine = columns(medicines)
 const game = columns(games)
 
 /** Each list's file as the app reads and keeps it. */
-export const lists = {
+export const lists: OptionLists = {
   pet_basic_list: { gender_list: ['弟弟', '妹妹', '保密'], sterilization_list: ['已绝育', '未绝育', '未知'] },
   breed_bigclass: { pinyin_catbreeds: breeds },
   allergy_bigclass: { cat_allergens: allergens },
@@ -67,7 +67,6 @@ export const lists = {
   },
   treatment_list: { all_check_types: Object.keys(checks), details_indicators: Object.values(checks) },
 }
-type ListName = keyof typeof lists
 
 const version = createHash('sha256').update(JSON.stringify(lists)).digest('hex').slice(0, 12)
 const folder = 'list_msg_files'

@@ -1,20 +1,27 @@
+import type { AllLists, ListName } from '../../../api/lists'
 import { httpRequest } from '../../platform/requests'
 import { storage } from '../../platform/storage'
 import { networkType } from '../../platform/system'
-import { checkCdnCache } from './cacheCheck'
 import { globalData } from '../globalData'
+import { listKeys } from './optionLists'
 
-/** Under which keys the forms look for each list. */
-const keysOfField = {
-  eat_msg: ['basic_eat_data'],
-  drink_msg: ['basic_drink_data'],
-  healthproducts_msg: ['basic_supplement_data'],
-  medication_msg: ['basic_medication_data'],
-  playplay_msg: ['basic_playplay_data'],
-  health_other_msg: ['basic_pee_poo_data'],
-  vaccinum_msg: ['basic_vaccinum_data', 'basic_quchong_data'],
-  treatment_msg: ['basic_to_hospital_data'],
+const nameOf: Record<keyof AllLists, ListName> = {
+  eat_msg: 'eat_bigclass',
+  drink_msg: 'drink_bigclass',
+  healthproducts_msg: 'healthproducts_bigclass',
+  medication_msg: 'medication_list',
+  playplay_msg: 'playplay_list',
+  health_other_msg: 'health_other_basic_list',
+  vaccinum_msg: 'vaccinum_datas',
+  treatment_msg: 'treatment_list',
 }
+const fields = Object.keys(nameOf) as (keyof AllLists)[]
+
+/** The form for deworming looks for the vaccines under a key of its own. */
+const keysOf = (field: keyof AllLists) => [
+  listKeys[nameOf[field]],
+  ...(field === 'vaccinum_msg' ? ['basic_quchong_data'] : []),
+]
 
 /** The launch screen waits for this, so it has to end. */
 const BUDGET = 9500
@@ -32,12 +39,12 @@ export async function preloadEntryCdn() {
     if (Date.now() >= ends) return console.warn('[entryCdnPreload] 等待网络超时，跳过预加载')
     await pause(400)
   }
-  if (Object.values(keysOfField).flat().every(checkCdnCache)) return
+  if (fields.flatMap(keysOf).every(storage.get)) return
   for (let attempt = 1; attempt <= ATTEMPTS && Date.now() < ends; attempt++) {
     try {
       const url = `${globalData.host_http}/basic_main/list_msg/cdn/get_all_config`
       const { status, data } = await httpRequest({ url, timeout: Math.min(10_000, ends - Date.now()) })
-      if (status === 200 && typeof data === 'object' && data) keep(data as Record<string, unknown>)
+      if (status === 200 && typeof data === 'object' && data) keep(data)
       else console.warn(`[entryCdnPreload] 预加载失败: ${status}`)
       return
     } catch (error) {
@@ -47,7 +54,7 @@ export async function preloadEntryCdn() {
   }
 }
 
-function keep(lists: Record<string, unknown>) {
-  for (const [field, keys] of Object.entries(keysOfField))
-    if (lists[field] !== undefined) for (const key of keys) storage.set(key, lists[field])
+function keep(lists: Partial<AllLists>) {
+  for (const field of fields)
+    if (lists[field] !== undefined) for (const key of keysOf(field)) storage.set(key, lists[field])
 }

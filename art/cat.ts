@@ -163,23 +163,10 @@ export const palm = ({ claws, hairy, ...place }: Place & { claws?: boolean; hair
     pawprint({ y: 8, s: 1.5, fill: PADS }),
   ])
 
-// The head in two colours, for where it is a sign.
+// The head in two colours, for where it is a sign: rounder, so that it fills its place.
 export const silhouette = ({ fill, ink, ...place }: Place & { fill: string; ink: string }) =>
   at(place, () => [
-    flat(outline(), fill),
-    flat([oval(-34, 12, 10, 12.5), oval(34, 12, 10, 12.5)], ink),
-    line('M-15 27Q-14 36-7 35Q0 34 0 27Q0 34 7 35Q14 36 15 27', { w: 9, c: ink }),
-  ])
-
-// The cat from afar, sitting: one colour, no face. Its feet stand at 0,0.
-export const shadow = ({ fill, ...place }: Place & { fill: string }) =>
-  at(place, () => [
-    flat(
-      [
-        at({ y: -146 }, () => outline()),
-        path('M-22-116L-28-92C-50-66-64-40-62-20C-60-4-40 0 0 0S60-4 62-20C64-40 50-66 28-92L22-116Z'),
-      ],
-      fill,
-    ),
-    tube('M50-16Q98-14 88-60', 19, fill, 0),
+    flat([oval(0, 15, 84, 64), both('M-82 6C-83-24-87-60-78-66C-68-72-48-60-30-44L0 0Z')], fill),
+    flat([oval(-34, 18, 10, 12.5), oval(34, 18, 10, 12.5)], ink),
+    line('M-15 35Q-14 44-7 43Q0 42 0 35Q0 42 7 43Q14 44 15 35', { w: 9, c: ink }),
   ])

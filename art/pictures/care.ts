@@ -59,10 +59,10 @@ const grooming: Group['pictures'] = {
   'cat_cleanear.png': [
     '洗耳朵',
     () => [
-      sitting({ x: 96, y: 180 }),
-      head({ x: 98, y: 114, s: 0.92, r: -8, eyes: 'closed', look: [-8, 4] }),
-      T.swab({ x: 140, y: 80, r: -27, s: 0.86 }),
-      hand({ x: 200, y: 49, r: -27 }),
+      T.towel({ x: 92, y: 192, s: 0.96 }),
+      head({ x: 92, y: 132, s: 0.92, r: -6, ears: -0.25, eyes: 'closed', mouth: 'wavy', look: [-10, 4] }),
+      T.swab({ x: 152, y: 88, r: -40, s: 0.8 }),
+      hand({ x: 195, y: 52, r: -40 }),
     ],
   ],
   'cat_cleanfeet.png': [
@@ -101,9 +101,9 @@ const cleaning: Group['pictures'] = {
     () => [
       sitting({ x: 162, y: 172 }),
       head({ x: 160, y: 84, s: 0.94, r: 4, eyes: 'firm', mouth: 'smirk', look: [-14, 2] }),
-      T.sprayer({ x: 92, y: 178 }),
-      T.mist({ x: 42, y: 112 }),
-      paw({ x: 128, y: 180, r: 60 }),
+      T.sprayer({ x: 88, y: 186, s: 0.9 }),
+      T.mist({ x: 40, y: 128, s: 0.9 }),
+      paw({ x: 122, y: 190, r: 60 }),
     ],
   ],
   'cat_washdishes.png': [
@@ -122,13 +122,15 @@ const cleaning: Group['pictures'] = {
   'cat_washlitterbox.png': [
     '洗猫砂盆',
     () => [
-      sitting({ x: 84, y: 168, s: 0.9 }),
-      head({ x: 92, y: 106, s: 0.88, r: -4, ears: 0.2, eyes: 'dot', look: [14, 0] }),
-      T.shower({ x: 178, y: 84 }),
-      T.foam([40, 200, 22, 18], [80, 196, 30, 20], [124, 198, 26, 18], [170, 188, 34, 24], [212, 198, 24, 18]),
+      sitting({ x: 104, y: 164, s: 0.9 }),
+      head({ x: 102, y: 98, s: 0.92, r: -4, eyes: 'happy', mouth: 'open', look: [8, 2] }),
+      T.foam([40, 202, 24, 18], [84, 200, 28, 18], [128, 202, 28, 16], [176, 196, 32, 22], [214, 204, 24, 20]),
       T.tray({ x: 10, y: 204, w: 236 }),
-      T.brush({ x: 100, y: 176, s: 0.9 }),
-      paw({ x: 100, y: 158 }),
+      T.brush({ x: 178, y: 182, r: -8 }),
+      paw({ x: 172, y: 158 }),
+      T.bubble({ x: 224, y: 152, s: 1.1 }),
+      T.bubble({ x: 208, y: 120, s: 0.75 }),
+      T.bubble({ x: 236, y: 112, s: 0.9 }),
     ],
   ],
   'cat_filter.png': [
@@ -147,8 +149,8 @@ const cleaning: Group['pictures'] = {
       tail('M60 226Q14 226 26 176'),
       sitting({ x: 104, y: 170 }),
       head({ x: 104, y: 80, s: 0.96, r: -5, look: [12, 2] }),
-      T.sachet({ x: 184, y: 174, r: 8 }),
-      paw({ x: 134, y: 182, r: -62 }),
+      T.sachet({ x: 188, y: 180, s: 0.9, r: 8 }),
+      paw({ x: 140, y: 186, r: -62 }),
     ],
   ],
 }

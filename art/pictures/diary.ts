@@ -43,8 +43,8 @@ const daily: Group['pictures'] = {
   'cat_pupu.png': [
     '便便',
     () => [
-      sitting({ x: 104, y: 166 }),
-      head({ x: 104, y: 76, s: 0.95, ears: 0.5, eyes: 'squeeze', mouth: 'wavy' }),
+      sitting({ x: 104, y: 158, s: 1.06 }),
+      head({ x: 104, y: 80, s: 0.95, ears: 0.5, eyes: 'squeeze', mouth: 'wavy' }),
       solid(path('M26 208Q24 180 62 182Q108 192 138 181Q178 178 178 208L178 224L26 224Z'), C.sand),
       T.tray({ x: 10, y: 204, w: 184 }),
       T.paperRoll({ x: 218, y: 200 }),
@@ -85,11 +85,10 @@ const health: Group['pictures'] = {
   'cat_treatment.png': [
     '去医院',
     () => [
-      sitting({ x: 118, y: 184, s: 0.9 }),
-      T.coneBack({ x: 118, y: 104 }),
-      head({ x: 118, y: 70, s: 0.82, ears: 0.5, eyes: 'worry', mouth: 'frown', look: [0, -2] }),
-      T.coneFront({ x: 118, y: 104 }),
-      T.crossTile({ x: 202, y: 200 }),
+      sitting({ x: 114, y: 182, s: 0.98 }),
+      T.cone({ x: 114, y: 100 }),
+      head({ x: 114, y: 108, s: 0.86, ears: 0.3, eyes: 'worry', mouth: 'frown' }),
+      T.crossTile({ x: 204, y: 202 }),
     ],
   ],
   'cat_vaccinum.png': [

@@ -76,7 +76,7 @@ export default [
         '图片坏了',
         () => [
           flat(box(0, 0, 256, 256), '#f0e7f4'),
-          head({ x: 128, y: 96, s: 0.84, ears: 0.8, eyes: 'worry', mouth: 'frown' }),
+          head({ x: 128, y: 84, s: 0.84, ears: 0.8, eyes: 'worry', mouth: 'frown' }),
           T.tornPhoto({ x: 128, y: 172 }),
           paw({ x: 62, y: 142 }),
           paw({ x: 194, y: 142 }),

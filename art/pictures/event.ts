@@ -1,9 +1,10 @@
 // The food draw and the stamp card.
-import { arm, head, paw, sitting, tail } from '../cat'
+import { head, paw, sitting, tail } from '../cat'
 import { C } from '../colours'
 import type { Group } from '../group'
 import { line } from '../pen'
 import * as T from '../things'
+import { cheering } from './notices'
 
 const part = (height: number, pictures: Group['pictures']): Group => ({
   folder: 'appimages/lottery',
@@ -21,7 +22,7 @@ const capsules = Object.fromEntries(
 ) as Group['pictures']
 const confetti = () => [
   line('M26 60L18 46M56 26L54 12M214 44L224 32M238 92L250 88M16 108L8 108', { w: 8, c: C.coral[0] }),
-  line('M92 18L90 8M172 16L176 6M28 84L16 78M236 62L248 54', { w: 8, c: C.mint[1] }),
+  line('M80 18L77 8M182 16L186 6M28 84L16 78M236 62L248 54', { w: 8, c: C.mint[1] }),
 ]
 
 export default [
@@ -49,27 +50,17 @@ export default [
         '第一份礼物',
         () => [
           confetti(),
-          head({ x: 128, y: 92, s: 0.86, eyes: 'happy', mouth: 'open' }),
-          T.present({ x: 128, y: 194, s: 0.66 }),
-          paw({ x: 72, y: 196, r: -50 }),
-          paw({ x: 184, y: 196, r: 50 }),
+          tail('M176 232Q232 236 224 186'),
+          sitting({ x: 128, y: 182, s: 0.9 }),
+          head({ x: 128, y: 88, s: 0.86, eyes: 'happy', mouth: 'open' }),
+          T.present({ x: 128, y: 190, s: 0.74 }),
+          paw({ x: 66, y: 190, r: -50 }),
+          paw({ x: 190, y: 190, r: 50 }),
         ],
       ],
       'last.gift.get.png': [
         '终极奖励',
-        () => [
-          confetti(),
-          tail('M176 232Q226 236 222 192'),
-          T.backpack({ x: 128, y: 186 }),
-          sitting({ x: 128, y: 186, s: 0.86 }),
-          T.straps({ x: 128, y: 186 }),
-          arm('M90 180Q52 160 74 96'),
-          arm('M166 180Q204 160 182 96'),
-          head({ x: 128, y: 130, s: 0.78, eyes: 'happy', mouth: 'open' }),
-          T.present({ x: 128, y: 60, s: 0.5, tone: C.coral }),
-          paw({ x: 80, y: 84, s: 0.8, r: 180 }),
-          paw({ x: 176, y: 84, s: 0.8, r: 180 }),
-        ],
+        () => [confetti(), cheering(T.present({ x: 128, y: 62, s: 0.58, tone: C.coral }))],
       ],
       'last.gift.getted.png': [
         '终极奖励已领',

@@ -23,11 +23,11 @@ export default [
       'launch.png': [
         '启动',
         () => [
-          T.hills('launch', ''),
+          T.hills('launch'),
           at({ x: 92, y: 262, s: 0.75 }, () => [
             tail('M178 226Q232 230 222 176'),
             sitting({ x: 128, y: 170 }),
-            head({ x: 128, y: 74, eyes: 'wide', mouth: 'open' }),
+            head({ x: 128, y: 80, eyes: 'wide', mouth: 'open' }),
           ]),
           words('Tabiro', { x: 187.5, y: 500, size: 44, c: '#8a5cb0' }),
         ],

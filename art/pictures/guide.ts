@@ -4,32 +4,38 @@ import { C } from '../colours'
 import type { Group } from '../group'
 import { words } from '../letters'
 import { ACCENT, TEXT, card, left, page, pages, phone } from '../pages'
-import { at, box, clipped, coin, flat, miniature, oval, path, solid } from '../pen'
+import { at, box, clipped, flat, miniature, oval, path, solid } from '../pen'
 import * as T from '../things'
 import care from './care'
 import diary from './diary'
-import { doctor } from './portraits'
+import { assistant, doctor } from './portraits'
 
 const records = { ...diary[0]!.pictures, ...care[0]!.pictures }
 const mini = (name: string, x: number, y: number, size: number) =>
   miniature({ x, y, s: size / 256 }, records[`cat_${name}.png`]![1])
 
-const diaryPage = () =>
+const section = (title: string, y: number, entries: string[][]) => [
+  card(14, y, 272, 48 + Math.ceil(entries.length / 2) * 118),
+  miniature({ x: 40, y: y + 29, s: 0.13 }, () => T.star({})),
+  left(title, 62, y + 37, 22),
+  entries.map(([name, says], i) => {
+    const x = 88 + (i % 2) * 124,
+      down = y + 44 + Math.floor(i / 2) * 118
+    return [mini(name!, x - 43, down, 86), words(says!, { x, y: down + 106, size: 18, c: TEXT })]
+  }),
+]
+const homePage = () =>
   phone(150, 214, () => [
-    card(14, 30, 272, 410),
-    left('日常记录', 36, 74, 24),
-    [
-      ['eat', '吃饭'],
-      ['drink', '喝水'],
-      ['playplay', '玩耍'],
-      ['pupu', '便便'],
-      ['bath', '洗澡'],
-      ['weight', '体重'],
-    ].map(([name, says], i) => {
-      const x = 30 + (i % 2) * 124,
-        y = 88 + Math.floor(i / 2) * 116
-      return [mini(name!, x + 13, y, 90), words(says!, { x: x + 58, y: y + 110, size: 17, c: TEXT })]
-    }),
+    section('日常记录', 20, [
+      ['eat', '干饭日记'],
+      ['drink', '吨水日记'],
+      ['playplay', '玩乐日记'],
+      ['pupu', '尿便日记'],
+    ]),
+    section('健康记录', 318, [
+      ['supplement', '保健品'],
+      ['medication', '用药'],
+    ]),
   ])
 const log = () =>
   phone(150, 214, () =>
@@ -52,7 +58,7 @@ const log = () =>
 const talk = () => [
   card(214, 216, 330, 76, ACCENT, 34),
   words('布丁今天喝了60ml水', { x: 379, y: 264, size: 27, c: '#fff' }),
-  miniature({ x: 50, y: 322, s: 0.36 }, () => coin('#e3d3f4', doctor())),
+  miniature({ x: 44, y: 318, s: 0.36 }, () => assistant()),
   card(152, 326, 300, 76, '#fff', 34),
   words('记好啦，喵～', { x: 302, y: 374, size: 27, c: TEXT }),
   miniature({ x: 140, y: 430, s: 1.3 }, () => doctor({ eyes: 'happy' })),
@@ -134,7 +140,7 @@ const reports = () => [
 
 export default [
   pages('mxzimages', {
-    '1.jpeg': page('#ffe9e6', '#ffdcd8', '随手记一笔', '吃饭、喝水、玩耍，点一下就记好', diaryPage),
+    '1.jpeg': page('#ffe9e6', '#ffdcd8', '随手记一笔', '吃饭、喝水、玩耍，点一下就能记', homePage),
     '2.jpg': page('#e4efff', '#d5e6ff', '每天都有日志', '每一笔记录，按天排好', log),
     '3.jpg': page('#f0e4f7', '#e6d5f1', '有事问 zor', '说一句话，帮你记、查、问', talk),
     '4.png': page('#fff3d0', '#ffe9b0', '囤货心里有数', '粮和用品还剩多少，一看就知道', shelf),

@@ -2,7 +2,7 @@
 import { arm, head, lying, paw, sitting, tail } from '../cat'
 import { C } from '../colours'
 import type { Group } from '../group'
-import { line, path, solid } from '../pen'
+import { type Ink, line, path, solid } from '../pen'
 import * as T from '../things'
 
 // Three breaths of a sleeping cat; the dreams come one by one.
@@ -21,6 +21,19 @@ const dreams = [
   { x: 222, y: 10 },
 ]
 
+// Both arms up, for what is on her head.
+export const cheering = (prize: Ink) => {
+  const arms = (w?: number) => [arm('M92 206Q38 204 28 152', w), arm('M164 206Q218 204 228 152', w)]
+  return [
+    arms(),
+    sitting({ x: 128, y: 184, s: 0.92 }),
+    arms(0),
+    line('M24 152L23 144M33 150L32 142M232 152L233 144M223 150L224 142'),
+    prize,
+    head({ x: 128, y: 146, s: 0.88, eyes: 'happy', mouth: 'open' }),
+  ]
+}
+
 export default [
   {
     folder: 'appimages/showtoast',
@@ -28,19 +41,11 @@ export default [
     pictures: {
       'cat_success.png': [
         '成功',
-        () => {
-          const arms = (w?: number) => [arm('M92 206Q38 204 28 152', w), arm('M164 206Q218 204 228 152', w)]
-          return [
-            arms(),
-            sitting({ x: 128, y: 184, s: 0.92 }),
-            arms(0),
-            line('M24 152L23 144M33 150L32 142M232 152L233 144M223 150L224 142'),
-            T.tick({ x: 128, y: 56 }),
-            head({ x: 128, y: 146, s: 0.88, eyes: 'happy', mouth: 'open' }),
-            T.sparkle({ x: 40, y: 62, s: 1.2 }),
-            T.sparkle({ x: 216, y: 62, s: 1.2 }),
-          ]
-        },
+        () => [
+          cheering(T.tick({ x: 128, y: 56 })),
+          T.sparkle({ x: 40, y: 62, s: 1.2 }),
+          T.sparkle({ x: 216, y: 62, s: 1.2 }),
+        ],
       ],
       'cat_error.png': [
         '出错',
@@ -53,12 +58,12 @@ export default [
       'cat_warn.png': [
         '提醒',
         () => [
-          tail('M186 226Q238 230 226 176'),
-          sitting({ x: 128, y: 170 }),
-          head({ x: 128, y: 74, s: 0.96, ears: 0.3, eyes: 'wide', mouth: 'o', look: [0, 4] }),
-          T.caution({ x: 128, y: 188, s: 0.88 }),
-          paw({ x: 76, y: 202, r: -50 }),
-          paw({ x: 180, y: 202, r: 50 }),
+          tail('M186 226Q240 230 228 176'),
+          sitting({ x: 128, y: 168, s: 1.12 }),
+          head({ x: 128, y: 78, s: 0.96, ears: 0.3, eyes: 'wide', mouth: 'o', look: [0, 4] }),
+          T.caution({ x: 128, y: 194, s: 0.74 }),
+          paw({ x: 86, y: 206, s: 0.92, r: -50 }),
+          paw({ x: 170, y: 206, s: 0.92, r: 50 }),
         ],
       ],
       'cat_loading_0.png': ['等待 一', () => asleep(0, dreams.slice(0, 1))],

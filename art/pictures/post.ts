@@ -75,12 +75,12 @@ export default [
         () => [
           T.parcel({ x: 128, y: 166, s: 1.1 }),
           head({ x: 128, y: 70, s: 0.8, mouth: 'open' }),
-          paw({ x: 84, y: 102 }),
-          paw({ x: 172, y: 102 }),
+          paw({ x: 74, y: 110 }),
+          paw({ x: 182, y: 110 }),
         ],
       ],
       'transport.png': ['运输中', () => T.truck(middle)],
-      'delivering.png': ['派送中', () => T.scooter(middle)],
+      'delivering.png': ['派送中', () => T.scooter({ x: 134, y: 132 })],
       'sign.png': [
         '已签收',
         () => [

@@ -31,7 +31,7 @@ export default [
     pictures: {
       'white_cat_head.svg': [
         '助手',
-        () => silhouette({ x: 128, y: 128, s: 1.4, fill: colour('on-accent'), ink: colour('accent-press') }),
+        () => silhouette({ x: 128, y: 120, s: 1.36, fill: colour('on-accent'), ink: colour('accent-press') }),
       ],
     },
   },

@@ -16,7 +16,7 @@ export default [
           flat(box(0, 0, 256, 256), '#e6dcf3'),
           flat(path('M150 0H232L150 256H40Z'), '#f5effc'),
           flat(oval(128, 262, 150, 54), '#f8d9e3'),
-          sitting({ x: 128, y: 226, s: 1.1 }),
+          sitting({ x: 128, y: 238, s: 1.14 }),
           head({ x: 128, y: 132, s: 1.1, r: -6, eyes: 'closed' }),
           T.flower({ x: 70, y: 72, r: -10 }),
         ],

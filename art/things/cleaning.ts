@@ -25,17 +25,11 @@ export const sponge = thing(() =>
     ],
   }),
 )
-// Its water falls straight down.
-export const shower = thing(() => [
-  tube('M10-14L48-58', 15, C.blue),
-  solid(path('M-36 8Q-36-20 0-20Q36-20 36 8Z'), C.steel),
-  line('M-24 24L-24 38M0 30L0 48M24 24L24 38', { w: 9, c: C.blue[1] }),
-])
 export const brush = thing(() => [
-  solid(path('M-40 0L40 0L46 26Q0 34-46 26Z'), C.white, {
-    on: line('M-22 0L-25 40M0 0L0 40M22 0L25 40', { c: C.white[1] }),
+  solid(path('M-36 4L36 4L42 32L-42 32Z'), C.white, {
+    on: line('M-22 0L-24 50M0 0L0 50M22 0L24 50', { c: C.white[1] }),
   }),
-  solid(box(-46, -22, 92, 26, 12), C.orange),
+  solid(box(-42, -16, 84, 24, 12), C.orange),
 ])
 // A pleated filter of a drinking fountain.
 export const filter = thing(() => [

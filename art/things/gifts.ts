@@ -35,7 +35,7 @@ export const openPresent = thing(() => [
 
 // An open letter; page: what lies in it.
 export const openLetter = thing<{ tone?: Tone; page?: string }>(({ tone = C.lilac, page = '' }) => [
-  solid(path('M-104-10L-14-86Q0-98 14-86L104-10L104 40L-104 40Z'), [C.deep[0], C.deep[1]]),
+  solid(path('M-104-10L-14-86Q0-98 14-86L104-10L104 68L-104 68Z'), [C.deep[0], C.deep[1]]),
   page,
   solid(path('M-104-6L0 56L104-6L104 66Q104 88 82 88L-82 88Q-104 88-104 66Z'), tone, {
     on: line('M-98 86L-26 40M98 86L26 40'),

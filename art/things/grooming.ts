@@ -46,7 +46,13 @@ export const cottonPad = thing(() =>
   solid(oval(0, 0, 26, 29), C.mint, { on: line('M-8-13Q-15 0-8 13', { c: '#fff' }) }),
 )
 // A cotton bud, one tip at 0,0, the stick along the x axis.
-export const swab = thing(() => [tube('M0 0L84 0', 6, C.white[0]), solid(box(-16, -12, 40, 24, 12), C.blue)])
+export const swab = thing(() => [tube('M0 0L84 0', 6, C.white[0]), solid(box(-16, -10, 40, 20, 10), C.mint)])
+// Wrapped around a cat up to her chin, so that she holds still.
+export const towel = thing(() =>
+  solid(path('M-50-40C-84-20-92 30-80 52Q-76 60-66 60L66 60Q76 60 80 52C92 30 84-20 50-40Z'), C.blue, {
+    on: [flat(path('M-100 26L100 26L100 40L-100 40Z'), '#fff8'), line('M46-50Q10 10-30 70')],
+  }),
+)
 // An electric trimmer, its teeth at 0,0, the grip along the x axis.
 export const trimmer = thing(() => [
   solid(

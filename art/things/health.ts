@@ -1,5 +1,5 @@
 import { C } from '../colours'
-import { FACE, FINE, W, at, box, flat, line, mark, oval, path, small, solid, thing, tube } from '../pen'
+import { FACE, FINE, type Tone, W, at, box, flat, line, mark, oval, path, small, solid, thing, tube } from '../pen'
 
 export const capsule = thing(() => {
   const shell = box(-100, -37, 200, 74, 37)
@@ -19,17 +19,15 @@ export const noBugs = thing(() => [
   }),
   worm({}),
 ])
-// Seen from the front: the head stands in it, the near wall is drawn over its chin.
-const RIM = 'M-104-20C-104-62 104-62 104-20'
-export const coneBack = thing(() => solid(path(`${RIM}C104 22-104 22-104-20Z`), C.glass))
-export const coneFront = thing(() => {
-  const wall = path('M-104-20C-104 22 104 22 104-20L46 82Q0 98-46 82Z')
-  return [
-    `<g opacity=".72">${flat(wall, C.glass[0])}</g>`,
-    line('M-104-20C-104 22 104 22 104-20L46 82Q0 98-46 82Z', { w: W }),
-    line('M-62 24L-30 76M62 24L30 76M0 30L0 82', { c: '#a9d0e6', w: 5 }),
-  ]
-})
+// The collar that keeps a cat from licking, seen from the front: her head lies in it.
+export const cone = thing(() =>
+  solid(oval(0, 0, 102, 88), C.glass, {
+    on: [
+      line('M-88-66L-50-20M-34-92L-20-40M34-92L20-40M88-66L50-20M-116 12L-60 12M116 12L60 12', { c: '#a9d0e6', w: 5 }),
+      line('M-86-6Q-82-42-56-62', { w: 8, c: '#fff' }),
+    ],
+  }),
+)
 export const plaster = thing(() =>
   solid(box(-19, -9, 38, 18, 9), C.skin, { ...small, on: flat(box(-6, -12, 12, 24), C.skin[1]) }),
 )
@@ -51,7 +49,7 @@ export const scales = thing(() => [
     }),
   ),
 ])
-export const stethoscope = thing(() => [
-  tube('M-46-4C-48 34-28 44 0 44C28 44 48 34 46-4M0 44L0 62', 12, C.mint[1], FINE),
+export const stethoscope = thing<{ tone?: Tone }>(({ tone = C.mint[1] }) => [
+  tube('M-46-4C-48 34-28 44 0 44C28 44 48 34 46-4M0 44L0 62', 12, tone, FINE),
   solid(oval(0, 76, 22), C.steel, { on: flat(oval(0, 76, 11), '#fff') }),
 ])

@@ -16,8 +16,8 @@ export const parcel = thing(() =>
     on: [
       flat(box(-17, -70, 34, 52), C.fur[1]),
       line('M-80-18L80-18'),
-      at({ x: 34, y: 34 }, () => flat(box(-20, -12, 40, 24, 5), '#fff')),
-      line('M20 30L48 30M20 38L38 38', { c: CARD[1], w: 4 }),
+      flat(box(-54, 22, 40, 24, 5), '#fff'),
+      line('M-48 30L-20 30M-48 38L-30 38', { c: CARD[1], w: 4 }),
     ],
   }),
 )
@@ -33,19 +33,21 @@ export const truck = thing(() => [
 ])
 // The cat on her round.
 export const scooter = thing(() => [
-  line('M-124 44L-112 44M-122 66L-112 66', { w: 8, c: C.lilac[1] }),
-  at({ x: -70, y: 2, s: 0.6 }, () => parcel({})),
-  tube('M74 10L66-28L44-34', 10, C.steel),
-  sitting({ x: -8, y: 20, s: 0.62 }),
+  line('M-128 42L-116 42M-126 64L-114 64', { w: 8, c: C.lilac[1] }),
+  at({ x: -70, y: 6, s: 0.58 }, () => parcel({})),
+  tube('M78 34L64 2L46 0', 10, C.steel),
+  sitting({ x: -8, y: 20, s: 0.74 }),
   solid(
     path(
-      'M-102 74Q-104 40-74 40L-26 40Q-14 40-8 52L2 74L42 74L60 6Q62-4 72-4L80-4Q90-2 88 10L76 82Q74 94 62 94L-90 94Q-102 94-102 74Z',
+      'M-100 76Q-102 42-74 42L-28 42Q-16 42-10 54L0 74L42 74L58 30Q60 20 70 20L80 20Q90 22 88 34L76 82Q74 94 62 94L-88 94Q-100 94-100 76Z',
     ),
     C.coral,
   ),
-  wheel(-62, 92, 22),
-  wheel(76, 92, 22),
-  head({ x: 0, y: -58, s: 0.72, eyes: 'firm', mouth: 'open', look: [14, 0] }),
-  solid(path('M-62-66C-62-120 62-120 62-66Q0-82-62-66Z'), C.yellow),
-  paw({ x: 42, y: -24, s: 0.76, r: -80 }),
+  wheel(-60, 92, 21),
+  wheel(74, 92, 21),
+  at({ x: -8, y: -50 }, () => [
+    head({ s: 0.72, eyes: 'happy', mouth: 'open', look: [12, 0] }),
+    solid(path('M-45-26Q-45-62 0-64Q45-62 45-26Q0-40-45-26Z'), C.yellow),
+  ]),
+  paw({ x: 42, y: 2, s: 0.78, r: -20 }),
 ])

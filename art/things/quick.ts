@@ -1,5 +1,5 @@
 // Things that stand for a place in the app: reminders, account book, invitation, family, food draw, community.
-import { pawprint } from '../cat'
+import { head, pawprint } from '../cat'
 import { C } from '../colours'
 import { FACE, type Tone, at, box, flat, line, oval, path, small, solid, thing, tube } from '../pen'
 import { heart } from './signs'
@@ -63,18 +63,17 @@ export const compass = thing(() => [
   ]),
 ])
 const ball = (x: number, y: number, tone: Tone) =>
-  solid(oval(x, y, 25), tone, { ...small, on: flat(box(x - 30, y, 60, 30), '#fff') })
-// The little food-draw machine, its lid a cat.
+  solid(oval(x, y, 20), tone, { ...small, on: flat(box(x - 30, y, 60, 30), '#fff') })
+// The little food-draw machine, and who got into it.
 export const machine = thing(() => [
-  solid(path('M-72 4L72 4L84 88Q86 104 70 104L-70 104Q-86 104-84 88Z'), C.coral),
-  solid(path('M-26 110L-26 72Q-26 52 0 52Q26 52 26 72L26 110Z'), FACE, small),
-  flat(oval(0, 94, 19), C.yellow[0]),
-  solid(oval(0, -24, 78, 62), C.glass, { on: [ball(-48, 8, C.yellow), ball(48, 8, C.blue), ball(0, 2, C.pink)] }),
-  solid(
-    path(
-      'M-70-50C-78-88-78-110-66-110C-56-110-44-100-36-90Q0-98 36-90C44-100 56-110 66-110C78-110 78-88 70-50Q0-66-70-50Z',
-    ),
-    C.lilac,
-  ),
-  solid(box(-84, 20, 168, 18, 9), C.coral),
+  solid(oval(0, -26, 98, 88), C.glass, { on: line('M-82-50Q-76-74-60-88', { w: 8, c: '#fff' }) }),
+  head({ y: -42, s: 0.78, eyes: 'wide' }),
+  [ball(-58, 24, C.yellow), ball(-20, 30, C.pink), ball(21, 30, C.mint), ball(58, 24, C.blue)],
+  solid(path('M-72 46L72 46L84 100Q86 114 72 114L-72 114Q-86 114-84 100Z'), C.coral, {
+    on: [
+      solid(path('M-25 130L-25 98Q-25 76 0 76Q25 76 25 98L25 130Z'), FACE, small),
+      flat(oval(0, 101, 15), C.yellow[0]),
+    ],
+  }),
+  solid(box(-88, 34, 176, 22, 11), C.yellow),
 ])

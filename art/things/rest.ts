@@ -1,14 +1,13 @@
+import { pawprint } from '../cat'
 import { C } from '../colours'
 import { type Tone, box, flat, line, oval, path, small, solid, thing } from '../pen'
 
-export const cushion = thing(() =>
-  solid(
-    path(
-      'M-96-30Q0-22 96-30Q112-30 106-14Q100 2 106 18Q112 36 96 34Q0 26-96 34Q-112 36-106 18Q-100 2-106-14Q-112-30-96-30Z',
-    ),
-    C.pink,
-  ),
-)
+// A pet's bed that nobody lies in yet.
+export const bed = thing(() => [
+  solid(path('M-108 0C-108-50 108-50 108 0L100 40Q94 62 66 62L-66 62Q-94 62-100 40Z'), C.pink),
+  solid(oval(0, -4, 80, 23), C.pink[1], { ...small, on: flat(oval(0, 16, 78, 20), C.fur[0]) }),
+  pawprint({ y: 42, s: 0.9 }),
+])
 export const flower = thing(() =>
   solid(
     [0, 72, 144, 216, 288].map(a => oval(17 * Math.sin((a * Math.PI) / 180), -17 * Math.cos((a * Math.PI) / 180), 13)),

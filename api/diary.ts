@@ -27,7 +27,7 @@ export const Slot = z.union([z.string().max(1000), z.number(), z.null(), z.array
 export type Slot = z.infer<typeof Slot>
 
 /** Whole numbers travel as numbers and as decimal text. */
-const Whole = z.union(
+export const Whole = z.union(
   [
     z.int(),
     z

@@ -6,6 +6,7 @@ import type { Handlers } from './context'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
+import { ledgerHandlers, ledgerTables } from './ledger'
 import { listHandlers, listRoutes } from './lists'
 import { mailHandlers, mailTables } from './mail'
 import { petHandlers, petTables } from './pets'
@@ -15,7 +16,15 @@ import { stockHandlers, stockTables } from './stock'
 import { uploadHandlers } from './uploads'
 
 /** Each feature's tables, handlers and plain pages. */
-export const tables: string[] = [accountTables, sessionTables, petTables, mailTables, recordTables, stockTables]
+export const tables: string[] = [
+  accountTables,
+  sessionTables,
+  petTables,
+  mailTables,
+  recordTables,
+  stockTables,
+  ledgerTables,
+]
 
 export const handlers: Handlers<Contract> = {
   ...listHandlers,
@@ -25,6 +34,7 @@ export const handlers: Handlers<Contract> = {
   ...diaryHandlers,
   ...entryHandlers,
   ...stockHandlers,
+  ...ledgerHandlers,
   ...uploadHandlers,
 }
 

@@ -2,6 +2,7 @@ import { accountOf } from './account/accounts'
 import { seal } from './account/password'
 import type { Context } from './context'
 import { writeDiary } from './diary/household'
+import { fillLedger } from './ledger/household'
 import { sendMail } from './mail'
 import { fillCupboard } from './stock/household'
 
@@ -82,6 +83,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
     return { owner, pudding, ricecake }
   })
   await fillCupboard(context, owner)
+  fillLedger(context, owner)
   await writeDiary(context, [
     { petid: pudding, portion: 25, weight: [4.1, 4.3], illness: 'eyes' },
     { petid: ricecake, portion: 30, weight: [2.9, 3.6], illness: 'stomach' },

@@ -70,11 +70,13 @@ test('a sheet reopened while it closes stays open', async ({ page }) => {
   await expect(sheet(page)).toBeHidden()
 })
 
-test('the second tap of a double tap stays with the sheet that the first one closed', async ({ page }) => {
+test('the second tap of a double tap, however slow, stays with the sheet that the first one closed', async ({
+  page,
+}) => {
   await row(page, '单选').tap()
   await page.waitForTimeout(750)
   const { x, y, width, height } = (await confirm(page).boundingBox())!
-  for (const gap of [100, 500]) {
+  for (const gap of [100, 450, 500]) {
     await page.touchscreen.tap(x + width / 2, y + height / 2)
     await page.waitForTimeout(gap)
   }

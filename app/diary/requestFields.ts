@@ -1,3 +1,4 @@
+import { fitText } from '../ui/characters'
 import type { BasicKind } from './kinds'
 import type { NewRecord } from './record'
 import { toSlots } from './slots'
@@ -19,5 +20,5 @@ export const playFields = ({ playname, playtype }: NewRecord<'playplay'>) => ({ 
 export const excretionFields = ({ urinevolume, pupu, notes }: NewRecord<'pupuniao'>) => ({
   urinevolume,
   pupu,
-  notes: notes.trim().slice(0, 200),
+  notes: fitText(notes.trim(), 200),
 })

@@ -8,6 +8,16 @@ export function cutText(text: string, length: number) {
   return text.length <= length ? text : characters(text).slice(0, length).join('')
 }
 
+/** As many whole characters as fit into a limit of `text.length`, by which the host measures. */
+export function fitText(text: string, limit: number) {
+  let length = 0
+  return text.length <= limit
+    ? text
+    : characters(text)
+        .filter(each => (length += each.length) <= limit)
+        .join('')
+}
+
 /** Says that something was cut off. */
 export function shortened(text: string, length: number) {
   const kept = cutText(text, length)

@@ -2,6 +2,8 @@ import { nextTick, onUnmounted, ref, watch, type Ref } from 'vue'
 import { openOverlay, useInPage, useOnTop } from '../platform/pages'
 
 let opened = 0
+/** The z-index among overlays of what is shown now: over all that opened before it. */
+export const nextOrder = () => ++opened
 
 /**
  * What everything has in common that lies over a page, teleported to `#overlays`: it is seen only while its page is on
@@ -18,7 +20,7 @@ export function useOverlay(open: Ref<boolean>, close: () => boolean | void, pane
   async function enter() {
     focusedBefore = document.activeElement
     leave = openOverlay(close, !inPage)
-    order.value = ++opened
+    order.value = nextOrder()
     await nextTick()
     panel?.value?.focus({ preventScroll: true })
   }

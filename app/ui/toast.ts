@@ -1,10 +1,13 @@
 import { computed, reactive } from 'vue'
 import { openPages, topPage, usePage } from '../platform/pages'
+import { nextOrder } from './overlay'
 
 export type ToastIcon = 'success' | 'error' | 'warn' | 'loading' | 'none'
 export interface Toast {
   message: string
   icon: ToastIcon
+  /** What is only going on lies under a question that comes after it. */
+  order?: number
 }
 export interface ToastControls {
   /** 0 with the icon "loading" stays until `hideToast` or the next toast. */
@@ -29,7 +32,8 @@ export function useToast(): ToastControls {
     hideToast()
     if (!openPages.value.some(page => page.id === id)) return
     const stays = icon === 'loading' && duration === 0
-    toasts.set(id, { message, icon, timer: stays ? undefined : setTimeout(hideToast, duration) })
+    const order = icon === 'loading' ? nextOrder() : undefined
+    toasts.set(id, { message, icon, order, timer: stays ? undefined : setTimeout(hideToast, duration) })
   }
   return { showToast, hideToast }
 }

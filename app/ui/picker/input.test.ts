@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cutText } from '../characters'
+import { cutText, fitText } from '../characters'
 import * as input from './input'
 import { settings } from './testing'
 import { decimalOf } from './text'
@@ -38,4 +38,5 @@ test('steps are exact and stop at the bounds', () => {
 
 test('a text is cut between characters, not inside one', () => {
   expect(cutText('猫👨‍👩‍👧粮好吃', 3)).toBe('猫👨‍👩‍👧粮')
+  expect(['猫粮🐱', '猫🐱粮', '🐱粮'].map(text => fitText(text, 2))).toEqual(['猫粮', '猫', '🐱'])
 })

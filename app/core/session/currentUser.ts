@@ -1,8 +1,6 @@
-import { showModal } from '../../platform/notices'
 import { reLaunch } from '../../platform/pages'
 import { LOGIN_PAGE } from '../pageRoutes'
 import { credential } from './session'
-import { userInfo } from './userStore'
 
 /** The credential, for those who can't go on without one. */
 export function getUserId() {
@@ -13,36 +11,4 @@ export function getUserId() {
   return userid
 }
 
-export function isUserLoggedIn() {
-  try {
-    return Boolean(getUserId())
-  } catch {
-    return false
-  }
-}
-
 export const redirectToLogin = () => reLaunch(LOGIN_PAGE)
-
-/** The profile as far as it is known; empty until then. */
-export const getUserInfo = () => userInfo.value
-
-/** Sends whoever isn't signed in to the sign-in page, by default only after asking. */
-export function checkLoginStatus(ask = true) {
-  if (isUserLoggedIn()) return true
-  if (!ask) void redirectToLogin()
-  else
-    void showModal({ title: '提示', content: '请先登录', confirmText: '去登录', cancelText: '取消' }).then(
-      confirmed => confirmed && redirectToLogin(),
-    )
-  return false
-}
-
-/** Gives a function the credential and the profile before its own arguments. */
-export const withUserData =
-  <Args extends unknown[], Result>(
-    job: (userid: string, user: ReturnType<typeof getUserInfo>, ...args: Args) => Result,
-  ) =>
-  async (...args: Args) => {
-    if (!checkLoginStatus()) throw new Error('用户未登录')
-    return job(getUserId(), getUserInfo(), ...args)
-  }

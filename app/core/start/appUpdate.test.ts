@@ -4,7 +4,7 @@ import { modals } from '../../platform/notices'
 import { reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { useTestApp } from '../../testing'
-import { checkAndShowForceUpdateModal } from './appUpdateService'
+import { checkAndShowForceUpdateModal, getForceUpdateDecision } from './appUpdateService'
 
 vi.mock('../../platform/pages', () => ({
   reLaunch: vi.fn<typeof reLaunch>(async () => true),
@@ -46,3 +46,11 @@ test('whoever can’t reach the host may go on', async () => {
   expect(await checkAndShowForceUpdateModal(fresh)).toBe(false)
   expect(app.toasts).toEqual([])
 })
+
+test.each([{ data: { appVersion: '300', mustUpdate: 1 } }, { data: null, app_version: 300, must_update: 1 }])(
+  'a demand counts wherever the answer has it: %j',
+  async fields => {
+    app.host.faults.add({ path: '/basic_main/app/version', answer: { body: { code: 200, ...fields } } })
+    expect(await getForceUpdateDecision(fresh)).toMatchObject({ shouldForceUpdate: true, appVersion: 300 })
+  },
+)

@@ -50,8 +50,8 @@ async function askHost(): Promise<Decision> {
       { url: '/basic_main/app/version', timeout: 5000, showNativeToast: false },
       { retry: 2 },
     )
-    const { data = answer } = answer as { data?: object }
-    const fields = data as Record<string, unknown>
+    const { data } = answer as { data?: unknown }
+    const fields = (typeof data === 'object' && data ? data : answer) as Record<string, unknown>
     const appVersion = whole(fields.app_version, fields.appVersion, fields.app_version_code)
     const mustUpdate = whole(fields.must_update, fields.mustUpdate) ?? 0
     const required = appVersion !== undefined && mustUpdate === 1

@@ -19,6 +19,7 @@ function fill() {
     `doctorCatLedgerChat_${userid}`,
     `remind_completed_v1_${userid}_20260520`,
     `user_has_pwd_${userid}`,
+    'userInfo',
     'doctorCatSettings',
     'petId',
     'basic_eat_data',

@@ -30,7 +30,7 @@ export const CACHE_CONFIG = {
 
 const { PET_LIST, PET_BASIC_INFO, HISTORY_RECORDS, CALENDAR_MARKS } = CACHE_CONFIG
 
-function entryAt(key: string) {
+export function entryAt(key: string) {
   const value = storage.get<Partial<CacheEntry>>(key)
   return value?.timestamp && value.expireTime ? (value as CacheEntry) : undefined
 }
@@ -41,8 +41,6 @@ const removeAll = (keys: string[]) => keys.forEach(storage.remove)
 
 /** What the host said, kept with the time it was said. Each account has its own copies, under its credential. */
 export const cacheManager = {
-  getCurrentUserId: () => credential() || null,
-
   generateUserKey(base: string, suffix?: PetId | null) {
     const parts = [base, credential(), suffix].filter(part => !isEmpty(part))
     return parts.join('_')
@@ -77,37 +75,6 @@ export const cacheManager = {
     storage.remove(key)
     return true
   },
-
-  clear() {
-    storage.clear()
-    return true
-  },
-
-  getInfo(key: string) {
-    if (isEmpty(storage.get(key))) return { exists: false as const, key }
-    const entry = entryAt(key)
-    if (!entry) return { exists: true as const, isStandardFormat: false as const, data: storage.get(key) }
-    const elapsed = Date.now() - entry.timestamp
-    const remaining = entry.expireTime - elapsed
-    return {
-      exists: true as const,
-      isStandardFormat: true as const,
-      ...entry,
-      elapsed,
-      remaining,
-      isExpired: remaining < 0,
-    }
-  },
-
-  /** Counts as written now. */
-  refresh(key: string, expireTime?: number) {
-    const entry = entryAt(key)
-    return !isEmpty(entry?.data) && cacheManager.set(key, entry!.data, expireTime ?? entry!.expireTime)
-  },
-
-  setMultiple: (items: { key: string; data: unknown; expireTime?: number }[]) =>
-    items.map(({ key, data, expireTime }) => ({ key, success: cacheManager.set(key, data, expireTime) })),
-  removeMultiple: (keys: string[]) => keys.map(key => ({ key, success: cacheManager.remove(key) })),
 
   /** The pets as the tab container stored them, however long ago. */
   getPetListCache<Pet>(): readonly Pet[] | null {
@@ -145,31 +112,7 @@ export const cacheManager = {
     return true
   },
 
-  clearAllPetCache() {
-    removeAll(storage.keys().filter(key => key.startsWith('pet_')))
-    return true
-  },
-
-  clearCurrentUserCache() {
-    if (!credential()) return false
-    removeAll(accountCaches())
-    return true
-  },
-
-  /** Puts pets that were stored without an owner under the account that is open now. */
-  migrateToUserIsolation() {
-    if (!credential()) return false
-    cacheManager.getPetListCache()
-    for (const key of storage.keys()) {
-      const petId = /^pet_basic_info_(\d+)$/.exec(key)?.[1]
-      if (petId) cacheManager.getPetBasicInfo(petId)
-    }
-    return true
-  },
-
   migrateUserScopedKeys,
-
-  clearCache: (key: string) => cacheManager.remove(key),
 
   /** A day of the diary changed: what is kept of it here goes. `dayWritten` of the diary does that and tells everyone. */
   clearRecordCache(date: string | number, type: string, petId = storage.get<PetId>('petId')) {

@@ -26,7 +26,8 @@ const table: [key: string, whose: StoredKey['whose'], what: StoredKey['what'], w
   ['familyContext', 'person', 'own', 'core/session'],
   ['familySwitchPendingRefresh', 'person', 'own', 'core/session'],
   ['user_has_pwd_*', 'person', 'own', 'core/session'],
-  ['userInfo', 'person', 'cache', 'core/session'],
+  // Part of being signed in, and shown without a network.
+  ['userInfo', 'person', 'own', 'core/session'],
   ['avatarUrl', 'person', 'cache', 'me'],
   ['daily_active_last_call_date', 'person', 'own', 'core/start'],
 

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { signOut } from '../core/session/accounts'
 import { getHasPwdForUser } from '../core/session/hasPwd'
 import { credential } from '../core/session/session'
-import { storage } from '../platform/storage'
+import { anyStorage, storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { applyLoginSuccessFromResponseData } from './afterSignIn'
 
@@ -12,7 +12,7 @@ vi.mock('../platform/pages', () => ({ reLaunch, openPages: { value: [] } }))
 const app = useTestApp()
 
 test('a reply in a list signs in, and whoever comes back by another way finds their things', async () => {
-  storage.set(`newbie_guide_v1_${credential()}`, 'done')
+  anyStorage.set(`newbie_guide_v1_${credential()}`, 'done')
   storage.set('im_user_phone_number', '13800138000')
   signOut()
   const token = app.host.signUp()
@@ -21,7 +21,7 @@ test('a reply in a list signs in, and whoever comes back by another way finds th
 
   expect(credential()).toBe(token)
   expect(getHasPwdForUser(token)).toBe(1)
-  expect(storage.get(`newbie_guide_v1_${token}`)).toBe('done')
+  expect(anyStorage.get(`newbie_guide_v1_${token}`)).toBe('done')
   expect(app.toasts).toEqual(['账号注销已取消登记'])
   expect(reLaunch).toHaveBeenCalledOnce()
 })

@@ -20,7 +20,7 @@ test.each([
   ['out of reach at first', { answer: { status: 502, body: '<html>Bad Gateway</html>' }, times: 1 }, 1],
   ['taken, but the answer got lost', { loseAnswer: true, times: 1 }, 1],
 ])('an invitation that is %s', async (_, fault, used) => {
-  const me = storage.get<string>('userid')
+  const me = storage.get('userid')
   const { invite_code } = await app.host.post('/account_sys/get_invitation_msg', {}, friend())
   switchAccount()
   keepInvitation({ path: '/qy/app', query: { invite_code } })

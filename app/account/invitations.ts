@@ -6,6 +6,12 @@ import type { LaunchOptions } from '../platform/lifecycle'
 import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 
+declare module '../platform/storage' {
+  interface StoredValues {
+    pending_invite_code: string
+  }
+}
+
 export const INVITE_QUERY_KEY = 'invite_code'
 export const INVITE_STORAGE_PENDING_CODE = 'pending_invite_code'
 /** Stands in links while the person's own code isn't known. */
@@ -45,7 +51,7 @@ let binding = false
 
 /** Uses up the invitation that waited for this sign-in. It only waits on when the host couldn't be reached. Never fails. */
 export async function bindPendingInviteAfterLogin(showLoading = true) {
-  const code = storage.get<string>(INVITE_STORAGE_PENDING_CODE)
+  const code = storage.get(INVITE_STORAGE_PENDING_CODE)
   if (!code || binding) return
   binding = true
   try {

@@ -4,6 +4,12 @@ import { apiRequest } from '../core/requests/client'
 import { useAction, type Telling } from '../core/useAction'
 import { storage } from '../platform/storage'
 
+declare module '../platform/storage' {
+  interface StoredValues {
+    'pending_sms_code_*': { phonenumber: string; nextAt: number }
+  }
+}
+
 /** What the code is for. */
 export const SIGN_IN = 10
 export const RECOVERY = 1
@@ -15,8 +21,8 @@ const options = { method: 'POST', showNativeToast: false } as const
  * countdown is stored: whoever reads the code in another app finds the page as it was, even when the phone closed it.
  */
 export function useSmsCode(using_type: typeof SIGN_IN | typeof RECOVERY, seconds: number, telling: Telling) {
-  const key = `pending_sms_code_${using_type}`
-  const sent = ref(storage.get<{ phonenumber: string; nextAt: number }>(key))
+  const key = `pending_sms_code_${using_type}` as const
+  const sent = ref(storage.get(key))
   const now = ref(Date.now())
   // A clock that was set back doesn't make anyone wait longer.
   const countdown = computed(() =>

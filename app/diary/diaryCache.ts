@@ -1,7 +1,7 @@
 import { cacheManager, type CacheEntry } from '../core/storage/cacheManager'
 import { formatDate, formatDateCompact } from '../core/dates'
 import { credential, sameAccount } from '../core/session/session'
-import { storage } from '../platform/storage'
+import { anyStorage, storage } from '../platform/storage'
 import { whenIdle } from '../platform/whenIdle'
 import type { RecordKind } from './kinds'
 
@@ -114,7 +114,7 @@ export const clearAllRecordsCache = (petId: number) =>
   clear(key => familyNames.some(family => key.startsWith(prefixOf(family, petId))))
 
 const ofFamily = (family: Family) => storage.keys().filter(key => key.startsWith(`${family}:`))
-const entryAt = (key: string) => storage.get<Partial<CacheEntry>>(key) ?? {}
+const entryAt = (key: string) => anyStorage.get<Partial<CacheEntry>>(key) ?? {}
 
 /** Last week's days, which will not be asked for again. */
 export const clearExpiredCache = () =>

@@ -8,6 +8,14 @@ declare module '../platform/events' {
   }
 }
 
+declare module '../platform/storage' {
+  interface StoredValues {
+    /** The day that is looked at, "YYYYMMDD": a form opened from there writes on it. */
+    selected_date: string
+    selected_petid: number | string
+  }
+}
+
 /** Leaves the day to the forms, and the pet to whoever reads it. True when the app looks at another pet from now on. */
 export function chooseRecords({ date, petid }: { date?: string; petid?: number | string }) {
   if (date) storage.set('selected_date', date)

@@ -18,6 +18,17 @@ declare module '../platform/events' {
   }
 }
 
+declare module '../platform/storage' {
+  interface StoredValues {
+    petList: readonly PetListEntry[]
+    petId: number
+    petName: string
+    petGender: string
+    petCanlay: number
+    petWeight: number
+  }
+}
+
 const state = shallowReactive({
   list: [] as readonly PetListEntry[],
   currentId: undefined as number | undefined,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { reactive } from 'vue'
-import { storage } from './storage'
+import { anyStorage, storage } from './storage'
 
 beforeEach(() => storage.clear())
 
@@ -15,30 +15,30 @@ test.each([
   ['bytes', new Uint8Array([1, 2])],
   ['an object with odd names', JSON.parse('{"__proto__":{"a":1},"x":null}')],
 ])('%s comes back as it was', (_, value) => {
-  storage.set('key', value)
-  expect(storage.get('key')).toStrictEqual(value)
+  anyStorage.set('key', value)
+  expect(anyStorage.get('key')).toStrictEqual(value)
   expect(storage.has('key')).toBe(true)
 })
 
 test('what is stored stays as it was stored', () => {
   const pets = reactive({ list: [{ name: '咪咪' }] })
-  storage.set('pets', pets)
+  anyStorage.set('pets', pets)
   pets.list[0]!.name = 'changed later'
-  const read = storage.get<{ list: { name: string }[] }>('pets')!
+  const read = anyStorage.get<{ list: { name: string }[] }>('pets')!
   expect(read).toEqual({ list: [{ name: '咪咪' }] })
   expect(() => (read.list[0]!.name = 'changed in place')).toThrow(TypeError)
 })
 
 test('what can’t be stored is refused at once and leaves the old value', () => {
-  storage.set('key', 1)
-  expect(() => storage.set('key', { run: () => {} })).toThrow(TypeError)
-  expect(storage.get('key')).toBe(1)
+  anyStorage.set('key', 1)
+  expect(() => anyStorage.set('key', { run: () => {} })).toThrow(TypeError)
+  expect(anyStorage.get('key')).toBe(1)
 })
 
 test('a missing key is empty, and an undefined value removes', () => {
-  storage.set('a', 1)
-  storage.set('b', 2)
-  storage.set('a', undefined)
-  expect(storage.get('a')).toBeUndefined()
+  anyStorage.set('a', 1)
+  anyStorage.set('b', 2)
+  anyStorage.set('a', undefined)
+  expect(anyStorage.get('a')).toBeUndefined()
   expect(storage.keys()).toEqual(['b'])
 })

@@ -11,6 +11,19 @@ declare module './events' {
 }
 
 /**
+ * What lies under each key. Whoever writes one adds it here from their own file, with a star for an end that changes:
+ * `declare module '../platform/storage' { interface StoredValues { petName: string; 'pet_avatar_msg_*': string } }`
+ */
+export interface StoredValues {}
+
+type KeyOf<Name> = Name extends `${infer Start}*` ? `${Start}${string}` : Name
+type Key = { [Name in keyof StoredValues]: KeyOf<Name> }[keyof StoredValues] & string
+type NameOf<K> = K extends keyof StoredValues
+  ? K
+  : { [Name in keyof StoredValues]: K extends KeyOf<Name> ? Name : never }[keyof StoredValues]
+type Stored<K> = StoredValues[NameOf<K>]
+
+/**
  * Key-value storage that answers at once: everything lies in memory, filled by `openStorage` before the app starts,
  * and is written to the browser's database behind. What is read can't be changed in place: store a changed copy.
  */
@@ -65,20 +78,26 @@ export async function storageSaved() {
   return disk ? saved : false
 }
 
-export const storage = {
+/** For caches and clean-ups, which take keys as they come. Everyone else uses `storage`, which knows what each holds. */
+export const anyStorage = {
   get<T>(key: string) {
     const value = memory.get(key)
     // Only now: most of what is stored isn't read in every session.
     return (Object.isFrozen(value) ? value : freeze(value)) as T | undefined
   },
-  has: (key: string) => memory.has(key),
-  keys: () => [...memory.keys()],
   /** An undefined value removes the key. */
   set(key: string, value: unknown) {
     if (value === undefined) return storage.remove(key)
     memory.set(key, copy(value))
     changes(key)
   },
+}
+
+export const storage = {
+  get: <K extends Key>(key: K) => anyStorage.get<Stored<K>>(key),
+  set: <K extends Key>(key: K, value: Stored<K> | undefined) => anyStorage.set(key, value),
+  has: (key: string) => memory.has(key),
+  keys: () => [...memory.keys()],
   remove(key: string) {
     if (memory.delete(key)) changes(key)
   },

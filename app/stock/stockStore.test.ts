@@ -3,7 +3,7 @@ import type { StockFields } from '../../api/stock'
 import { addStockItem, changeStockItem, removeStockItem } from '../../host/stock'
 import { findSession } from '../../host/sessions'
 import { credential, switchAccount } from '../core/session/session'
-import { storage } from '../platform/storage'
+import { anyStorage, storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { stockCategories, stockStore } from './stockStore'
 
@@ -55,7 +55,7 @@ test('a change without a copy to put it in makes none, and another account’s s
   add('罐头')
   stockStore.updateLocalCacheWithItem(item)
   expect(names()).toEqual([])
-  storage.set('inventory_items_cache', '{broken')
+  anyStorage.set('inventory_items_cache', '{broken')
   await stockStore.refresh()
   expect(names()).toEqual(['罐头', '猫粮'])
 

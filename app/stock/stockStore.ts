@@ -13,6 +13,12 @@ declare module '../platform/events' {
   }
 }
 
+declare module '../platform/storage' {
+  interface StoredValues {
+    inventory_items_cache: Partial<Snapshot>
+  }
+}
+
 const KEY = 'inventory_items_cache'
 /** A snapshot that nobody brought up to date for so long counts as none. */
 const LIFETIME = 30 * 24 * 60 * 60_000
@@ -29,13 +35,13 @@ let pulling: Promise<void> | undefined
 
 function snapshot() {
   void changes.value
-  const kept = storage.get<Partial<Snapshot>>(KEY)
+  const kept = storage.get(KEY)
   const usable = Array.isArray(kept?.items) && kept.items.length && Date.now() - (kept.timestamp ?? 0) < LIFETIME
   return usable ? (kept as Snapshot) : undefined
 }
 
 function write(items: readonly StockItem[]) {
-  storage.set(KEY, { items, timestamp: Date.now() } satisfies Snapshot)
+  storage.set(KEY, { items, timestamp: Date.now() })
   changes.value++
 }
 

@@ -4,6 +4,13 @@ import { storage } from '../platform/storage'
 /** How the host writes it: only it knows what it means. */
 export type Version = string | number
 
+declare module '../platform/storage' {
+  interface StoredValues {
+    inventory_item_version: Version
+    inventory_version_timestamp: number
+  }
+}
+
 const VERSION = 'inventory_item_version'
 const STORED_AT = 'inventory_version_timestamp'
 const NONE = '-1'
@@ -53,8 +60,8 @@ export const versionManager = {
   needsUpdate: (version: Version) => versionManager.compareVersion(version, versionManager.getVersion()) === 1,
 
   getVersionInfo() {
-    const version = storage.get<Version>(VERSION)
-    const timestamp = storage.get<number>(STORED_AT)
+    const version = storage.get(VERSION)
+    const timestamp = storage.get(STORED_AT)
     if (!version || !timestamp) return { version: NONE, exists: false, expired: false, age: 0, ageInDays: 0 }
     const age = Date.now() - timestamp
     return {

@@ -20,7 +20,7 @@ const fields = Object.keys(nameOf) as (keyof AllLists)[]
 /** The form for deworming looks for the vaccines under a key of its own. */
 const keysOf = (field: keyof AllLists) => [
   listKeys[nameOf[field]],
-  ...(field === 'vaccinum_msg' ? ['basic_quchong_data'] : []),
+  ...(field === 'vaccinum_msg' ? (['basic_quchong_data'] as const) : []),
 ]
 
 /** The launch screen waits for this, so it has to end. */
@@ -39,7 +39,7 @@ export async function preloadEntryCdn() {
     if (Date.now() >= ends) return console.warn('[entryCdnPreload] 等待网络超时，跳过预加载')
     await pause(400)
   }
-  if (fields.flatMap(keysOf).every(storage.get)) return
+  if (fields.flatMap(keysOf).every(key => storage.get(key))) return
   for (let attempt = 1; attempt <= ATTEMPTS && Date.now() < ends; attempt++) {
     try {
       const url = `${globalData.host_http}/basic_main/list_msg/cdn/get_all_config`

@@ -5,6 +5,15 @@ import { apiPost, cdnRequest, RetryConditions } from '../requests/client'
 import { credential } from '../session/session'
 import { appIdentity } from '../start/appIdentity'
 
+declare module '../../platform/storage' {
+  interface StoredValues {
+    /** The option lists. */
+    'basic_*': unknown
+    /** Where they lie, and how old that is. */
+    'cdn_*': string | number
+  }
+}
+
 /** Under which key each list's file is kept here. */
 export const listKeys = {
   pet_basic_list: 'basic_pet_data',
@@ -19,7 +28,7 @@ export const listKeys = {
   health_other_basic_list: 'basic_pee_poo_data',
   vaccinum_datas: 'basic_vaccinum_data',
   treatment_list: 'basic_to_hospital_data',
-} satisfies Record<ListName, string>
+} as const satisfies Record<ListName, string>
 
 /** A file that can't be read counts as none, and any member may be missing. */
 function read<Name extends ListName>(file: unknown) {
@@ -60,9 +69,9 @@ export const keysOfPath = (name: ListName) =>
 export async function listPath(name: ListName) {
   const usual = `list_msg_files/${name}`
   const [path, time, version] = keysOfPath(name)
-  const known = storage.get<string>(path)
-  const fresh = Date.now() - (storage.get<number>(time) ?? 0) < PATH_LIFE
-  if (known && fresh && storage.get(version) === appIdentity.versionCode) return known
+  const known = storage.get(path)
+  const fresh = Date.now() - Number(storage.get(time) ?? 0) < PATH_LIFE
+  if (known && fresh && storage.get(version) === appIdentity.versionCode) return String(known)
   if (!credential()) return usual
   try {
     const { url } = await apiPost(`/basic_main/list_msg/get_${name}`, {}, asking)
@@ -72,6 +81,6 @@ export async function listPath(name: ListName) {
     storage.set(version, appIdentity.versionCode)
     return url
   } catch {
-    return known ?? usual
+    return String(known ?? usual)
   }
 }

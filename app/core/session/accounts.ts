@@ -4,7 +4,6 @@ import { clearFamilyAccountStorage, getMainAccountToken } from './familyMode'
 import { ApiInterceptorState } from '../requests/requestLine'
 import { switchAccount } from './session'
 import { accountCaches } from '../storage/storageKeys'
-import { userStorage } from '../storage/userStorage'
 
 /** Stands in keys for the credential of the person who was signed in last, until they or someone else sign in. */
 const AWAY = 'signed-out'
@@ -37,5 +36,6 @@ export function logout() {
   ApiInterceptorState.cancelAllRequests()
   accountCaches().forEach(storage.remove)
   signOut()
-  userStorage.clearUserData()
+  storage.remove('userInfo')
+  storage.remove('app_settings')
 }

@@ -5,6 +5,15 @@ import { TABBAR_PAGE } from '../pageRoutes'
 import { credential, isFamilyMode, isFamilyToken, switchAccount } from './session'
 import { openAccountKeys } from '../storage/storageKeys'
 
+declare module '../../platform/storage' {
+  interface StoredValues {
+    mainAccountToken: string
+    familyContext: FamilyContext
+    /** A family was opened or left, and nobody has looked at it yet. */
+    familySwitchPendingRefresh: true
+  }
+}
+
 export const MAIN_ACCOUNT_TOKEN_KEY = 'mainAccountToken'
 export const FAMILY_CONTEXT_KEY = 'familyContext'
 export const FAMILY_SWITCH_PENDING_KEY = 'familySwitchPendingRefresh'
@@ -19,12 +28,11 @@ export interface FamilyContext {
 
 export { credential as getCurrentUserId } from './session'
 
-export const getFamilyContext = () => storage.get<FamilyContext>(FAMILY_CONTEXT_KEY) ?? null
+export const getFamilyContext = () => storage.get(FAMILY_CONTEXT_KEY) ?? null
 export const hasFamilyContext = () => Boolean(getFamilyContext()?.family_id)
 
 /** The person's own credential, also while they visit a family; "" when there is none. */
-export const getMainAccountToken = () =>
-  isFamilyMode() ? (storage.get<string>(MAIN_ACCOUNT_TOKEN_KEY) ?? '') : credential()
+export const getMainAccountToken = () => (isFamilyMode() ? (storage.get(MAIN_ACCOUNT_TOKEN_KEY) ?? '') : credential())
 
 /** Keeps the person's own credential for the way back; answers it, or "" when there is none. */
 export function ensureMainAccountToken() {

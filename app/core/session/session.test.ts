@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { reLaunch } from '../../platform/pages'
-import { storage } from '../../platform/storage'
+import { anyStorage, storage } from '../../platform/storage'
 import { useTestApp } from '../../testing'
 import { signIn } from './accounts'
 import { cacheManager } from '../storage/cacheManager'
@@ -50,9 +50,9 @@ test('a late answer never ends or feeds the next session', async () => {
 
 test('an ended session opens the sign-in page once, and the same person finds their things again', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  const guide = () => storage.get(cacheManager.generateUserKey('newbie_guide_v1'))
+  const guide = () => anyStorage.get(cacheManager.generateUserKey('newbie_guide_v1'))
   await fetchUserInfo()
-  storage.set(cacheManager.generateUserKey('newbie_guide_v1'), 'done')
+  anyStorage.set(cacheManager.generateUserKey('newbie_guide_v1'), 'done')
   app.host.expire(credential())
   vi.mocked(reLaunch).mockClear()
   await Promise.allSettled([pets(), pets(), pets()])
@@ -72,13 +72,13 @@ test('a renewed credential keeps every stored thing', async () => {
   const before = credential()
   app.host.settings.rotateCredential = true
   cacheManager.setPetListCache([{ petId: 1 }])
-  storage.set(`record_calendar_mark:${before}:1:-1`, 'marks')
+  anyStorage.set(`record_calendar_mark:${before}:1:-1`, 'marks')
 
   expect(await checkTokenAndAutoLogin()).toBe(true)
 
   expect(credential()).not.toBe(before)
   expect(cacheManager.getPetListCache()).toEqual([{ petId: 1 }])
-  expect(storage.get(`record_calendar_mark:${credential()}:1:-1`)).toBe('marks')
+  expect(anyStorage.get(`record_calendar_mark:${credential()}:1:-1`)).toBe('marks')
   expect(storage.keys().some(key => key.includes(before))).toBe(false)
 })
 

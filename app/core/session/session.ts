@@ -3,12 +3,18 @@ import { events } from '../../platform/events'
 import { reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { TABBAR_PAGE } from '../pageRoutes'
-import { userStorage } from '../storage/userStorage'
 
 declare module '../../platform/events' {
   interface AppEvents {
     /** Someone signed in or out, or a family session began or ended: whatever is held in memory for the account goes. */
     accountChanged: undefined
+  }
+}
+
+declare module '../../platform/storage' {
+  interface StoredValues {
+    userid: string
+    account_opened: number
   }
 }
 
@@ -22,7 +28,7 @@ let account = 0
 /** The text that proves who is signed in, "" when nobody is. In a family session it is the family's. */
 export function credential() {
   void changes.value
-  return userStorage.getToken()
+  return storage.get('userid') ?? ''
 }
 
 export const isLoggedIn = computed(() => credential() !== '')
@@ -55,8 +61,7 @@ export function renewCredential(next: string) {
 }
 
 function store(next: string) {
-  if (next) userStorage.saveToken(next)
-  else storage.remove('userid')
+  storage.set('userid', next || undefined)
   changes.value++
 }
 

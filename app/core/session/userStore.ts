@@ -7,7 +7,14 @@ import { apiPost, RetryConditions } from '../requests/client'
 import { ensureValidFamilyMode } from './familyMode'
 import { requestDeduplication } from '../requests/requestDeduplication'
 import { credential, isFamilyMode, isLoggedIn } from './session'
-import { userStorage } from '../storage/userStorage'
+
+declare module '../../platform/storage' {
+  interface StoredValues {
+    userInfo: Partial<Profile>
+    /** Whose things lie here; it outlasts the session. */
+    im_user_phone_number: string
+  }
+}
 
 /** The profile of the person who signed in, also while they visit a family. Empty until it is known. */
 export const userInfo = shallowRef<Partial<Profile>>({})
@@ -17,7 +24,7 @@ export const userGenderText = computed(() => ({ 1: '男生', 2: '女生' })[user
 
 function setUserInfo(fields: Partial<Profile>) {
   userInfo.value = { ...userInfo.value, ...fields }
-  userStorage.saveUserInfo(userInfo.value)
+  storage.set('userInfo', userInfo.value)
 }
 
 /** Whoever asks for the profile next gets it from the host. */
@@ -64,7 +71,7 @@ export async function updateUserInfo(fields: Omit<BodyOf<'/account_sys/reg_basic
 export async function initUserState() {
   ensureValidFamilyMode()
   if (!isLoggedIn.value) return clearUserInfoCache()
-  userInfo.value = userStorage.getUserInfo() ?? {}
+  userInfo.value = storage.get('userInfo') ?? {}
   if (isFamilyMode()) return
   await fetchUserInfo().catch(error => console.warn('[user] 获取用户信息失败', error))
 }

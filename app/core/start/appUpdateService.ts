@@ -9,6 +9,12 @@ import { globalData } from '../globalData'
 import { TABBAR_PAGE } from '../pageRoutes'
 import { isAndroid, isIOS } from './platformEnv'
 
+declare module '../../platform/storage' {
+  interface StoredValues {
+    app_force_update_lock_v1: Lock
+  }
+}
+
 const LOCK_KEY = 'app_force_update_lock_v1'
 const LOCK_TTL_MS = 3_600_000
 
@@ -30,7 +36,7 @@ type Lock = Pick<Decision, 'shouldForceUpdate' | 'appVersion' | 'mustUpdate'> & 
 
 /** The last decision, for an hour. One that demands a newer app ends with the newer app. */
 function lastDecision(reason: Decision['reason']): Decision | undefined {
-  const lock = storage.get<Lock>(LOCK_KEY)
+  const lock = storage.get(LOCK_KEY)
   const { versionCode } = appIdentity
   if (!lock || Date.now() - lock.checkedTs > LOCK_TTL_MS) return
   if (lock.shouldForceUpdate && versionCode >= (lock.appVersion ?? 0)) return
@@ -57,7 +63,7 @@ async function askHost(): Promise<Decision> {
     const required = appVersion !== undefined && mustUpdate === 1
     const shouldForceUpdate = required && versionCode < appVersion
     const reason = shouldForceUpdate ? 'server_required' : required ? 'local_satisfy' : 'server_not_required_or_invalid'
-    storage.set(LOCK_KEY, { shouldForceUpdate, appVersion, mustUpdate, checkedTs: Date.now() } satisfies Lock)
+    storage.set(LOCK_KEY, { shouldForceUpdate, appVersion, mustUpdate, checkedTs: Date.now() })
     return { shouldForceUpdate, appVersion, mustUpdate, localVersionCode: versionCode, reason }
   } catch {
     // Whoever can't reach the host may go on.

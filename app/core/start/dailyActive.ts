@@ -3,6 +3,12 @@ import { apiPost } from '../requests/client'
 import { getCurrentDate } from '../dates'
 import { credential } from '../session/session'
 
+declare module '../../platform/storage' {
+  interface StoredValues {
+    daily_active_last_call_date: string
+  }
+}
+
 const LAST_DAY = 'daily_active_last_call_date'
 
 /** Tells the host once a day that the person was here. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { storage } from '../../platform/storage'
+import { anyStorage, storage } from '../../platform/storage'
 import { useTestApp } from '../../testing'
 import { enterFamilyMode, exitFamilyMode } from '../session/familyMode'
 import { cacheManager } from './cacheManager'
@@ -26,7 +26,7 @@ function fill() {
     'in_app_review_gate_v1',
     'im_messages_1',
   ])
-    storage.set(key, 'x')
+    anyStorage.set(key, 'x')
   const before = storage.keys()
   return () => before.filter(key => !storage.has(key)).map(key => key.replaceAll(userid, 'ME'))
 }
@@ -63,7 +63,7 @@ test('no credential stays on a device that was signed out of', () => {
   fill()
   const userid = credential()
   logout()
-  expect(JSON.stringify(storage.keys().map(key => [key, storage.get(key)]))).not.toContain(userid)
+  expect(JSON.stringify(storage.keys().map(key => [key, anyStorage.get(key)]))).not.toContain(userid)
 })
 
 test('what is too old is gone', () => {
@@ -85,7 +85,7 @@ test.each(['20260520', 20260520])('a written day, given as %j, drops what is kep
     `record_calendar_mark:${credential()}:3:-1`,
   ]
   const others = ['history_records_3_20260521_drink', `record_calendar_mark:${credential()}:33:-1`]
-  for (const key of [...keys, ...others]) storage.set(key, 'x')
+  for (const key of [...keys, ...others]) anyStorage.set(key, 'x')
   cacheManager.clearRecordCache(day, 'drink', 3)
   expect([keys.some(storage.has), others.every(storage.has)]).toEqual([false, true])
 })

@@ -1,4 +1,4 @@
-import { storage } from '../../platform/storage'
+import { anyStorage, storage } from '../../platform/storage'
 import { migrateUserScopedKeys } from './keyMigration'
 import { credential } from '../session/session'
 import { accountCaches, personalKeys } from './storageKeys'
@@ -31,7 +31,7 @@ export const CACHE_CONFIG = {
 const { PET_LIST, PET_BASIC_INFO, HISTORY_RECORDS, CALENDAR_MARKS } = CACHE_CONFIG
 
 export function entryAt(key: string) {
-  const value = storage.get<Partial<CacheEntry>>(key)
+  const value = anyStorage.get<Partial<CacheEntry>>(key)
   return value?.timestamp && value.expireTime ? (value as CacheEntry) : undefined
 }
 
@@ -49,7 +49,7 @@ export const cacheManager = {
   /** False: there was no room, or the data can't be stored. */
   set(key: string, data: unknown, expireTime: number = 5 * MINUTE) {
     try {
-      storage.set(key, { data, timestamp: Date.now(), expireTime } satisfies CacheEntry)
+      anyStorage.set(key, { data, timestamp: Date.now(), expireTime } satisfies CacheEntry)
       return true
     } catch (error) {
       console.error('[cache] 写入失败', error)
@@ -60,7 +60,7 @@ export const cacheManager = {
   /** The data, or a value that was stored without a time as it is. What is too old is gone, unless that doesn't matter. */
   get<T>(key: string, checkExpiry = true): T | null {
     const entry = entryAt(key)
-    if (!entry) return storage.get<T>(key) ?? null
+    if (!entry) return anyStorage.get<T>(key) ?? null
     if (!checkExpiry || !isExpired(entry)) return entry.data as T
     storage.remove(key)
     return null
@@ -68,7 +68,7 @@ export const cacheManager = {
 
   isValid(key: string) {
     const entry = entryAt(key)
-    return entry ? !isExpired(entry) : !isEmpty(storage.get(key))
+    return entry ? !isExpired(entry) : !isEmpty(anyStorage.get(key))
   },
 
   remove(key: string) {
@@ -115,7 +115,7 @@ export const cacheManager = {
   migrateUserScopedKeys,
 
   /** A day of the diary changed: what is kept of it here goes. `dayWritten` of the diary does that and tells everyone. */
-  clearRecordCache(date: string | number, type: string, petId = storage.get<PetId>('petId')) {
+  clearRecordCache(date: string | number, type: string, petId: PetId | undefined = storage.get('petId')) {
     const day = String(date)
     if (isEmpty(petId) || !/^\d{8}$/.test(day)) {
       console.warn('[cache] 未找到宠物或日期，跳过日记缓存清除')
@@ -138,7 +138,7 @@ export const cacheManager = {
   clearForSettings() {
     const clearedKeys = accountCaches()
     const clearedSizeBytes = clearedKeys.reduce(
-      (sum, key) => sum + cacheManager.estimateStorageSize(storage.get(key)),
+      (sum, key) => sum + cacheManager.estimateStorageSize(anyStorage.get(key)),
       0,
     )
     removeAll(clearedKeys)

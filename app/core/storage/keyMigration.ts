@@ -1,4 +1,4 @@
-import { storage } from '../../platform/storage'
+import { anyStorage, storage } from '../../platform/storage'
 
 /** The same account goes on under another credential, so what is kept under the old one moves along. */
 export function migrateUserScopedKeys(before: string, after: string) {
@@ -16,12 +16,12 @@ export function migrateUserScopedKeys(before: string, after: string) {
   for (const key of keys) {
     const moved = renamed(key, from, to)
     if (moved === key) continue
-    if ((storage.get(moved) ?? '') !== '') {
+    if ((anyStorage.get(moved) ?? '') !== '') {
       report.skippedConflictCount++
       continue
     }
     try {
-      storage.set(moved, storage.get(key))
+      anyStorage.set(moved, anyStorage.get(key))
       storage.remove(key)
       report.migratedCount++
     } catch (error) {

@@ -1,4 +1,4 @@
-import { storage } from '../../platform/storage'
+import { storage, type StoredValues } from '../../platform/storage'
 
 /**
  * Every key under which the app stores something. All clean-ups follow this table and nothing else.
@@ -16,109 +16,122 @@ export interface StoredKey {
   what: 'cache' | 'own'
 }
 
-/** A star stands for whatever follows: a credential, a pet, a day. The longest match counts. */
+type Row = [whose: StoredKey['whose'], what: StoredKey['what'], writer: string]
+
+/**
+ * A star stands for whatever follows: a credential, a pet, a day. The longest match counts. A key that was declared and
+ * has no row here doesn't compile.
+ */
 // prettier-ignore
-const table: [key: string, whose: StoredKey['whose'], what: StoredKey['what'], writer: string][] = [
+const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   // Who is signed in
-  ['userid', 'person', 'own', 'core/session'],
-  ['account_opened', 'person', 'own', 'core/session'],
-  ['mainAccountToken', 'person', 'own', 'core/session'],
-  ['familyContext', 'person', 'own', 'core/session'],
-  ['familySwitchPendingRefresh', 'person', 'own', 'core/session'],
-  ['user_has_pwd_*', 'person', 'own', 'core/session'],
+  userid: ['person', 'own', 'core/session'],
+  account_opened: ['person', 'own', 'core/session'],
+  mainAccountToken: ['person', 'own', 'core/session'],
+  familyContext: ['person', 'own', 'core/session'],
+  familySwitchPendingRefresh: ['person', 'own', 'core/session'],
+  'user_has_pwd_*': ['person', 'own', 'core/session'],
   // Part of being signed in, and shown without a network.
-  ['userInfo', 'person', 'own', 'core/session'],
-  ['avatarUrl', 'person', 'cache', 'me'],
-  ['daily_active_last_call_date', 'person', 'own', 'core/start'],
+  userInfo: ['person', 'own', 'core/session'],
+  avatarUrl: ['person', 'cache', 'me'],
+  daily_active_last_call_date: ['person', 'own', 'core/start'],
 
   // The device and how the app came onto it
-  ['account', 'device', 'own', 'account'],
-  ['areaCode', 'device', 'own', 'core/session'],
-  ['lazyMode', 'device', 'own', 'core/unused'],
-  ['app_force_update_lock_v1', 'device', 'cache', 'core/start'],
-  ['pending_*', 'device', 'own', 'account, community'],
-  ['channel_code_submitted_on_login', 'device', 'own', 'account'],
-  ['channel_review_done_*', 'person', 'own', 'account'],
-  ['tencent_click_id_submitted', 'device', 'own', 'account'],
-  ['tmp_wxmini_token*', 'device', 'own', 'account'],
-  ['sharetrace_install_*', 'device', 'own', 'account'],
-  ['in_app_review_gate_v1', 'device', 'own', 'account'],
-  ['push_*', 'device', 'own', 'account'],
+  account: ['device', 'own', 'account'],
+  areaCode: ['device', 'own', 'core/session'],
+  lazyMode: ['device', 'own', 'core/unused'],
+  app_force_update_lock_v1: ['device', 'cache', 'core/start'],
+  pending_invite_code: ['device', 'own', 'account'],
+  'pending_sms_code_*': ['device', 'own', 'account'],
+  'pending_*': ['device', 'own', 'account, community'],
+  channel_code_submitted_on_login: ['device', 'own', 'account'],
+  'channel_review_done_*': ['person', 'own', 'account'],
+  tencent_click_id_submitted: ['device', 'own', 'account'],
+  'tmp_wxmini_token*': ['device', 'own', 'account'],
+  'sharetrace_install_*': ['device', 'own', 'account'],
+  in_app_review_gate_v1: ['device', 'own', 'account'],
+  'push_*': ['device', 'own', 'account'],
 
   // Option lists, the same for everyone
-  ['basic_*', 'device', 'cache', 'core/lists'],
-  ['cdn_*', 'device', 'cache', 'core/lists'],
+  'basic_*': ['device', 'cache', 'core/lists'],
+  'cdn_*': ['device', 'cache', 'core/lists'],
 
   // Pets
-  ['petId', 'open', 'own', 'pets'],
-  ['petName', 'open', 'own', 'pets'],
-  ['petGender', 'open', 'own', 'pets'],
-  ['petCanlay', 'open', 'own', 'pets'],
-  ['petWeight', 'open', 'own', 'pets'],
-  ['selected_petid', 'open', 'own', 'home'],
-  ['selected_date', 'open', 'own', 'home'],
-  ['petList', 'open', 'cache', 'pets'],
-  ['pet_*', 'open', 'cache', 'pets'],
-  ['pet_avatar_msg_*', 'person', 'own', 'pets'],
-  ['pet_list_*', 'person', 'cache', 'core/storage'],
-  ['pet_basic_info_*', 'person', 'cache', 'core/storage'],
-  ['newbie_guide_*', 'person', 'own', 'home'],
-  ['unread_mails_*', 'person', 'cache', 'home'],
+  petId: ['open', 'own', 'pets'],
+  petName: ['open', 'own', 'pets'],
+  petGender: ['open', 'own', 'pets'],
+  petCanlay: ['open', 'own', 'pets'],
+  petWeight: ['open', 'own', 'pets'],
+  selected_petid: ['open', 'own', 'home'],
+  selected_date: ['open', 'own', 'home'],
+  petList: ['open', 'cache', 'pets'],
+  'pet_*': ['open', 'cache', 'pets'],
+  'pet_avatar_msg_*': ['person', 'own', 'pets'],
+  'pet_list_*': ['person', 'cache', 'core/storage'],
+  'pet_basic_info_*': ['person', 'cache', 'core/storage'],
+  'newbie_guide_*': ['person', 'own', 'home'],
+  'unread_mails_*': ['person', 'cache', 'home'],
 
   // Diary
-  ['record_*', 'person', 'cache', 'diary'],
-  ['record_view_mode', 'device', 'own', 'diary'],
-  ['history_records_*', 'open', 'cache', 'diary'],
-  ['calendar_marks_*', 'open', 'cache', 'diary'],
-  ['device_status*', 'person', 'cache', 'diary'],
-  ['daily_data*', 'person', 'cache', 'diary'],
+  'record_*': ['person', 'cache', 'diary'],
+  record_view_mode: ['device', 'own', 'diary'],
+  'history_records_*': ['open', 'cache', 'diary'],
+  'calendar_marks_*': ['open', 'cache', 'diary'],
+  'device_status*': ['person', 'cache', 'diary'],
+  'daily_data*': ['person', 'cache', 'diary'],
 
   // Stock
-  ['inventory_*', 'open', 'cache', 'stock'],
-  ['inventory_remind_days_first_hint_shown', 'device', 'own', 'stock'],
-  ['auto_class_enabled', 'person', 'own', 'stock'],
-  ['gacha_*', 'open', 'cache', 'draw'],
+  'inventory_*': ['open', 'cache', 'stock'],
+  inventory_items_cache: ['open', 'cache', 'stock'],
+  inventory_item_version: ['open', 'cache', 'stock'],
+  inventory_version_timestamp: ['open', 'cache', 'stock'],
+  inventory_remind_days_first_hint_shown: ['device', 'own', 'stock'],
+  auto_class_enabled: ['person', 'own', 'stock'],
+  'gacha_*': ['open', 'cache', 'draw'],
 
   // Assistant
-  ['doctorCat*', 'person', 'cache', 'assistant'],
-  ['pendingOpenDoctorCat*', 'person', 'own', 'core/unused'],
-  ['doctor_cat_*', 'person', 'cache', 'assistant'],
-  ['askCount*', 'person', 'cache', 'assistant'],
-  ['doctorCatSettings', 'person', 'own', 'assistant'],
-  ['doctorCatRagMode', 'person', 'own', 'assistant'],
-  ['doctorCatWelcomeMessage', 'person', 'own', 'assistant'],
-  ['doctorCatLedgerChat_*', 'person', 'own', 'assistant'],
+  'doctorCat*': ['person', 'cache', 'assistant'],
+  pendingOpenDoctorCat: ['person', 'own', 'core/unused'],
+  pendingOpenDoctorCatConsultation: ['person', 'own', 'core/unused'],
+  'doctor_cat_*': ['person', 'cache', 'assistant'],
+  'askCount*': ['person', 'cache', 'assistant'],
+  doctorCatSettings: ['person', 'own', 'assistant'],
+  doctorCatRagMode: ['person', 'own', 'assistant'],
+  doctorCatWelcomeMessage: ['person', 'own', 'assistant'],
+  'doctorCatLedgerChat_*': ['person', 'own', 'assistant'],
 
   // Everything else
-  ['ledger_class_names_cache', 'open', 'cache', 'ledger'],
-  ['remind_*', 'person', 'own', 'reminders'],
-  ['remind_overdue_badge_v1_*', 'person', 'cache', 'reminders'],
-  ['family_list_*', 'person', 'cache', 'family'],
-  ['family_msgs_*', 'person', 'cache', 'family'],
-  ['family_members_*', 'person', 'cache', 'family'],
-  ['app_settings', 'person', 'own', 'me'],
-  ['cartList', 'person', 'own', 'gifts'],
-  ['item_remind_status_cache', 'person', 'own', 'me'],
-  ['user_msg_edit_*', 'person', 'cache', 'me'],
-  ['task_list_*', 'person', 'cache', 'me'],
-  ['address_list_cache', 'person', 'cache', 'gifts'],
-  ['yachong_expo_*', 'person', 'own', 'expo'],
-  ['dm_v1_*', 'person', 'cache', 'community'],
-  ['community_unique_random_id', 'person', 'cache', 'community'],
-  ['community_comment_liked_v1', 'person', 'own', 'community'],
-  ['discover_*', 'person', 'cache', 'community'],
+  ledger_class_names_cache: ['open', 'cache', 'ledger'],
+  'remind_*': ['person', 'own', 'reminders'],
+  'remind_overdue_badge_v1_*': ['person', 'cache', 'reminders'],
+  'family_list_*': ['person', 'cache', 'family'],
+  'family_msgs_*': ['person', 'cache', 'family'],
+  'family_members_*': ['person', 'cache', 'family'],
+  app_settings: ['person', 'own', 'me'],
+  cartList: ['person', 'own', 'gifts'],
+  item_remind_status_cache: ['person', 'own', 'me'],
+  'user_msg_edit_*': ['person', 'cache', 'me'],
+  'task_list_*': ['person', 'cache', 'me'],
+  address_list_cache: ['person', 'cache', 'gifts'],
+  'yachong_expo_*': ['person', 'own', 'expo'],
+  'dm_v1_*': ['person', 'cache', 'community'],
+  community_unique_random_id: ['person', 'cache', 'community'],
+  community_comment_liked_v1: ['person', 'own', 'community'],
+  'discover_*': ['person', 'cache', 'community'],
   // Kept apart by phone number
-  ['im_*', 'device', 'own', 'support'],
-]
+  'im_*': ['device', 'own', 'support'],
+  im_user_phone_number: ['device', 'own', 'core/session'],
+}
 
 export function storedKey(key: string): StoredKey {
-  let found: (typeof table)[number] | undefined
-  for (const row of table) {
-    const fits = row[0].endsWith('*') ? key.startsWith(row[0].slice(0, -1)) : key === row[0]
-    if (fits && row[0].length > (found?.[0].length ?? 0)) found = row
+  let found = ''
+  for (const name of Object.keys(table)) {
+    const fits = name.endsWith('*') ? key.startsWith(name.slice(0, -1)) : key === name
+    if (fits && name.length > found.length) found = name
   }
   // What nobody named is taken for the user's own.
-  return found ? { whose: found[1], what: found[2] } : { whose: 'person', what: 'own' }
+  const [whose, what] = table[found] ?? ['person', 'own']
+  return { whose, what }
 }
 
 export const keysOf = (picks: (stored: StoredKey) => boolean) => storage.keys().filter(key => picks(storedKey(key)))

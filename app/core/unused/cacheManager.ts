@@ -1,4 +1,4 @@
-import { storage } from '../../platform/storage'
+import { anyStorage, storage } from '../../platform/storage'
 import { credential } from '../session/session'
 import { cacheManager as used, entryAt } from '../storage/cacheManager'
 import { accountCaches } from '../storage/storageKeys'
@@ -19,7 +19,7 @@ export const cacheManager = {
   },
 
   getInfo(key: string) {
-    const data = storage.get(key)
+    const data = anyStorage.get(key)
     if (isEmpty(data)) return { exists: false as const, key }
     const entry = entryAt(key)
     if (!entry) return { exists: true as const, isStandardFormat: false as const, data }

@@ -43,8 +43,9 @@ let askingVersion: Promise<string | null> | undefined
 
 /** Changes when any list changes; asked for once a day. Null when it can't be had. */
 export function getCdnVersion() {
-  const known = storage.get<string>('cdn_version')
-  if (known && Date.now() - (storage.get<number>('cdn_version_timestamp') ?? 0) < DAY) return Promise.resolve(known)
+  const known = storage.get('cdn_version')
+  if (known && Date.now() - Number(storage.get('cdn_version_timestamp') ?? 0) < DAY)
+    return Promise.resolve(String(known))
   return (askingVersion ??= askVersion().finally(() => (askingVersion = undefined)))
 }
 

@@ -2,6 +2,14 @@ import { redirectTo } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { MP_INVENTORY_EMBED_PAGE, MP_RECORD_EMBED_PAGE, TABBAR_PAGE } from '../pageRoutes'
 
+declare module '../../platform/storage' {
+  interface StoredValues {
+    /** The assistant opens at the next chance. */
+    pendingOpenDoctorCat: '1'
+    pendingOpenDoctorCatConsultation: '1'
+  }
+}
+
 /** The log and the stock also come as pages with a tab bar of their own. They replace each other, so none piles up. */
 export type TabName = 'home' | 'record' | 'doctorCat' | 'inventory' | 'mine'
 

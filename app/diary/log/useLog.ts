@@ -22,6 +22,12 @@ export interface FilterInfo {
   selectedTypes: readonly RecordKind[]
 }
 
+declare module '../../platform/storage' {
+  interface StoredValues {
+    record_view_mode: 'range' | 'calendar'
+  }
+}
+
 function getRecentNDaysRange(count: number, today: string) {
   const first = toDate(today)!
   first.setDate(first.getDate() - count + 1)
@@ -33,7 +39,7 @@ const oneDay = (day: string) => ({ start: day, end: day })
 /** What the log shows of the current pet: some days, or a month and one of its days. */
 export function useLog() {
   const today = ref(formatDateCompact())
-  const viewMode = ref<'range' | 'calendar'>(storage.get('record_view_mode') === 'range' ? 'range' : 'calendar')
+  const viewMode = ref(storage.get('record_view_mode') ?? 'calendar')
   const filterInfo = shallowRef<FilterInfo>({ dateMode: 'range', selectedTypes: RECORD_TYPE_LIST })
   /** The day chosen in the calendar, "" when there is none. */
   const selectedCalendarDate = ref(today.value)

@@ -9,7 +9,7 @@ import * as pickers from '../../../app/platform/pickers'
 import * as pages from '../../../app/platform/pages'
 import PageStack from '../../../app/platform/PageStack.vue'
 import * as system from '../../../app/platform/system'
-import { openStorage, storage, storageSaved } from '../../../app/platform/storage'
+import { anyStorage, openStorage, storage, storageSaved } from '../../../app/platform/storage'
 
 /** The platform without the app: one plain page under many addresses, and everything within reach of the tests. */
 export type Stage = typeof files &
@@ -17,7 +17,7 @@ export type Stage = typeof files &
   typeof system &
   typeof notices &
   typeof pages & {
-    storage: typeof storage
+    storage: typeof anyStorage & Omit<typeof storage, 'get' | 'set'>
     storageSaved: typeof storageSaved
     keepOffline: typeof keepOffline
     log: string[]
@@ -41,7 +41,7 @@ window.stage = {
   ...system,
   ...notices,
   ...pages,
-  storage,
+  storage: { ...storage, ...anyStorage },
   storageSaved,
   keepOffline,
   log,

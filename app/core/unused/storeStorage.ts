@@ -1,17 +1,22 @@
 import type { Profile } from '../../../api/account'
-import { storage } from '../../platform/storage'
+import { storage, type StoredValues } from '../../platform/storage'
+
+declare module '../../platform/storage' {
+  interface StoredValues {
+    cartList: readonly unknown[]
+  }
+}
 
 /** What is written is there at once. */
-const saved = (key: string, value: unknown) => {
-  storage.set(key, value)
+function saved<K extends 'userInfo' | 'userid' | 'cartList' | 'areaCode'>(key: K, value: StoredValues[K]) {
+  storage.set(key, value as never)
   return true
 }
 
 export const userStorage = {
-  getUserInfo: () => storage.get<Partial<Profile>>('userInfo') ?? null,
+  getUserInfo: () => storage.get('userInfo') ?? null,
   saveUserInfo: (info: Partial<Profile>) => saved('userInfo', info),
-  /** The credential of the account that is open, "" when nobody is signed in. */
-  getToken: () => storage.get<string>('userid') ?? '',
+  getToken: () => storage.get('userid') ?? '',
   saveToken(credential: string) {
     if (credential) return saved('userid', credential)
     console.warn('[storage] 尝试保存空token')
@@ -21,12 +26,12 @@ export const userStorage = {
 }
 
 export const cartStorage = {
-  getCart: <Item>() => storage.get<readonly Item[]>('cartList') ?? [],
+  getCart: () => storage.get('cartList') ?? [],
   saveCart: (list: readonly unknown[]) => saved('cartList', list),
   clearCart: () => storage.remove('cartList'),
 }
 
 export const appStorage = {
-  getAreaCode: () => storage.get<string>('areaCode') || '+86',
+  getAreaCode: () => storage.get('areaCode') || '+86',
   saveAreaCode: (code: string) => saved('areaCode', code),
 }

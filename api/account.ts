@@ -74,7 +74,7 @@ export const account = {
   /** By whoever is signed in, or else by anyone who names the account and knows its old password. */
   '/account_sys/edit_pwd': endpoint(
     { account: Text.optional(), phonenumber: Text.optional(), password: Text, new_password: Password },
-    { open: true },
+    { open: true, family: false },
   ).replies<object>(),
 
   '/account_sys/channel_review': endpoint({ phonenumber: Text, channel_code: Text.min(1) }).replies<object>(),

@@ -46,7 +46,9 @@ export const Day = z
     return !Number.isNaN(date.getTime()) && date.toISOString().slice(0, 10).replaceAll('-', '') === day
   }, '日期应为 YYYYMMDD')
 
-const days = { petid: PetId, start_date: Day, end_date: Day }
+/** Where the phone is, by its IANA name: days begin there. A host that doesn't know the place goes by its own. */
+const timezone = z.string().max(100).optional()
+const days = { petid: PetId, start_date: Day, end_date: Day, timezone }
 /** Where the page before ended; -1 asks for the newest. */
 const Cursor = Whole.default(-1)
 /** Sent beside a time or a day. A page never ends in the middle of either, so those two are enough to go on. */
@@ -72,6 +74,7 @@ export const diary = {
   '/daily_data/check_record_data_sqlserver': endpoint(
     {
       petid: PetId,
+      timezone,
       date: z
         .string()
         .regex(/^\d{4}-(0[1-9]|1[0-2])$/, '月份应为 YYYY-MM')

@@ -6,9 +6,11 @@ export interface EndpointOptions {
   method?: 'GET' | 'POST'
   /** Anyone may call it: sign-in, versions, option lists. */
   open?: boolean
-  /** Takes one file under this name, beside the fields. */
+  /** Takes one file under this name, in a form whose field `data` holds the other fields as JSON. */
   file?: string
-  /** A family sub-account may call it too. Refused by default. */
+  /** The same with any number of files, or none; without any it takes plain JSON too. */
+  files?: string
+  /** A family sub-account may call it too. Refused by default, unless anyone may call it. */
   family?: boolean
 }
 
@@ -16,18 +18,34 @@ export interface Endpoint<Body extends z.ZodType, Reply> extends EndpointOptions
   body: Body
   /** Only a type: what the answer holds beside the envelope. */
   reply?: Reply
+  streams?: false
 }
 
+/** An endpoint that answers line by line, while there is more to say. */
+export interface Streamed<Body extends z.ZodType, Line extends string> extends EndpointOptions {
+  body: Body
+  streams: true
+  /** Only a type: what a line may be. */
+  line?: Line
+}
+
+/** How a streamed answer fails on its way. Before its first line it fails with an envelope and an HTTP status of 400 or more. */
+export type FailedLine = `[ERROR]${number}|${string}`
+
 /**
- * Describes one address of the API: the fields of its body, then the fields of its answer.
+ * Describes one address of the API: the fields of its body, then the fields of its answer, or its lines.
  * Every body may name its sender as `userid`; the host checks it against the session.
  */
 export function endpoint<Fields extends z.ZodRawShape>(fields: Fields, options: EndpointOptions = {}) {
   const body = z.object({ userid: z.string().optional(), ...fields })
-  return { replies: <Reply>(): Endpoint<typeof body, Reply> => ({ body, ...options }) }
+  return {
+    replies: <Reply>(): Endpoint<typeof body, Reply> => ({ body, ...options }),
+    /** A line break inside a line travels as a backslash and an n. */
+    streams: <Line extends string>(): Streamed<typeof body, Line> => ({ body, streams: true, ...options }),
+  }
 }
 
-type AnyEndpoint = Endpoint<z.ZodType, unknown>
+export type AnyEndpoint = Endpoint<z.ZodType, unknown> | Streamed<z.ZodType, string>
 export type Endpoints = Record<string, AnyEndpoint>
 
 /** What a caller sends. */
@@ -35,7 +53,9 @@ export type Body<E extends AnyEndpoint> = z.input<E['body']>
 /** What the host works with, checked. */
 export type Checked<E extends AnyEndpoint> = z.output<E['body']>
 /** What the answer holds beside the envelope. */
-export type Reply<E extends AnyEndpoint> = NonNullable<E['reply']>
+export type Reply<E extends AnyEndpoint> = E extends Endpoint<z.ZodType, infer Reply> ? NonNullable<Reply> : never
+/** The lines of a streamed answer. */
+export type Line<E extends AnyEndpoint> = E extends Streamed<z.ZodType, infer Line> ? Line | FailedLine : never
 
 export interface Envelope {
   code: number

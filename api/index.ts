@@ -1,6 +1,6 @@
 import { account } from './account'
 import { diary } from './diary'
-import type { Body, Endpoint, Envelope, Reply } from './endpoint'
+import type { Body, Endpoint, Envelope, Line, Reply } from './endpoint'
 import { entries } from './entries'
 import { ledger } from './ledger'
 import { lists } from './lists'
@@ -23,7 +23,11 @@ export const contract = {
 }
 
 export type Contract = typeof contract
-export type Path = keyof Contract
-export type BodyOf<P extends Path> = Body<Contract[P]>
+type Address = keyof Contract
+/** What answers line by line. */
+export type StreamPath = { [P in Address]: Contract[P] extends { streams: true } ? P : never }[Address]
+export type Path = Exclude<Address, StreamPath>
+export type BodyOf<P extends Address> = Body<Contract[P]>
+export type LineOf<P extends StreamPath> = Line<Contract[P]>
 export type ReplyOf<P extends Path> = Reply<Contract[P]> extends string ? string : Reply<Contract[P]> & Envelope
 export type { Endpoint, Envelope }

@@ -1,4 +1,4 @@
-import type { Checked, Endpoints, Reply } from '../api/endpoint'
+import type { AnyEndpoint, Checked, Endpoints, Line, Reply } from '../api/endpoint'
 import type { Witnesses } from './account/links'
 import type { Secrets } from './account/secrets'
 import type { Database } from './database'
@@ -27,6 +27,7 @@ export interface Session {
 }
 
 export interface UploadedFile {
+  /** As the caller calls it. */
   name: string
   type: string
   bytes: Buffer
@@ -49,7 +50,10 @@ export interface Context {
   keep(folder: string, file: UploadedFile): Promise<string>
   /** A picture that the host keeps, by its address or path; nothing for any other. */
   read(address: string): Promise<Buffer | undefined>
-  file?: UploadedFile
+  /** What came with the fields. An endpoint that takes one file always has one. */
+  files: UploadedFile[]
+  /** Aborted when nobody waits for the answer any more. */
+  gone: AbortSignal
   /** Prints a line in the terminal, where the person who runs the host reads it. */
   say(line: string): void
   settings: HostSettings
@@ -76,9 +80,10 @@ export interface HostSettings {
   rotateCredential: boolean
 }
 
-export type Handlers<Contract extends Endpoints> = {
-  [Path in keyof Contract]: (
-    body: Checked<Contract[Path]>,
-    context: Context,
-  ) => Reply<Contract[Path]> | Promise<Reply<Contract[Path]>>
-}
+/** Answers a body that fits its endpoint. A streamed answer is written line by line, as they come. */
+export type Handler<E extends AnyEndpoint> = (
+  body: Checked<E>,
+  context: Context,
+) => E extends { streams: true } ? AsyncIterable<Line<E>> : Reply<E> | Promise<Reply<E>>
+
+export type Handlers<Contract extends Endpoints> = { [Path in keyof Contract]: Handler<Contract[Path]> }

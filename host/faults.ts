@@ -11,6 +11,10 @@ export interface Fault {
   answer?: { status?: number; body: object | string }
   /** Do the real thing, then close the connection without an answer. */
   loseAnswer?: boolean
+  /** Wait before each line of a streamed answer, in milliseconds. */
+  pace?: number
+  /** Break a streamed answer off after so many lines. */
+  cut?: number
 }
 
 export class Faults {

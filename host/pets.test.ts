@@ -86,7 +86,7 @@ test('an avatar changes three times in seven days', async () => {
   const change = (bytes = picture) =>
     upload('/account_sys/upload_avatar', token, 'file', bytes, { userid: token, petid })
   expect(await change(Buffer.from('<script>alert(1)</script>'))).toMatchObject({ code: 400 })
-  expect(await change(Buffer.alloc(11 * 1024 * 1024))).toMatchObject({ msg: '图片不能超过10MB' })
+  expect(await change(Buffer.alloc(11 * 1024 * 1024))).toMatchObject({ msg: '文件不能超过10MB' })
   for (const left of [2, 1, 0])
     expect(await change()).toMatchObject({ upload_succ: 1, msg: `7天内还可修改${left}次头像` })
   expect(await change()).toMatchObject({ code: 429, msg: '7天内只能修改3次头像，请过几天再试' })
@@ -105,7 +105,7 @@ test('a photo can be loaded from the address that its upload answers', async () 
   const { code, cdn_url_list } = await upload(path, token, 'images')
   expect(code).toBe(200)
   expect((await fetch(cdn_url_list[0])).status).toBe(200)
-  expect(await upload(path, token, 'other')).toMatchObject({ msg: '请选择要上传的图片' })
+  expect(await upload(path, token, 'other')).toMatchObject({ msg: '请选择要上传的文件' })
 })
 
 test('a new folder holds a household, and a restart loses nothing', async () => {

@@ -2,21 +2,22 @@ import { existsSync, mkdirSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { extname, join, resolve } from 'node:path'
-import { setTimeout as sleep } from 'node:timers/promises'
 import multipart from '@fastify/multipart'
 import files from '@fastify/static'
-import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
+import fastify, { type FastifyReply } from 'fastify'
 import { z } from 'zod'
-import { contract, type Endpoint, type Path } from '../api'
+import { contract } from '../api'
 import type { Witnesses } from './account/links'
 import { Secrets } from './account/secrets'
-import { Refusal, type Context, type HostSettings, type UploadedFile } from './context'
+import { refuse } from './answers'
+import { answerCalls, type MoreEndpoints } from './calls'
+import { Refusal, type Context, type HostSettings } from './context'
 import { Database } from './database'
 import { Faults } from './faults'
-import { handlers, routes, tables } from './features'
+import { routes, tables } from './features'
 import { fillHousehold } from './household'
 import type { Model } from './mind/model'
-import { findSession } from './sessions'
+import { MAX_FILE_BYTES } from './reading'
 import { hostTime } from './time'
 import { keepPicture, readPicture } from './uploads'
 
@@ -28,8 +29,6 @@ z.config({
     return `${issue.path?.join('.') || '请求'}：${typeof text === 'string' ? text : text?.message}`
   },
 })
-
-const MAX_FILE_BYTES = 10 * 1024 * 1024
 
 export interface HostOptions {
   /** 0 takes a free one. */
@@ -50,29 +49,10 @@ export interface HostOptions {
   model?: Model
   /** Takes what is meant for the person at the terminal. */
   say?: (line: string) => void
+  more?: MoreEndpoints
 }
 
 export type Host = Awaited<ReturnType<typeof startHost>>
-
-const failed = (code: number, text: string, fields = {}) => ({
-  ...fields,
-  code,
-  error_code: code,
-  status: 'FAILED',
-  msg: text,
-  error_msg: text,
-})
-
-/** What was wrong with a request that couldn't even be read. */
-const unreadable: Record<string, string> = {
-  FST_ERR_CTP_BODY_TOO_LARGE: '请求内容太大',
-  FST_ERR_CTP_INVALID_MEDIA_TYPE: '请求内容应为 JSON 或表单',
-  FST_ERR_CTP_INVALID_JSON_BODY: '请求内容不是有效的 JSON',
-  FST_ERR_CTP_EMPTY_JSON_BODY: '请求内容为空',
-  FST_REQ_FILE_TOO_LARGE: '图片不能超过10MB',
-  FST_ERR_BAD_URL: '请求地址不正确',
-  FST_FILES_LIMIT: '一次只能上传一个文件',
-}
 
 export async function startHost(options: HostOptions = {}) {
   const folder = resolve(options.folder ?? (await mkdtemp(join(tmpdir(), 'tabiro-'))))
@@ -99,7 +79,7 @@ export async function startHost(options: HostOptions = {}) {
     frameworkErrors: (error, _request, reply: FastifyReply) => reply.code(400).send(refuse(error)),
   })
   server.removeContentTypeParser('text/plain')
-  await server.register(multipart, { limits: { fileSize: MAX_FILE_BYTES, files: 1, fields: 10 } })
+  await server.register(multipart, { limits: { fileSize: MAX_FILE_BYTES, fields: 10 } })
 
   // The app may come from elsewhere: a phone's shell, or another port while developing. No cookies are involved.
   server.addHook('onRequest', async (request, reply) => {
@@ -109,79 +89,10 @@ export async function startHost(options: HostOptions = {}) {
     return reply.code(204).send()
   })
 
-  async function answer(path: Path, request: FastifyRequest, reply: FastifyReply) {
-    const endpoint: Endpoint<z.ZodType, unknown> = contract[path]
-    const { fields, file } = await read(request)
-    const base = `${request.protocol}://${request.host}/cdn/`
-    const header = request.headers['x-user-id']
-    const session = findSession(db, clock(), Array.isArray(header) ? header[0] : header)
-    if (!endpoint.open && !session) return failed(600, '登录已过期，请重新登录')
-    const userid = (fields as { userid?: unknown } | null)?.userid
-    if (session && userid && userid !== session.token) throw new Refusal('用户信息不一致', 403)
-    if (session?.familyId && !endpoint.open && !endpoint.family) throw new Refusal('家庭子账号暂不支持该功能', 45001)
-    const body = endpoint.body.safeParse(fields ?? {})
-    if (!body.success) throw new Refusal(body.error.issues.map(issue => issue.message).join('；'))
-    if (endpoint.file && file?.name !== endpoint.file) throw new Refusal('请选择要上传的图片')
-
-    const context: Context = {
-      db,
-      time,
-      settings,
-      secrets,
-      witnesses: options.witnesses ?? {},
-      session,
-      say,
-      file,
-      now: clock(),
-      get user() {
-        if (!session) throw new Refusal('登录已过期，请重新登录', 600)
-        return session
-      },
-      address: path => (path && !/^https?:/.test(path) ? base + path : path),
-      // Whatever name the host was called by when it gave the address.
-      path: address => /^https?:\/\/[^/]+\/cdn\/(\w+\/[0-9a-f]{32}\.\w+)$/.exec(address)?.[1] ?? address,
-      keep,
-      read: async address => readPicture(uploads, context.path(address)),
-      model: options.model,
-    }
-    const handler = handlers[path] as (body: unknown, context: Context) => unknown
-    const result = await handler(body.data, context)
-    if (typeof result === 'string') return reply.type('text/plain; charset=utf-8').send(result)
-    return { code: 200, status: 'SUCCESS', ...(result as object) }
-  }
-
-  for (const path of Object.keys(contract) as Path[]) {
-    server.route({
-      method: contract[path].method ?? 'POST',
-      url: path,
-      async handler(request, reply) {
-        const fault = faults.meet(path)
-        if (fault?.delay) {
-          await sleep(fault.delay, undefined, { ref: false })
-          if (closed) return reply.hijack()
-        }
-        if (fault?.answer) {
-          const { status = 200, body } = fault.answer
-          return reply
-            .code(status)
-            .type(typeof body === 'string' ? 'text/html' : 'application/json')
-            .send(body)
-        }
-        const result = await answer(path, request, reply).catch(refuse)
-        if (!fault?.loseAnswer) return result
-        reply.hijack()
-        request.raw.socket.destroy()
-      },
-    })
-  }
-
-  function refuse(error: unknown) {
-    if (error instanceof Refusal) return failed(error.code, error.message, error.fields)
-    const { statusCode = 500, code = '' } = error as { statusCode?: number; code?: string }
-    if (statusCode < 500) return failed(statusCode, unreadable[code] ?? '请求格式不正确')
-    console.error(error)
-    return failed(500, '服务器开小差了，请稍后重试')
-  }
+  const { witnesses = {}, model } = options
+  const read: Context['read'] = address => readPicture(uploads, address)
+  const house = { db, time, settings, secrets, witnesses, model, say, keep, read }
+  answerCalls(server, { house, clock, faults, more: options.more })
 
   let closed = false
   server.setErrorHandler((error, _request, reply) => reply.code(200).send(refuse(error)))
@@ -192,7 +103,7 @@ export async function startHost(options: HostOptions = {}) {
     const path = request.url.split('?')[0]!
     if (app && request.method === 'GET' && !extname(path) && !folders.has(path.split('/')[1]))
       return reply.header('cache-control', 'no-cache').sendFile('index.html', app)
-    return reply.code(404).send(failed(404, '请求地址不存在'))
+    return reply.code(404).send(refuse(new Refusal('请求地址不存在', 404)))
   })
 
   for (const register of routes) register(server)
@@ -229,33 +140,4 @@ export async function startHost(options: HostOptions = {}) {
       if (!options.folder) await rm(folder, { recursive: true, force: true })
     },
   }
-}
-
-/** The fields of a request and its file, from a query, a JSON body or a form. */
-async function read(request: FastifyRequest): Promise<{ fields: unknown; file?: UploadedFile }> {
-  if (request.method === 'GET') return { fields: request.query }
-  if (!request.isMultipart()) return { fields: request.body }
-  let fields: Record<string, unknown> = {}
-  let file: UploadedFile | undefined
-  try {
-    for await (const part of request.parts()) {
-      if (part.type === 'file') file = { name: part.fieldname, type: part.mimetype, bytes: await part.toBuffer() }
-      else if (part.fieldname === 'data') fields = { ...fields, ...parse(String(part.value)) }
-      else fields[part.fieldname] = part.value
-    }
-  } catch (error) {
-    if (error instanceof Refusal || (error as { statusCode?: number }).statusCode) throw error
-    throw new Refusal('上传的内容不完整')
-  }
-  return { fields, file }
-}
-
-function parse(text: string): object {
-  try {
-    const value: unknown = JSON.parse(text)
-    if (value && typeof value === 'object') return value
-  } catch {
-    // Said below.
-  }
-  throw new Refusal('data：不是有效的 JSON')
 }

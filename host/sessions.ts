@@ -36,8 +36,8 @@ export function openSession(db: Database, now: number, accountId: number, family
   return token
 }
 
-export function findSession(db: Database, now: number, token: string | undefined): Session | undefined {
-  if (!token) return
+export function findSession(db: Database, now: number, token: unknown): Session | undefined {
+  if (typeof token !== 'string' || !token) return
   const row = db.get<{ account_id: number; family_id: number | null; owner_id: number | null }>(
     `SELECT account_id, family_id, owner_id FROM session LEFT JOIN family ON family.id = family_id
      WHERE token = ? AND (ends_at IS NULL OR ends_at > ?)`,

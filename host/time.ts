@@ -1,5 +1,19 @@
 import type { HostTime } from './context'
 
+const places = new Map<string, HostTime>()
+
+/** The days of a place, or of another where it isn't known. */
+export function timeIn(timeZone: string | undefined, otherwise: HostTime) {
+  if (!timeZone) return otherwise
+  try {
+    const time = places.get(timeZone) ?? hostTime(timeZone)
+    places.set(timeZone, time)
+    return time
+  } catch {
+    return otherwise
+  }
+}
+
 /** Cuts days in one named time zone, summer time included. */
 export function hostTime(timeZone: string): HostTime {
   const format = new Intl.DateTimeFormat('en-CA', {

@@ -22,16 +22,21 @@ export async function keepPicture(root: string, folder: string, file: UploadedFi
   return `${folder}/${name}`
 }
 
-/** The host's own copy of a picture that it kept; nothing for any other path. */
-export const readPicture = (root: string, path: string) =>
-  /^\w+\/[0-9a-f]{32}\.\w+$/.test(path) ? readFile(join(root, path)).catch(() => undefined) : undefined
+/** The path of a picture that the host keeps, by whatever name the host was called when it gave the address. */
+export const pathOf = (address: string) => /^(?:https?:\/\/[^/]+\/cdn\/)?(\w+\/[0-9a-f]{32}\.\w+)$/.exec(address)?.[1]
+
+/** The host's own copy of a picture that it kept; nothing for any other address. */
+export async function readPicture(root: string, address: string) {
+  const path = pathOf(address)
+  return path ? readFile(join(root, path)).catch(() => undefined) : undefined
+}
 
 /** Keeps a photo that comes with the host. */
 export const takePhoto = async (keep: Context['keep'], photo: URL) =>
-  keep('photos', { name: 'images', type: 'image/jpeg', bytes: await readFile(photo) })
+  keep('photos', { name: 'photo.jpg', type: 'image/jpeg', bytes: await readFile(photo) })
 
 export const uploadHandlers: Handlers<typeof uploads> = {
-  async '/daily_data/upload_file'(_, { file, keep, address }) {
-    return { cdn_url_list: [address(await keep('photos', file!))] }
+  async '/daily_data/upload_file'(_, { files, keep, address }) {
+    return { cdn_url_list: [address(await keep('photos', files[0]!))] }
   },
 }

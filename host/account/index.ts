@@ -81,7 +81,6 @@ export const accountHandlers: Handlers<typeof account> = {
 
   async '/account_sys/edit_pwd'({ password, new_password, ...who }, context) {
     const { db, now, session } = context
-    if (session?.familyId) throw new Refusal('家庭子账号暂不支持该功能', 45001)
     // Whoever names nobody means the account they are signed in to.
     const named = who.phonenumber || who.account
     const asked = named ? find(context, who) : accountById(db, context.user.accountId)

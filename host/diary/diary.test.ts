@@ -35,10 +35,10 @@ const drink = (petid: number, time: string, notes = '', entry_id?: string) =>
 const notes = (reply: ReplyOf<'/daily_data/get_date_single_eat_and_drink'>) =>
   reply.msg_text_list.map(row => row.msgtext[5])
 
-const drinks = async (petid: number, start = '20260520', end = start, last_record_ts = '-1') =>
+const drinks = async (petid: number, day = '20260520', timezone?: string) =>
   host.post(
     '/daily_data/get_date_single_eat_and_drink',
-    { petid, input_type: 'drink', start_date: start, end_date: end, last_record_ts },
+    { petid, input_type: 'drink', start_date: day, end_date: day, timezone },
     token,
   )
 
@@ -132,9 +132,13 @@ test('pages hold every record once while new ones arrive, and several share a se
   }
 })
 
-test("days are cut at the host's midnight, also where clocks change", async () => {
+test.each([
+  ["the host's midnight", 'Europe/Berlin', undefined],
+  ["the phone's midnight", 'Asia/Shanghai', 'Europe/Berlin'],
+  ["the host's midnight for a phone nowhere", 'Europe/Berlin', 'Mars/Olympus'],
+])('days are cut at %s, also where clocks change', async (_, timeZone, timezone) => {
   // Berlin skips an hour on this day, which lasts 23.
-  const { pudding } = await household({ timeZone: 'Europe/Berlin' })
+  const { pudding } = await household({ timeZone })
   for (const [time, zone] of [
     ['2026-03-28T23:59:59', '+01:00'],
     ['2026-03-29T00:00:00', '+01:00'],
@@ -147,8 +151,9 @@ test("days are cut at the host's midnight, also where clocks change", async () =
       at: at(time, zone),
       content: ['水', '', '', -1, '', time],
     })
-  expect(notes(await drinks(pudding, '20260329'))).toEqual(['2026-03-29T23:59:59', '2026-03-29T00:00:00'])
-  const month = await host.post('/daily_data/check_record_data_sqlserver', { petid: pudding, date: '2026-03' }, token)
+  expect(notes(await drinks(pudding, '20260329', timezone))).toEqual(['2026-03-29T23:59:59', '2026-03-29T00:00:00'])
+  const march = { petid: pudding, date: '2026-03', timezone }
+  const month = await host.post('/daily_data/check_record_data_sqlserver', march, token)
   expect(month.record_list).toEqual([
     { dateymd: '20260328', drink: 1 },
     { dateymd: '20260329', drink: 2 },

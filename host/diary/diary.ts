@@ -1,7 +1,7 @@
 import { RecordKind, type Blocks, type diary } from '../../api/diary'
 import { Refusal, type Context, type Handlers } from '../context'
 import { ownPet } from '../pets'
-import { dayAfter } from '../time'
+import { dayAfter, timeIn } from '../time'
 import { blocks } from './blocks'
 import { recordedDays } from './days'
 import { isDated, readPage } from './records'
@@ -10,19 +10,20 @@ interface Range {
   petid: number
   start_date: string
   end_date: string
+  timezone?: string
 }
 
 /** One page of a kind. `cursor` is the time or day at which the page before ended, or -1. */
 function read<K extends RecordKind>(
   context: Context,
   kind: K,
-  { petid, start_date, end_date }: Range,
+  { petid, start_date, end_date, timezone }: Range,
   cursor = -1,
   name?: string,
 ): Blocks[K] {
   ownPet(context, petid)
   if (start_date > end_date) throw new Refusal('开始日期不能晚于结束日期')
-  const { time } = context
+  const time = timeIn(timezone, context.time)
   const [from, end] = isDated(kind)
     ? [Number(start_date), Number(end_date) + 1]
     : [time.start(start_date) / 1000, time.start(dayAfter(end_date)) / 1000]
@@ -40,9 +41,10 @@ export const diaryHandlers: Handlers<typeof diary> = {
       }),
     )
   },
-  '/daily_data/check_record_data_sqlserver'({ petid, date, last_date }, context) {
+  '/daily_data/check_record_data_sqlserver'({ petid, date, last_date, timezone }, context) {
     ownPet(context, petid)
-    return recordedDays(context, petid, date?.replace('-', ''), last_date)
+    const host = { db: context.db, time: timeIn(timezone, context.time) }
+    return recordedDays(host, petid, date?.replace('-', ''), last_date)
   },
 
   '/daily_data/get_date_single_basic_type_msg': (body, context) =>

@@ -152,8 +152,8 @@ export const stockHandlers: Handlers<typeof stock> = {
   '/item_inv_pro/get_daily_cost_msg': ({ date }, { db, user, time }) =>
     costsOf(sumUsedUp(db, user.userId, daySpan(time, date))),
 
-  async '/item_inv_pro/upload_file'(_, { file, keep, address }) {
-    return { cdn_url_list: [address(await keep('photos', file!))] }
+  async '/item_inv_pro/upload_file'(_, { files, keep, address }) {
+    return { cdn_url_list: [address(await keep('photos', files[0]!))] }
   },
 
   async '/item_inv_pro/scan_bar_code'({ barcode, need_autoclass }, context) {

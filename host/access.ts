@@ -1,0 +1,9 @@
+import type { EndpointOptions } from '../api/endpoint'
+import { Refusal, type Session } from './context'
+
+/** Who may call what. Every call comes by here, and every endpoint says in the contract whom it lets in. */
+export function admit(endpoint: EndpointOptions, session: Session | undefined, userid: unknown) {
+  if (!endpoint.open && !session) throw new Refusal('登录已过期，请重新登录', 600)
+  if (session && userid && userid !== session.token) throw new Refusal('用户信息不一致', 403)
+  if (session?.familyId && !(endpoint.family ?? endpoint.open)) throw new Refusal('家庭子账号暂不支持该功能', 45001)
+}

@@ -60,10 +60,9 @@ export function answerCalls(
         const gone = new AbortController()
         reply.raw.on('close', () => gone.abort())
         const fault = faults.meet(path)
-        if (fault?.delay) {
-          await sleep(fault.delay, undefined, { ref: false })
-          if (gone.signal.aborted) return reply.hijack()
-        }
+        if (fault?.delay) await sleep(fault.delay, undefined, { ref: false })
+        await fault?.until
+        if (gone.signal.aborted) return reply.hijack()
         if (fault?.answer) {
           const { status = 200, body } = fault.answer
           return reply

@@ -7,6 +7,8 @@ export interface Fault {
   times?: number
   /** Wait before anything else happens, in milliseconds. */
   delay?: number
+  /** Wait for this, too, where a test needs an order and not a time. */
+  until?: Promise<unknown>
   /** Answer this in place of the real thing. An object is sent as JSON, a text as HTML. */
   answer?: { status?: number; body: object | string }
   /** Do the real thing, then close the connection without an answer. */

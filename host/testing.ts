@@ -1,7 +1,10 @@
 import type { BodyOf, Path, ReplyOf } from '../api'
 import { startHost, type HostOptions } from './server'
 import { accountOf } from './account/accounts'
+import { cost } from './account/password'
 import { endSession, openSession } from './sessions'
+
+cost.N = 1024
 
 /** A host of a test's own: empty, on a free port, with a clock that stands still until the test moves it. */
 export async function testHost(options: HostOptions & { now?: string | number } = {}) {

@@ -84,12 +84,15 @@ test('a weighing isn’t undone by an answer that was on its way, nor by a resta
 test('a refused deletion puts back that pet alone, and a deleted one stays away', async () => {
   const [first, second, third] = await threePets()
   petStore.select(second)
-  app.host.faults.add({ path: DELETE, answer: { body: { code: 500, msg: '稍后再试' } }, delay: 30, times: 1 })
+  let answer = () => {}
+  const until = new Promise<void>(resolve => (answer = resolve))
+  app.host.faults.add({ path: DELETE, answer: { body: { code: 500, msg: '稍后再试' } }, until, times: 1 })
   const refused = expect(petStore.remove(petStore.find(second)!)).rejects.toThrow('稍后再试')
   expect([names(), petStore.current?.petId]).toEqual([['布丁', '豆豆'], first])
   await petStore.refresh()
   expect(names(), 'the host still has it').toEqual(['布丁', '豆豆'])
   await petStore.remove(petStore.find(third)!)
+  answer()
   await refused
   expect([names(), petStore.current?.petId]).toEqual([['布丁', '年糕'], second])
 

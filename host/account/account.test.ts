@@ -1,11 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Refreshed } from '../../api/account'
 import { testHost, type TestHost } from '../testing'
 
 const phonenumber = '13800138000'
 const MINUTE = 60_000
-// Passwords are hashed slowly on purpose, and a busy machine takes its time.
-vi.setConfig({ testTimeout: 30_000 })
 
 let host: TestHost
 beforeEach(async () => void (host = await testHost()))

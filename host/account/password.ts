@@ -1,6 +1,7 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 
-const cost = { N: 2 ** 15, r: 8, p: 3, maxmem: 64 * 1024 * 1024 }
+/** Slow on purpose, for whoever guesses. Tests turn it down. */
+export const cost = { N: 2 ** 15, r: 8, p: 3, maxmem: 64 * 1024 * 1024 }
 
 const hash = (password: string, salt: Buffer) =>
   new Promise<Buffer>((resolve, reject) =>

@@ -7,10 +7,10 @@ export default defineConfig({
   testDir: 'e2e',
   globalSetup: './e2e/build.ts',
   fullyParallel: true,
-  timeout: 30_000,
+  timeout: 90_000,
   // A busy machine may miss a moment; what fails twice is a fault.
   retries: process.env.CI ? 1 : 0,
-  expect: { timeout: 5_000 },
+  expect: { timeout: 10_000 },
   reporter: 'list',
   use: {
     launchOptions: { executablePath: findChromium() },

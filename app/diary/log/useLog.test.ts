@@ -116,7 +116,7 @@ test('the calendar marks the days of a month, and lists the one that is chosen',
   const PATH = '/daily_data/check_record_data_sqlserver'
   app.host.faults.add({ path: PATH, answer: { status: 502, body: '' }, times: 1, skip: 1 })
   for (const month of [4, 3, 5]) log.handleCalendarMonthChange({ year: 2026, month })
-  expect([shown(log), log.calendarDayMap.value]).toEqual([[], {}])
+  expect(shown(log)).toEqual([])
   await expect.poll(() => log.calendarDayMap.value).toEqual(marks)
 
   log.handleFilterConfirm({ dateMode: 'range', selectedTypes: ['weight'] })

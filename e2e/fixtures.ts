@@ -1,4 +1,7 @@
-import { test as base, type Page } from '@playwright/test'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { test as base, type Locator, type Page } from '@playwright/test'
 import { testHost, type TestHost } from '../host/testing'
 
 export { expect } from '@playwright/test'
@@ -6,6 +9,8 @@ export { expect } from '@playwright/test'
 interface Options {
   /** The folder that the host serves: the built app, if the test doesn't say otherwise. */
   app: string | undefined
+  /** The host begins as on its first start: 13800138000 has two cats, their diary and a full cupboard. */
+  household: boolean
 }
 
 /**
@@ -14,10 +19,13 @@ interface Options {
  */
 export const test = base.extend<Options & { host: TestHost }>({
   app: [process.env.BUILT, { option: true }],
-  host: async ({ app }, use) => {
-    const host = await testHost({ app, now: Date.now() })
+  household: [false, { option: true }],
+  host: async ({ app, household }, use) => {
+    const folder = household ? await mkdtemp(join(tmpdir(), 'tabiro-')) : undefined
+    const host = await testHost({ app, folder, now: Date.now() })
     await use(host)
     await host.close()
+    if (folder) await rm(folder, { recursive: true })
   },
   baseURL: ({ host }, use) => use(host.url),
 })
@@ -39,4 +47,18 @@ export async function startWith(page: Page, things: Record<string, unknown>) {
     Object.entries(things),
   )
   await page.goto('/')
+}
+
+/** A finger that goes from the middle of something to somewhere else. */
+export async function drag(page: Page, from: Locator, x: number, y: number) {
+  const box = (await from.boundingBox())!
+  const middle = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  const touch = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await send('touchStart', middle)
+  for (let step = 1; step <= 8; step++)
+    await send('touchMove', { x: middle.x + (x * step) / 8, y: middle.y + (y * step) / 8 })
+  await send('touchEnd')
+  await touch.detach()
 }

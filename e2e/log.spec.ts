@@ -3,7 +3,7 @@ import { RECORD_TYPE_LIST, getTypeTitle } from '../app/diary/kinds'
 import { writeOneOfEach } from '../host/diary/oneOfEach'
 import { saveRecord } from '../host/diary/records'
 import type { TestHost } from '../host/testing'
-import { expect, startWith, test } from './fixtures'
+import { drag, expect, startWith, test } from './fixtures'
 
 const READ = '/daily_data/get_date_msg'
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
@@ -22,20 +22,6 @@ async function openLog(
   write(pet.new_petid, Math.floor(host.now / 1000))
   await startWith(page, { userid, record_view_mode })
   await button(page, '日志').tap()
-}
-
-/** A finger that goes from the middle of something to somewhere else. */
-async function drag(page: Page, from: ReturnType<typeof rows>, x: number, y: number) {
-  const box = (await from.boundingBox())!
-  const middle = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
-  const touch = await page.context().newCDPSession(page)
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    touch.send('Input.dispatchTouchEvent', { type, touchPoints })
-  await send('touchStart', middle)
-  for (let step = 1; step <= 8; step++)
-    await send('touchMove', { x: middle.x + (x * step) / 8, y: middle.y + (y * step) / 8 })
-  await send('touchEnd')
-  await touch.detach()
 }
 
 test('every kind has its section; one row at a time is swiped open, and what is deleted there is gone', async ({

@@ -26,6 +26,6 @@ const unbuilt = () => import('./UnbuiltTab.vue')
 /** The pages beside home, each loaded when it is first wanted. */
 export const loadTab: Record<string, () => Promise<{ default: Component }>> = {
   record: () => import('../diary/log/LogTab.vue'),
-  inventory: unbuilt,
+  inventory: () => import('../stock/shelf/StockTab.vue'),
   mine: unbuilt,
 }

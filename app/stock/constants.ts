@@ -14,14 +14,16 @@ export const API_ENDPOINTS = {
   GET_MONTHLY_USEING_OVER_ITEMS: '/item_inv_pro/monthly_using_over_items',
   GET_MONTHLY_USEING_OVER_STAT: '/item_inv_pro/monthly_using_over_stat',
   SCAN_BARCODE: '/item_inv_pro/scan_bar_code',
+  AGENT_AUTO_CLASS: '/item_inv_pro/agent_autoclass_v2',
   PARSE_PIC2ITEM: '/voveruzore_cat/parse_pic2item',
 } as const
 
-export const API_CODES = { SUCCESS: 200 } as const
+export const ITEM_ADD_PAGE = '/package_vip/inventory-system/pages/item-add'
+export const ITEM_EDIT_PAGE = '/package_vip/inventory-system/pages/item-edit'
+export const ITEM_SCAN_PAGE = '/package_vip/inventory-system/pages/item-scan'
+export const ITEM_PHOTO_PAGE = '/package_vip/inventory-system/pages/item-photo'
 
-export const MESSAGES = {
-  ERROR: { NETWORK_ERROR: '网络连接失败', PERMISSION_ERROR: '权限不足', UNKNOWN_ERROR: '未知错误' },
-} as const
+export const API_CODES = { SUCCESS: 200 } as const
 
 export const EVENTS = { SEARCH_PERFORMED: 'search_performed', FILTER_APPLIED: 'filter_applied' } as const
 

@@ -41,13 +41,6 @@ test('an answer of the last minutes will do, for the account that it was given t
   expect(await count()).toBe(0)
 })
 
-test('a refusal says why once', async () => {
-  app.host.faults.add({ path: PULL, answer: { body: { code: 403, error_msg: '库存已锁定' } } })
-  await expect(makeRequest(PULL, {})).rejects.toThrow('未知错误')
-  expect(app.toasts).toEqual(['库存已锁定'])
-  await expect(makeRequest(PULL, {}, { showNativeToast: false })).rejects.toThrow('库存已锁定')
-})
-
 test('a version is good for thirty days', () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   expect([versionManager.setVersion(12), versionManager.setVersion('-1')]).toEqual([true, false])

@@ -1,8 +1,8 @@
 import type { BodyOf, Path, ReplyOf } from '../../api'
 import type { StockItem } from '../../api/stock'
-import { ApiError, apiPost, RetryConditions } from '../core/requests/client'
+import { apiPost, RetryConditions } from '../core/requests/client'
 import { isLoggedIn } from '../core/session/session'
-import { API_CODES, API_ENDPOINTS, MESSAGES } from './constants'
+import { API_CODES, API_ENDPOINTS } from './constants'
 import { replyCache } from './replyCache'
 import type { Version } from './versionManager'
 
@@ -18,45 +18,24 @@ interface RequestOptions {
   repeatable?: boolean
 }
 
-/** Sends an item as its owner wrote it. A refusal says why. */
-export const makeItemJsonRequest = <P extends Path>(
-  path: P,
-  body: Omit<BodyOf<P>, 'userid'>,
-  options: RequestOptions = {},
-) =>
-  apiPost(path, body, {
-    showLoading: true,
-    retry: 3,
-    retryDelay: 1000,
-    retryCondition: RetryConditions.smartRetry,
-    ...options,
-  })
-
-/** Asks the host about the stock. Where the user has read the reason of a failure already, its text is a short one. */
+/** Asks the host about the stock, or has it change something. A refusal says why. */
 export async function makeRequest<P extends Path>(
   path: P,
   body: Omit<BodyOf<P>, 'userid'>,
-  { useCache = false, ...options }: RequestOptions = {},
+  { useCache = false, repeatable = useCache, ...options }: RequestOptions = {},
 ): Promise<ReplyOf<P>> {
   const key = replyCache.keyOf(path, body)
   const kept = useCache && replyCache.get(key)
   if (kept) return kept as ReplyOf<P>
-  try {
-    const reply = await makeItemJsonRequest(path, body, { repeatable: useCache, ...options })
-    if (useCache) replyCache.set(key, reply)
-    return reply
-  } catch (error) {
-    throw handleError(error)
-  }
-}
-
-function handleError(error: unknown) {
-  if (!(error instanceof ApiError)) return error
-  const { NETWORK_ERROR, PERMISSION_ERROR, UNKNOWN_ERROR } = MESSAGES.ERROR
-  const known = [NETWORK_ERROR, PERMISSION_ERROR].find(text => error.message.includes(text))
-  if (error.kind === 'expired') error.message = '登录已过期，请重新登录'
-  else if (known || error.shown) error.message = known ?? UNKNOWN_ERROR
-  return error
+  const reply = await apiPost(path, body, {
+    showLoading: true,
+    repeatable,
+    retry: repeatable ? 3 : 0,
+    retryCondition: RetryConditions.smartRetry,
+    ...options,
+  })
+  if (useCache) replyCache.set(key, reply)
+  return reply
 }
 
 /** Asks anew, whatever was answered before. */

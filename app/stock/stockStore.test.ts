@@ -3,7 +3,7 @@ import type { StockFields } from '../../api/stock'
 import { addStockItem, changeStockItem, removeStockItem } from '../../host/stock'
 import { findSession } from '../../host/sessions'
 import { credential, switchAccount } from '../core/session/session'
-import { anyStorage, storage } from '../platform/storage'
+import { anyStorage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { stockCategories, stockStore } from './stockStore'
 
@@ -61,8 +61,9 @@ test('a change without a copy to put it in makes none, and another account’s s
 
   app.host.faults.add({ path: PULL, delay: 50, times: 1 })
   const late = stockStore.refresh()
-  storage.remove('inventory_items_cache')
+  // The copy is still there: another tab may have written it after this one switched.
   switchAccount(app.host.signUp('13900139000'))
+  expect(names()).toEqual([])
   await late.catch(() => {})
   await stockStore.refresh()
   expect(names()).toEqual([])

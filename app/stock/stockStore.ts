@@ -1,8 +1,9 @@
-import { shallowRef } from 'vue'
+import { shallowReactive, shallowRef } from 'vue'
 import type { StockItem } from '../../api/stock'
-import { sameAccount } from '../core/session/session'
+import { accountOpened, sameAccount } from '../core/session/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
+import { byName } from './fields/classes'
 import { getAllItemsComplete } from './inventoryApi'
 import { versionManager } from './versionManager'
 
@@ -27,21 +28,31 @@ interface Snapshot {
   items: readonly StockItem[]
   /** When it was last written. */
   timestamp: number
+  /** For which opening of an account. Another tab may have switched it meanwhile. */
+  owner?: number
 }
 
 /** The storage isn't reactive; this tells those who show the stock that it changed. */
 const changes = shallowRef(0)
+/** Of the last time that somebody waited for it. */
+const state = shallowReactive({
+  loading: false,
+  /** Why it failed. */
+  error: undefined as unknown,
+  /** The host has been read to the end. */
+  complete: false,
+})
 let pulling: Promise<void> | undefined
 
 function snapshot() {
   void changes.value
   const kept = storage.get(KEY)
-  const usable = Array.isArray(kept?.items) && kept.items.length && Date.now() - (kept.timestamp ?? 0) < LIFETIME
-  return usable ? (kept as Snapshot) : undefined
+  const fresh = Date.now() - (kept?.timestamp ?? 0) < LIFETIME && kept?.owner === accountOpened()
+  return fresh && Array.isArray(kept?.items) && kept.items.length ? (kept as Snapshot) : undefined
 }
 
 function write(items: readonly StockItem[]) {
-  storage.set(KEY, { items, timestamp: Date.now() })
+  storage.set(KEY, { items, timestamp: Date.now(), owner: accountOpened() })
   changes.value++
 }
 
@@ -83,9 +94,21 @@ function change(how: (items: readonly StockItem[]) => readonly StockItem[]) {
 
 /** The household's supplies, as far as this device knows them. Whatever changes them here goes through this store. */
 export const stockStore = {
+  /** The newest first. */
   get items() {
     return snapshot()?.items ?? []
   },
+  get loading() {
+    return state.loading
+  },
+  get error() {
+    return state.error
+  },
+  /** There may be more than is known here. */
+  get hasMore() {
+    return !state.complete
+  },
+  find: (itemId: string) => stockStore.items.find(item => String(item.item_id) === itemId),
 
   /** Asks the host for what changed. A failure keeps what is there. Several that ask at once share one answer. */
   refresh() {
@@ -93,6 +116,21 @@ export const stockStore = {
       if (pulling === mine) pulling = undefined
     }))
     return mine
+  },
+
+  /** The same for a screen, which shows how it goes. */
+  async fetchItems() {
+    const still = sameAccount()
+    Object.assign(state, { loading: true, error: undefined })
+    try {
+      await stockStore.refresh()
+      if (still()) state.complete = true
+    } catch (error) {
+      if (still()) state.error = error
+      throw error
+    } finally {
+      if (still()) state.loading = false
+    }
   },
 
   /** An item was added or changed on the host. */
@@ -111,10 +149,10 @@ export const stockStore = {
 
 events.on('accountChanged', () => {
   pulling = undefined
+  Object.assign(state, { loading: false, error: undefined, complete: false })
   changes.value++
 })
-
-const byName = new Intl.Collator('zh-CN').compare
+events.on('storedElsewhere', keys => keys.includes(KEY) && changes.value++)
 
 /** For a picker: the names under their classes. */
 export function stockCategories(items = stockStore.items) {

@@ -47,6 +47,12 @@ export function sameAccount() {
   return () => account === then
 }
 
+/**
+ * Tells one opening of an account from the next, in every tab and after a restart: what is stored beside it belongs to
+ * the account that is open.
+ */
+export const accountOpened = () => storage.get(OPENED)
+
 /** From here on another account, or without one nobody, is signed in. */
 export function switchAccount(next = '') {
   store(next)

@@ -85,6 +85,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   inventory_items_cache: ['open', 'cache', 'stock'],
   inventory_item_version: ['open', 'cache', 'stock'],
   inventory_version_timestamp: ['open', 'cache', 'stock'],
+  inventory_browsing_position: ['open', 'cache', 'stock'],
   inventory_remind_days_first_hint_shown: ['device', 'own', 'stock'],
   auto_class_enabled: ['person', 'own', 'stock'],
   'gacha_*': ['open', 'cache', 'draw'],

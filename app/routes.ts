@@ -52,7 +52,7 @@ export const routes: Route[] = [
   page('/pages/common/webview/webview-community', '社区', 'white', unbuilt, { swipeBack: false }),
   page('/pages/common/policy/policy', '', 'global', () => import('./account/PolicyPage.vue'), { plainBar: true }),
   page('/package_daily_data/record-daily/index', '日常记录', 'log', () => import('./diary/log/LogTab.vue'), { lightStatus: true }),
-  page('/package_daily_data/record-daily/pages/record-embed', '日志', 'grey', unbuilt, { lightStatus: true }),
+  page('/package_daily_data/record-daily/pages/record-embed', '日志', 'grey', () => import('./home/RecordEmbedPage.vue'), { lightStatus: true }),
   page('/package_daily_data/record-edit/record-edit', '', 'global', unbuilt),
   page('/package_daily_data_forms/eat/eat', '饮食记录', 'blue', unbuilt, { lightStatus: true }),
   page('/package_daily_data_forms/drink/drink', '饮水记录', 'blue', () => import('./diary/forms/DrinkPage.vue'), { lightStatus: true }),

@@ -130,3 +130,36 @@ test('photos open at one tap of two, before they have come, and take their own s
   await page.goBack()
   await expect(viewer).toHaveCount(0)
 })
+
+test('the filter leads to the day of a vaccination', async ({ page, host }) => {
+  const month = new Date(new Date(host.now).setDate(0)).toISOString().slice(0, 7)
+  const noon = (day: number) => Date.parse(`${month}-${day}T12:00:00+08:00`) / 1000
+  await openLog(page, host, petid => {
+    writeOneOfEach(host, petid, noon(20))
+    saveRecord(host.db, host.now, { petid, kind: 'weight', name: '', content: 4.1, at: noon(10) })
+  })
+  await button(page, '筛选').tap()
+  await button(page, '全部类型').tap()
+  await button(page, '取消全选').tap()
+  await page.getByRole('checkbox', { name: '疫苗' }).tap()
+  await button(page, '确认').tap()
+  await button(page, / 至 /).tap()
+
+  const calendar = page.getByRole('dialog', { name: '选择日期' })
+  if (!(await calendar.getByText(`${month.slice(0, 4)}年`, { exact: true }).isVisible()))
+    await button(page, '上一年').tap()
+  const day = (name: number) => calendar.getByRole('button', { name: `${month.slice(5)}月${name}日` })
+  await expect(day(20)).toHaveAccessibleName(/有记录/)
+  await expect(day(10)).not.toHaveAccessibleName(/有记录/)
+  await day(20).tap()
+  await expect(button(page, '确认')).toBeDisabled()
+  // An earlier day begins the period anew.
+  await day(10).tap()
+  await expect(button(page, '确认')).toBeDisabled()
+  await day(20).tap()
+  await button(page, '确认').tap()
+  await button(page, '确定').tap()
+  await expect(rows(page)).toHaveText([/猫三联/])
+  await button(page, '选择全部类型').tap()
+  await expect(row(page, '主食')).toBeVisible()
+})

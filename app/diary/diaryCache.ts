@@ -21,7 +21,7 @@ export const CACHE_EXPIRE_TIME = {
 }
 
 /** Days "YYYYMMDD", both of them included. */
-interface Span {
+export interface Span {
   start: string
   end: string
 }

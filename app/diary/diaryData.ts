@@ -10,6 +10,7 @@ import {
   monthPlace,
   pagePlace,
   type Place,
+  type Span,
 } from './diaryCache'
 import { RECORD_TYPE_LIST, type RecordKind } from './kinds'
 import {
@@ -23,11 +24,8 @@ import {
 } from './recordAdapter'
 import { recordApi } from './recordApi'
 
-export interface Days {
+export interface Days extends Span {
   petId: number
-  /** Days "YYYYMMDD", both of them included. */
-  start: string
-  end: string
   /** All, if not said otherwise. */
   types?: readonly RecordKind[]
 }

@@ -16,9 +16,9 @@ test('the log opens for the pet that was asked for, as far as it is known', asyn
   for (const petname of ['布丁', '豆豆']) await apiPost('/account_sys/regist_pet', { petname, gender: '男' })
   await petStore.refresh()
   const [first, second] = petStore.list
-  expect(chooseRecords({ date: '20260504', petid: String(second!.petId) })).toBe(true)
+  chooseRecords({ date: '20260504', petid: String(second!.petId) })
   expect([petStore.current, storage.get('selected_date')]).toEqual([second, '20260504'])
-  expect(chooseRecords({ petid: first!.petId + 90 })).toBe(false)
+  chooseRecords({ petid: first!.petId + 90 })
   expect([petStore.current, storage.get('selected_petid')]).toEqual([second, first!.petId + 90])
 })
 

@@ -16,12 +16,10 @@ declare module '../platform/storage' {
   }
 }
 
-/** Leaves the day to the forms, and the pet to whoever reads it. True when the app looks at another pet from now on. */
+/** Leaves the day to the forms, and turns to the pet, or leaves it to whoever knows it. */
 export function chooseRecords({ date, petid }: { date?: string; petid?: number | string }) {
   if (date) storage.set('selected_date', date)
-  const before = petStore.current
   const pet = petStore.find(petid)
-  if (pet && pet !== before) petStore.select(pet.petId)
+  if (pet && pet !== petStore.current) petStore.select(pet.petId)
   else if (petid) storage.set('selected_petid', petid)
-  return petStore.current !== before
 }

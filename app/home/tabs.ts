@@ -4,8 +4,8 @@ import type { Component } from 'vue'
 export interface TabPage {
   onPageShow?(): void
   onPageHide?(): void
-  /** Asks anew for what it shows. */
-  refreshCurrentData?(): void
+  /** Somebody wants to see a day here. */
+  refreshWithParams?(asked: { date?: string }): void
 }
 
 const icon = (name: string) => ({

@@ -91,6 +91,19 @@ test('a deleted record is gone, also when nothing can be read after it', async (
   expect(shown(log)).toEqual([])
 })
 
+test('a day that somebody asks for shows all that it holds, in the list and in the calendar', async () => {
+  save(pudding, noon - 40 * 86_400, '四月的')
+  const log = open()
+  log.handleFilterConfirm({ dateMode: 'range', selectedTypes: ['weight'] })
+  log.showDay('20260410')
+  await expect.poll(() => shown(log)).toEqual(['四月的'])
+  log.toggleViewMode()
+  await expect.poll(() => shown(log)).toEqual(['布丁的'])
+  log.showDay('20260410')
+  await expect.poll(() => shown(log)).toEqual(['四月的'])
+  await expect.poll(() => log.calendarDayMap.value).toEqual({ 20260410: ['playplay'] })
+})
+
 test('after midnight the week ends on the new day', async () => {
   const log = open()
   await expect.poll(() => shown(log)).toEqual(['布丁的'])

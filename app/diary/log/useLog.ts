@@ -1,26 +1,15 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
-import { formatDateCompact, toDate } from '../../core/dates'
+import { formatDateCompact } from '../../core/dates'
 import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
 import { onNetworkBack } from '../../platform/system'
 import { petStore } from '../../pets/petStore'
 import { storedRecords, type Days } from '../diaryData'
-import { RECORD_TYPE_LIST, type RecordKind } from '../kinds'
+import { RECORD_TYPE_LIST } from '../kinds'
+import { oneDay, rangeOf, unfiltered, type FilterInfo } from './filter'
 import { monthOf, type Month } from './month'
 import { useCalendar } from './useCalendar'
 import { useRecords } from './useRecords'
-
-const WEEK = 7
-
-export interface FilterInfo {
-  dateMode: 'single' | 'range'
-  /** "YYYYMMDD"; today, if nobody chose another day. */
-  selectedDate?: string
-  /** The last seven days, if nobody chose others. */
-  dateRange?: { start: string; end: string }
-  /** Never none. */
-  selectedTypes: readonly RecordKind[]
-}
 
 declare module '../../platform/storage' {
   interface StoredValues {
@@ -28,19 +17,11 @@ declare module '../../platform/storage' {
   }
 }
 
-function getRecentNDaysRange(count: number, today: string) {
-  const first = toDate(today)!
-  first.setDate(first.getDate() - count + 1)
-  return { start: formatDateCompact(first), end: today }
-}
-
-const oneDay = (day: string) => ({ start: day, end: day })
-
 /** What the log shows of the current pet: some days, or a month and one of its days. */
 export function useLog() {
   const today = ref(formatDateCompact())
   const viewMode = ref(storage.get('record_view_mode') ?? 'calendar')
-  const filterInfo = shallowRef<FilterInfo>({ dateMode: 'range', selectedTypes: RECORD_TYPE_LIST })
+  const filterInfo = shallowRef(unfiltered)
   /** The day chosen in the calendar, "" when there is none. */
   const selectedCalendarDate = ref(today.value)
 
@@ -48,10 +29,8 @@ export function useLog() {
   const types = computed(() => filterInfo.value.selectedTypes)
   const inCalendar = computed(() => viewMode.value === 'calendar')
   const period = computed(() => {
-    if (inCalendar.value) return selectedCalendarDate.value ? oneDay(selectedCalendarDate.value) : undefined
-    const { dateMode, selectedDate, dateRange } = filterInfo.value
-    if (dateMode === 'single') return oneDay(selectedDate ?? today.value)
-    return dateRange ?? getRecentNDaysRange(WEEK, today.value)
+    if (!inCalendar.value) return rangeOf(filterInfo.value, today.value)
+    return selectedCalendarDate.value ? oneDay(selectedCalendarDate.value) : undefined
   })
   const days = computed<Days | undefined>(() =>
     petId.value !== undefined && period.value ? { petId: petId.value, ...period.value, types: types.value } : undefined,
@@ -111,11 +90,22 @@ export function useLog() {
   const handleCalendarDayClick = (day: string) =>
     void (selectedCalendarDate.value = selectedCalendarDate.value === day ? '' : day)
 
+  /** Shows everything of a day "YYYYMMDD", in the list or the calendar, whichever is open. */
+  function showDay(day: string) {
+    const { value: filter } = filterInfo
+    if (inCalendar.value) {
+      filterInfo.value = { ...filter, selectedTypes: RECORD_TYPE_LIST }
+      calendar.calendarMonth.value = monthOf(day)
+      selectedCalendarDate.value = day
+    } else filterInfo.value = { dateMode: 'single', selectedDate: day, selectedTypes: RECORD_TYPE_LIST }
+  }
+
   const filterInfoText = computed(() =>
     types.value.length < RECORD_TYPE_LIST.length ? `已选 ${types.value.length} 种类型` : '',
   )
+  /** The calendar has days of its own, and takes over the kinds alone. */
   function handleFilterConfirm(filter: FilterInfo) {
-    filterInfo.value = filter
+    filterInfo.value = inCalendar.value ? { ...filterInfo.value, selectedTypes: filter.selectedTypes } : filter
     if (inCalendar.value) selectedCalendarDate.value = ''
   }
   const clearFilters = () => handleFilterConfirm({ ...filterInfo.value, selectedTypes: RECORD_TYPE_LIST })
@@ -147,6 +137,7 @@ export function useLog() {
     handleCalendarMonthChange,
     handleCalendarToday,
     handleCalendarDayClick,
+    showDay,
     handleFilterConfirm,
     clearFilters,
   }

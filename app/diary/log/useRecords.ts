@@ -45,6 +45,7 @@ export function useRecords(days: Ref<Days | undefined>) {
   const loadingMore = reactive(new Set<RecordKind>())
   async function loadMore(kind: RecordKind) {
     if (loadingMore.has(kind)) return
+    if (kind === 'weight') return showToast({ title: '该类型暂不支持翻页', duration: 1500 })
     loadingMore.add(kind)
     try {
       for (;;) {

@@ -1,8 +1,8 @@
-import { redirectTo } from '../../platform/pages'
-import { storage } from '../../platform/storage'
-import { MP_INVENTORY_EMBED_PAGE, MP_RECORD_EMBED_PAGE, TABBAR_PAGE } from '../pageRoutes'
+import { redirectTo } from '../platform/pages'
+import { storage } from '../platform/storage'
+import { MP_INVENTORY_EMBED_PAGE, MP_RECORD_EMBED_PAGE, TABBAR_PAGE } from './pageRoutes'
 
-declare module '../../platform/storage' {
+declare module '../platform/storage' {
   interface StoredValues {
     /** The assistant opens at the next chance. */
     pendingOpenDoctorCat: '1'

@@ -11,7 +11,7 @@ interface Taken {
 }
 
 export interface BasicContents {
-  eat: Taken & { foodClass: string; flavours: readonly string[]; amount: string }
+  eat: Taken & { foodClass: string; flavours: string[]; amount: string }
   drink: Taken & { amount: string }
   health: Taken & { name: string }
   medication: Taken & { name: string }
@@ -51,9 +51,9 @@ export type DiaryRecord<K extends RecordKind = RecordKind> = {
 }[K]
 
 /** What is given on one day is written down together, and read as one record each. */
-interface NewContents extends Omit<Contents, 'insectrepellent' | 'vaccinum'> {
-  insectrepellent: { names: readonly string[] }
-  vaccinum: { names: readonly string[] }
+export interface NewContents extends Omit<Contents, 'insectrepellent' | 'vaccinum'> {
+  insectrepellent: { names: string[] }
+  vaccinum: { names: string[] }
 }
 
 /** A record that is yet to be written. */

@@ -1,4 +1,6 @@
+import type { Visit } from '../../../api/diary'
 import type { RecordKind } from '../kinds'
+import { readTime } from '../recordTime'
 
 declare module '../../platform/events' {
   interface AppEvents {
@@ -8,14 +10,30 @@ declare module '../../platform/events' {
 }
 
 /** What the assistant hands to a form, so that its owner corrects a record before it is saved. */
-export interface EditData {
+export interface EditData extends Partial<Visit> {
   petId?: number | string
   /** "YYYYMMDD" */
-  date?: string
+  date?: string | number
+  /** "HH:mm", empty when nothing was said of it. */
+  time?: string
+  /** In any form that `readTime` reads. */
+  timestamp?: string | number
   isEdit?: boolean
   /** Handed back as it came. */
-  originalRecord?: unknown
+  originalRecord?: { msg_json?: unknown }
+  pic_url_list?: string[]
+
+  /** Of the kinds that are collected in a list. */
   allRecordsForDate?: { records?: Partial<Record<RecordKind, unknown[][]>> }
+  playtype?: string
+  playname?: string
+  urineVolume?: string
+  pupuType?: string
+  notes?: string
+  /** Vaccines. */
+  irtype_list?: string[]
+  /** How a pet was treated against parasites. */
+  irtype?: string
 }
 
 /** Of a page's arguments. Throws when the data can't be read. */
@@ -25,3 +43,6 @@ export function readEditData({ edit, data }: Record<string, string>) {
   if (typeof read !== 'object' || !read) throw new TypeError('edit data is no object')
   return read as EditData
 }
+
+/** Empty when the assistant couldn't tell. */
+export const timeOf = ({ time, timestamp = '' }: EditData) => time || readTime(timestamp)?.clock || ''

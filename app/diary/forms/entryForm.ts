@@ -1,4 +1,5 @@
 import { computed, provide, reactive, ref, shallowRef, watch } from 'vue'
+import type { FailureTexts } from '../../core/failure'
 import { ApiError } from '../../core/requests/client'
 import { convertYYYYMMDDToYYYY_MM_DD, getCurrentDate, isValidDate } from '../../core/dates'
 import { isLoggedIn } from '../../core/session/session'
@@ -14,6 +15,7 @@ import { petStore } from '../../pets/petStore'
 import type { RecordKind } from '../kinds'
 import { readEditData, type EditData } from './editData'
 import type { Outcome } from '../diaryWriter'
+import { readTime } from '../recordTime'
 import { failureNotice, type Target } from './saving'
 import { showSuccessThenBack } from './showSuccessThenBack'
 
@@ -29,12 +31,23 @@ interface Options {
   save: (target: Target) => Promise<Outcome>
   /** After a failure the user reads how many entries are concerned, not why. */
   counted?: boolean
+  /** For a failure that has no words of its own. */
+  failures?: FailureTexts
   /** Runs when everything has been saved. */
   saved?: () => void
 }
 
 /** What the forms of all kinds have in common: for which pets and which day they write, how they save, and how they are left. */
-export function useEntryForm({ kind, colour = 'blue', unsaved, refusal, save: send, counted, saved }: Options) {
+export function useEntryForm({
+  kind,
+  colour = 'blue',
+  unsaved,
+  refusal,
+  save: send,
+  counted,
+  failures,
+  saved,
+}: Options) {
   provide(rowColour, colour)
   const { query, isTop } = usePage()
   const toast = useToast()
@@ -47,7 +60,8 @@ export function useEntryForm({ kind, colour = 'blue', unsaved, refusal, save: se
     if (day.value === first && !unsaved()) day.value = first = startDay(editData)
   }
   onPageShow(followDay)
-  const chosen = shallowRef<readonly number[]>(editData?.petId ? [Number(editData.petId)] : [])
+  const given = editData?.petId ?? query.petId
+  const chosen = shallowRef<readonly number[]>(given ? [Number(given)] : [])
   const pets = computed(() => chosen.value.flatMap(petId => petStore.find(petId) ?? []))
   // The pet of the moment, and from then on that one, whoever else is looked at meanwhile.
   watch(
@@ -67,14 +81,14 @@ export function useEntryForm({ kind, colour = 'blue', unsaved, refusal, save: se
 
   const save = useAction(async () => {
     const target: Target = { petIds: chosen.value, day: day.value }
-    const why = refusal() || (!target.petIds.length && '请先选择宠物')
+    const why = refusal() || (!target.petIds.length && '未找到宠物ID，请重新选择宠物')
     if (why) return warn(why)
     if (!isLoggedIn.value) return showToast({ title: '请先登录' })
     toast.showToast('保存中', 'loading', 0)
     const outcome = await send(target)
     toast.hideToast()
     if (!outcome.failures.length) return done()
-    const notice = failureNotice(outcome, target, counted)
+    const notice = failureNotice(outcome, target, failures, counted)
     if (notice) toast.showToast(notice.text, notice.icon, notice.time)
     if (outcome.failures.some(({ error }) => error instanceof ApiError && error.code === 404)) await leaveOutMissing()
   })
@@ -106,9 +120,21 @@ function readQuery(query: Record<string, string>) {
   }
 }
 
+/** Takes over what the assistant read. What can't be read leaves the form as it was. */
+export function prefill(fill: () => void) {
+  try {
+    fill()
+  } catch (error) {
+    console.warn('[forms]', error)
+    showToast({ title: '数据预填充失败', icon: 'error' })
+  }
+}
+
 /** The day of the record to correct, else the one that was chosen in the diary, else today. */
 function startDay(editData?: EditData) {
-  const given = [editData?.date, storage.get('selected_date')].map(day => String(day ?? '')).find(isValidDate)
+  const { date, timestamp = '' } = editData ?? {}
+  const days = [date ?? readTime(timestamp)?.day, storage.get('selected_date')]
+  const given = days.map(day => String(day ?? '')).find(isValidDate)
   return given ? convertYYYYMMDDToYYYY_MM_DD(given) : getCurrentDate()
 }
 

@@ -1,4 +1,4 @@
-import { failureText } from '../../core/failure'
+import { failureText, type FailureTexts } from '../../core/failure'
 import { ApiError } from '../../core/requests/client'
 import { isUnanswered, type Outcome } from '../diaryWriter'
 
@@ -15,15 +15,20 @@ const isKind = (error: unknown, kinds: string[]) => error instanceof ApiError &&
  * What the user reads of a save that didn't fully succeed: why, or how many entries are concerned. Nothing when the
  * session ended, which says so itself.
  */
-export function failureNotice({ saved, failures }: Outcome, { petIds }: Target, counted = false) {
+export function failureNotice(
+  { saved, failures }: Outcome,
+  { petIds }: Target,
+  { failed = '保存失败', unanswered = '连接失败，请重试' }: FailureTexts = {},
+  counted = false,
+) {
   const errors = failures.map(({ error }) => error)
   if (errors.some(error => isKind(error, ['expired', 'dropped']))) return
   const several = petIds.length > 1
   const unreached = errors.every(error => isUnanswered(error) || isKind(error, ['offline']))
-  const failed = (text: string) => ({ text, icon: 'error', time: 1500 }) as const
-  if (!counted) return failed(unreached ? '连接失败，请重试' : failureText(errors[0], { failed: '上传失败' }))
+  const error = (text: string) => ({ text, icon: 'error', time: 1500 }) as const
+  if (!counted) return error(unreached ? unanswered : failureText(errors[0], { failed }))
   const counts = `成功${saved.length}条，失败${failures.length}条`
   if (saved.length)
     return { text: `${several ? '保存完成' : '部分失败'}：${counts}`, icon: 'warn', time: 2000 } as const
-  return failed(unreached && !several ? '连接失败，请重试' : '所有记录保存失败')
+  return error(unreached && !several ? unanswered : '所有记录保存失败')
 }

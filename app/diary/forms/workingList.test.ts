@@ -56,7 +56,7 @@ test('what the host refuses stays, and is all that is sent again', async () => {
   const list = drinks(['08:00', '水'], ['12:00', '羊奶'], ['18:00', '肉汤'])
   app.host.faults.add({ path: PATH, skip: 1, times: 1, answer: { body: { code: 500, error_msg: '写不进去' } } })
 
-  expect(failureNotice(await list.save(target), target, true)?.text).toBe('部分失败：成功2条，失败1条')
+  expect(failureNotice(await list.save(target), target, {}, true)?.text).toBe('部分失败：成功2条，失败1条')
   expect(list.entries.value).toHaveLength(1)
   await list.save(target)
   expect(await written(target.petIds[0]!)).toEqual(['08:00:00 水', '12:00:01 羊奶', '18:00:02 肉汤'])
@@ -66,7 +66,7 @@ test('an entry whose answer got lost, or that was changed on its way, stands in 
   const target = { petIds: [await addPet('布丁')], day }
   const list = drinks(['08:00', '水'])
   app.host.faults.add({ path: PATH, times: 1, loseAnswer: true })
-  expect(failureNotice(await list.save(target), target, true)?.text).toBe('连接失败，请重试')
+  expect(failureNotice(await list.save(target), target, {}, true)?.text).toBe('连接失败，请重试')
 
   const again = list.save(target)
   list.put(entry('09:00', '羊奶'), list.entries.value[0])

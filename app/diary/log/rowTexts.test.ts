@@ -35,8 +35,12 @@ test.each<[object, object]>([
     { title: '保健品', amounts: ['2克'], detail: '毛球控制 化毛膏' },
   ],
   [
-    { kind: 'treatment', doctortreatment: '' },
-    { title: '就医', detail: '无备注' },
+    {
+      kind: 'treatment',
+      doctortreatment: '',
+      cat_health_indicators: { 血常规检查: { 白细胞: '正常' }, 尿液检查: { 尿糖: '异常' } },
+    },
+    { title: '就医', detail: '无备注', remark: '白细胞正常、尿糖异常' },
   ],
   [{ kind: 'pupuniao', pupu: '偏软', urinevolume: '', notes: '' }, { amounts: ['噗噗：偏软', '尿量：无'] }],
   [

@@ -19,6 +19,9 @@ const parts = (...texts: string[]) =>
     .join(' ')
 const measured = ({ quantity, unit }: { quantity: number; unit: string }) => (quantity > 0 ? `${quantity}${unit}` : '')
 
+const resultsOf = ({ cat_health_indicators }: DiaryRecord<'treatment'>) =>
+  Object.values(cat_health_indicators).flatMap(group => Object.entries(group).map(([name, result]) => name + result))
+
 export function rowTexts(record: DiaryRecord): RowTexts {
   const time = shownTime(record.time)
   switch (record.kind) {
@@ -47,7 +50,12 @@ export function rowTexts(record: DiaryRecord): RowTexts {
         time,
       }
     case 'treatment':
-      return { title: '就医', detail: record.doctortreatment || '无备注', time }
+      return {
+        title: '就医',
+        detail: record.doctortreatment || '无备注',
+        remark: shortened(resultsOf(record).join('、'), 60),
+        time,
+      }
     case 'playplay':
       return { title: record.playname || '玩乐', detail: record.playtype, time }
     case 'pupuniao':

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { expect, test } from './fixtures'
+import { expect, stored, test } from './fixtures'
 
 const LOGIN = '/pages/login/login'
 const HOME = '/pages/tabbar-container/tabbar-container'
@@ -35,20 +35,6 @@ function watchRequests(page: Page) {
   page.on('request', request => request.method() === 'POST' && paths.push(new URL(request.url()).pathname))
   return paths
 }
-
-/** Everything that the app keeps on the device. */
-const stored = (page: Page) =>
-  page.evaluate(
-    () =>
-      new Promise<string>(resolve => {
-        const opening = indexedDB.open('tabiro')
-        opening.addEventListener('success', () => {
-          const store = opening.result.transaction('values').objectStore('values')
-          const [keys, values] = [store.getAllKeys(), store.getAll()]
-          values.addEventListener('success', () => resolve(JSON.stringify([keys.result, values.result])))
-        })
-      }),
-  )
 
 test('a new number signs up, and every mistake on the way is named', async ({ page, host }) => {
   const mistake = (text: string) => expect(page.getByText(text, { exact: true })).toBeVisible()

@@ -1,23 +1,13 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
+import { button, cards, chooseAllPets, choosePhoto, chooseTime, keepEntry, says, startWithCats } from './entering'
 import { expect, startWith, test } from './fixtures'
 
 const SAVE = '/daily_data/single_eat_and_drink'
-const photo = 'app/public/static/images/cat_happy.png'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name })
-const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
-const cards = (page: Page) => page.getByRole('article')
 
 /** Opens the form as somebody with two cats, from the home page. */
 async function openForm(page: Page, host: TestHost) {
-  const userid = host.signUp()
-  const petids: number[] = []
-  for (const petname of ['布丁', '年糕']) {
-    const pet = await host.post('/account_sys/regist_pet', { petname, gender: '女', weight: '4' }, userid)
-    petids.push(pet.new_petid)
-  }
-  await startWith(page, { userid })
+  const { userid, petids } = await startWithCats(page, host)
   await button(page, '吨水日记').tap()
   await expect(page.getByText('在吨水')).toBeVisible()
 
@@ -39,38 +29,18 @@ async function openForm(page: Page, host: TestHost) {
 
 async function write(page: Page, hour: number, notes: string) {
   await button(page, '+ 添加饮水项目').tap()
-  await button(page, '饮水时间').tap()
-  for (const [name, row] of [
-    ['小时', hour],
-    ['分钟', 0],
-  ] as const) {
-    const wheel = page.getByRole('listbox', { name })
-    await wheel.press('Home')
-    for (let at = 5; at <= row; at += 5) await wheel.press('PageDown')
-    for (let at = 0; at < row % 5; at++) await wheel.press('ArrowDown')
-  }
-  await button(page, '确认').tap()
+  await chooseTime(page, '饮水时间', `${hour}:00`)
   await page.getByPlaceholder('可以记录一下详细情况哦~').fill(notes)
-}
-
-async function choosePhoto(page: Page) {
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').dblclick()
-  await (await chooser).setFiles(photo)
 }
 
 async function add(page: Page, hour: number, notes: string) {
   await write(page, hour, notes)
-  await page.getByRole('dialog').getByRole('button', { name: '保存' }).tap()
-  await expect(page.getByRole('dialog')).toBeHidden()
+  await keepEntry(page)
 }
 
 test('two drinks of two pets stand in both diaries once, at their own times', async ({ page, host }) => {
   const diaries = await openForm(page, host)
-  await page.getByText('在吨水').tap()
-  await page.getByRole('dialog').getByText('年糕').tap()
-  await button(page, '确认').tap()
-  await expect(page.getByText('布丁、年糕')).toBeVisible()
+  await chooseAllPets(page)
 
   for (const [hour, notes] of [
     [8, '早上'],
@@ -127,9 +97,7 @@ test('what could not be saved stays in the form until it is, and nothing is doub
 
 test('a pet that another phone deleted doesn’t hold up the others', async ({ page, host }) => {
   await openForm(page, host)
-  await page.getByText('在吨水').tap()
-  await button(page, '全部选择').tap()
-  await button(page, '确认').tap()
+  await chooseAllPets(page)
   await add(page, 8, '早上')
   host.db.run("DELETE FROM pet WHERE petname = '年糕'")
   await button(page, '保存').tap()

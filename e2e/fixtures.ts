@@ -62,3 +62,17 @@ export async function drag(page: Page, from: Locator, x: number, y: number) {
   await send('touchEnd')
   await touch.detach()
 }
+
+/** Everything that the app keeps on the device. */
+export const stored = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<string>(resolve => {
+        const opening = indexedDB.open('tabiro')
+        opening.addEventListener('success', () => {
+          const store = opening.result.transaction('values').objectStore('values')
+          const [keys, values] = [store.getAllKeys(), store.getAll()]
+          values.addEventListener('success', () => resolve(JSON.stringify([keys.result, values.result])))
+        })
+      }),
+  )

@@ -65,7 +65,7 @@ export function fromSlots<K extends BasicKind>(kind: K, msgtext: unknown): Basic
 }
 
 export interface EntryValues<K extends BasicKind> {
-  /** "HH:mm" */
+  /** "HH:mm", empty when nobody could tell. */
   time: string
   content: BasicContents[K]
   /** Addresses, three at most. */
@@ -76,5 +76,5 @@ export interface EntryValues<K extends BasicKind> {
 export const fromRows = <K extends BasicKind>(kind: K, given: readonly unknown[][]): EntryValues<K>[] =>
   (Array.isArray(given[0]?.[0]) ? (given[0] as unknown[][]) : given).map(row => {
     const { time = '', photos = [], ...content } = read(rows[kind], row) as Partial<DiaryRecord<K>>
-    return { time: readTime(time)?.clock || '00:00', photos, content: { ...missing[kind], ...content } }
+    return { time: readTime(time)?.clock ?? '', photos, content: { ...missing[kind], ...content } }
   })

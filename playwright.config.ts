@@ -7,6 +7,7 @@ export default defineConfig({
   testDir: 'e2e',
   globalSetup: './e2e/build.ts',
   fullyParallel: true,
+  workers: '75%',
   timeout: 90_000,
   // A busy machine may miss a moment; what fails twice is a fault.
   retries: process.env.CI ? 1 : 0,

@@ -21,7 +21,7 @@ if (process.argv.includes('--browser')) {
     // Debian's own needs no further libraries; elsewhere the test runner brings one.
     if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
       run('apt-get', 'update', '-qq')
-      run('apt-get', 'install', '-y', '-qq', 'chromium')
+      run('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell')
     } else run('npx', 'playwright', 'install', 'chromium')
   }
 }

@@ -1,4 +1,5 @@
 import { account } from './account'
+import { assistant } from './assistant'
 import { diary } from './diary'
 import type { Body, Endpoint, Envelope, Line, Reply } from './endpoint'
 import { entries } from './entries'
@@ -20,6 +21,7 @@ export const contract = {
   ...entries,
   ...stock,
   ...ledger,
+  ...assistant,
 }
 
 export type Contract = typeof contract

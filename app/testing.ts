@@ -1,5 +1,6 @@
 import { afterEach, beforeEach } from 'vitest'
 import { watch } from 'vue'
+import type { HostOptions } from '../host/server'
 import { testHost, type TestHost } from '../host/testing'
 import { globalData } from './core/globalData'
 import { switchAccount } from './core/session/session'
@@ -10,11 +11,11 @@ import { storage } from './platform/storage'
  * For tests of services: before each test an empty device, on which the account 13800138000 is signed in, and a host
  * of its own.
  */
-export function useTestApp() {
+export function useTestApp(options: HostOptions = {}) {
   const app = { toasts: [] as string[] } as { host: TestHost; toasts: string[] }
   beforeEach(async () => {
     storage.clear()
-    app.host = await testHost()
+    app.host = await testHost(options)
     globalData.host_http = app.host.url
     globalData.cdn_prefix = `${app.host.url}/cdn`
     switchAccount(app.host.signUp())

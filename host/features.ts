@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import type { Contract } from '../api'
 import { accountHandlers } from './account'
 import { accountTables } from './account/accounts'
+import { assistantHandlers, assistantTables } from './assistant'
 import type { Handlers } from './context'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
@@ -24,6 +25,7 @@ export const tables: string[] = [
   recordTables,
   stockTables,
   ledgerTables,
+  assistantTables,
 ]
 
 export const handlers: Handlers<Contract> = {
@@ -36,6 +38,7 @@ export const handlers: Handlers<Contract> = {
   ...stockHandlers,
   ...ledgerHandlers,
   ...uploadHandlers,
+  ...assistantHandlers,
 }
 
 export type Register = (server: FastifyInstance) => void

@@ -62,31 +62,97 @@ export function uploadFile({ url, filePath, name, formData = {}, header, timeout
   return send(url, timeout ?? 120_000, signal, { method: 'POST', headers: header, body: form })
 }
 
+export interface LinesRequest extends Pick<HttpRequest, 'url' | 'header' | 'signal'> {
+  /** Sent as JSON, as the part "data" of a form. */
+  data: object
+  /** Further parts of the form. */
+  files?: readonly (Pick<Upload, 'filePath' | 'name'> & { fileName?: string })[]
+  /** How long to wait for the next sign of life; 120 s when missing. */
+  timeout?: number
+  /** Hears the status before the first line. */
+  answered?: (status: number) => void
+}
+
+/** Sends a form and gives the answer line by line, while it is still being written. */
+export async function* httpLines({ url, data, files = [], header, timeout, signal, answered }: LinesRequest) {
+  const body = new FormData()
+  body.append('data', JSON.stringify(data))
+  for (const { name, filePath, fileName = filePath.split('/').at(-1) } of files) {
+    const file = fileAt(filePath)
+    if (!file) throw new Error('文件已失效，请重新选择')
+    body.append(name, file, fileName)
+  }
+  const request = patiently(timeout ?? 120_000, signal)
+  try {
+    const response = await fetch(url, { method: 'POST', headers: header, body, signal: request.signal })
+    answered?.(response.status)
+    const decoder = new TextDecoder()
+    const reader = response.body!.getReader()
+    let rest = ''
+    for (;;) {
+      request.wait()
+      const { done, value } = await reader.read()
+      const lines = (rest + decoder.decode(value, { stream: !done })).split('\n')
+      rest = done ? '' : lines.pop()!
+      yield* lines
+      if (done) return
+    }
+  } catch (error) {
+    throw request.failure(error)
+  } finally {
+    // Whoever doesn't want the rest leaves the loop.
+    request.end()
+  }
+}
+
 async function send(url: string, timeout: number, signal: AbortSignal | undefined, init: RequestInit) {
-  if (signal?.aborted) throw new TransportError('aborted')
+  const request = patiently(timeout, signal)
+  try {
+    const response = await fetch(url, { ...init, signal: request.signal })
+    const text = await response.text()
+    return { status: response.status, data: parse(text), header: response.headers } satisfies HttpAnswer
+  } catch (error) {
+    throw request.failure(error)
+  } finally {
+    request.end()
+  }
+}
+
+/** Ends a request that takes too long or isn't wanted any more, and knows why it failed. */
+function patiently(timeout: number, wanted?: AbortSignal) {
+  if (wanted?.aborted) throw new TransportError('aborted')
   // Tried all the same: a machine without a network still reaches a host of its own.
   const offline = typeof navigator !== 'undefined' && navigator.onLine === false
   const ends = new AbortController()
   const stop = () => ends.abort()
   let late = false
-  const clock = setTimeout(() => {
-    late = true
-    stop()
-  }, timeout)
-  signal?.addEventListener('abort', stop)
-  try {
-    const response = await fetch(url, { ...init, signal: ends.signal })
-    const text = await response.text()
-    return { status: response.status, data: parse(text), header: response.headers } satisfies HttpAnswer
-  } catch (error) {
-    throw new TransportError(signal?.aborted ? 'aborted' : late ? 'timeout' : offline ? 'offline' : 'network', error)
-  } finally {
+  let clock: ReturnType<typeof setTimeout>
+  wanted?.addEventListener('abort', stop)
+
+  /** From here on it has its whole time again. */
+  function wait() {
     clearTimeout(clock)
-    signal?.removeEventListener('abort', stop)
+    clock = setTimeout(() => {
+      late = true
+      stop()
+    }, timeout)
+  }
+  wait()
+  return {
+    signal: ends.signal,
+    wait,
+    failure: (error: unknown) =>
+      new TransportError(wanted?.aborted ? 'aborted' : late ? 'timeout' : offline ? 'offline' : 'network', error),
+    end() {
+      clearTimeout(clock)
+      wanted?.removeEventListener('abort', stop)
+      stop()
+    },
   }
 }
 
-function parse(text: string): unknown {
+/** JSON as what it means, any other text as it is. */
+export function parse(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {

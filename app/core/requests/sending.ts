@@ -86,7 +86,7 @@ function inTurn(request: Asked) {
   )
 }
 
-const dropped = () => new ApiError('dropped', '请求已取消')
+export const dropped = () => new ApiError('dropped', '请求已取消')
 
 async function send(request: Asked) {
   const { url, method, data, file, sender, stillWanted, showLoading = false } = request
@@ -112,17 +112,22 @@ async function send(request: Asked) {
     if (!stillWanted()) throw dropped()
     return readAnswer(answer)
   } catch (error) {
-    const failure = error instanceof TransportError ? noAnswer(error) : error
-    if (failure instanceof ApiError && failure.kind === 'expired') {
-      if (isFamilyToken(sender)) failure.message = '家庭登录已过期，已返回主账号'
-      failure.shown = sender !== '' && request.xUserIdOverride === undefined
-      sessionExpired(sender)
-    }
-    throw failure
+    throw whyNot(error, sender, request.xUserIdOverride === undefined)
   } finally {
     leave()
     ApiInterceptorState.removeRequest(id)
   }
+}
+
+/** Why a request has no answer. A session that is over ends here, and its person reads so unless they asked as another. */
+export function whyNot(error: unknown, sender: string, asThemselves = true) {
+  const failure = error instanceof TransportError ? noAnswer(error) : error
+  if (failure instanceof ApiError && failure.kind === 'expired') {
+    if (isFamilyToken(sender)) failure.message = '家庭登录已过期，已返回主账号'
+    failure.shown = sender !== '' && asThemselves
+    sessionExpired(sender)
+  }
+  return failure
 }
 
 const ORDER_REFUSED = 62023

@@ -42,7 +42,7 @@ test('a visit to a family leaves only the open account behind', () => {
   const gone = fill()
   enterFamilyMode('family:1', { family_id: 1 })
   exitFamilyMode()
-  expect(gone()).toEqual(['inventory_items_cache', 'petId'])
+  expect(gone()).toEqual(['inventory_items_cache', 'doctorCatHistory', 'petId'])
 })
 
 test('whoever signs out during a visit comes back to their own pets', () => {

@@ -1,0 +1,24 @@
+import { formatDateCompact } from '../core/dates'
+import { storage } from '../platform/storage'
+
+declare module '../platform/storage' {
+  interface StoredValues {
+    /** How many questions were asked, and on which day. */
+    askCount: number
+    askCountDate: string
+  }
+}
+
+export const MAX_DAILY_QUESTIONS = 100
+
+/** The host counts; this phone remembers what it heard last, for the rest of that day. */
+export const getAskCount = () =>
+  storage.get('askCountDate') === formatDateCompact() ? (storage.get('askCount') ?? 0) : 0
+
+export const remainingQuestions = () => Math.max(0, MAX_DAILY_QUESTIONS - getAskCount())
+
+export function updateAskCount(count?: number) {
+  if (count === undefined) return
+  storage.set('askCount', count)
+  storage.set('askCountDate', formatDateCompact())
+}

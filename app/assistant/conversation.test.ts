@@ -1,0 +1,126 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { switchAccount } from '../core/session/session'
+import { storage } from '../platform/storage'
+import { useTestApp } from '../testing'
+import { remainingQuestions } from './askCount'
+import { conversation, messageLists } from './conversation'
+import { loadHistoryMessages } from './history'
+import { handleAbortStream, handleRetryMessage, handleSendMessage } from './sending'
+import { parseLine, textPieces } from './streamEvents'
+
+const ASK = '/voveruzore_cat/doctor_cat_stream_qa'
+
+/** What the host says, bit by bit, each when the test wants it; without words the answer ends. */
+let bits: ((text?: string) => void)[]
+async function write(...texts: (string | undefined)[]) {
+  for (const text of texts) {
+    await vi.waitUntil(() => bits.length)
+    bits.shift()!(text)
+  }
+}
+const app = useTestApp({
+  async *model(_, signal) {
+    signal!.addEventListener('abort', () => bits.splice(0).forEach(end => end()))
+    for (;;) {
+      const text = await new Promise<string | undefined>(resolve => bits.push(resolve))
+      if (text === undefined) return
+      yield text
+    }
+  },
+})
+beforeEach(() => void (bits = []))
+
+const chat = () => messageLists.text.map(message => message.content)
+const free = () => vi.waitUntil(() => !conversation.isProcessing)
+
+test('an answer can be read while it is written, and both are there tomorrow on another phone', async () => {
+  expect(handleSendMessage({ text: '猫咪不爱吃饭怎么办' })).toBe(true)
+  expect(handleSendMessage({ text: '再问一次' })).toBe(false)
+  await write('先看看', '\n精神')
+  await vi.waitUntil(() => chat()[1] === '先看看\n精神')
+  expect(messageLists.text[1]).toMatchObject({ isStreaming: true, avatar: 'thinking' })
+  await write(undefined)
+  await free()
+  expect(messageLists.text[1]).toMatchObject({ displayContent: '先看看\n精神', isStreaming: false, avatar: 'complete' })
+  expect(remainingQuestions()).toBe(99)
+
+  storage.remove('doctorCatHistory')
+  const said = chat()
+  const token = storage.get('userid')
+  switchAccount()
+  expect(chat()).toEqual([])
+  switchAccount(token)
+  vi.setSystemTime(app.host.now)
+  await loadHistoryMessages()
+  expect(chat()).toEqual(said)
+  vi.useRealTimers()
+})
+
+test('stopped in the middle, the next question gets its own answer', async () => {
+  handleSendMessage({ text: '第一个' })
+  await write('一')
+  await vi.waitUntil(() => chat()[1])
+  handleAbortStream()
+  await free()
+  await vi.waitUntil(() => !bits.length)
+  handleSendMessage({ text: '第二个' })
+  await write('二', undefined)
+  await free()
+  expect(chat()).toEqual(['第一个', '一', '第二个', '二'])
+  expect(messageLists.text.map(({ isAborted = false }) => isAborted)).toEqual([false, true, false, false])
+})
+
+test.each([
+  ['the host goes away before the first word', { cut: 1 }, '网络连接失败'],
+  ['it ends without a word', { answer: { body: '' } }, '网络连接失败'],
+  [
+    'it says no',
+    { answer: { body: { code: 51002, error_code: 51002, msg: '够了' } } },
+    '今日提问次数已达上限，请明天再试',
+  ],
+  ['it is broken', { answer: { status: 502, body: 'Bad Gateway' } }, '网络连接失败'],
+])('%s: the input is free, the reason is read, and the question can be sent again', async (_, fault, text) => {
+  app.host.faults.add({ path: ASK, times: 1, ...fault })
+  handleSendMessage({ text: '你好' })
+  await free()
+  expect(app.toasts).toEqual([text])
+  expect(messageLists.text).toMatchObject([{ content: '你好', sendFailed: true }])
+  handleRetryMessage(messageLists.text[0]!)
+  await write('喵', undefined)
+  await free()
+  expect(chat()).toEqual(['你好', '喵'])
+})
+
+test('what was read stays when the rest gets lost', async () => {
+  app.host.faults.add({ path: ASK, times: 1, cut: 2 })
+  handleSendMessage({ text: '你好' })
+  await write('喵，')
+  await free()
+  expect([chat(), app.toasts]).toEqual([['你好', '喵，'], ['网络连接失败']])
+})
+
+test('nothing of an answer reaches the next account', async () => {
+  handleSendMessage({ text: '布丁的秘密' })
+  await write('秘')
+  await vi.waitUntil(() => chat()[1])
+  switchAccount(app.host.signUp('13900139000'))
+  expect(conversation.isProcessing).toBe(false)
+  await vi.waitUntil(() => !bits.length)
+  handleSendMessage({ text: '你好' })
+  await write('喵', undefined)
+  await free()
+  expect(chat()).toEqual(['你好', '喵'])
+})
+
+test('a line says what it is, and keeps its blanks', () => {
+  expect(['data: [RESP]- ', '[RESP] 猫粮\r', '[COMPLETE]?', '[PICURL_LIST]?', '[DONE]', '喵'].map(parseLine)).toEqual([
+    { type: 'RESP', data: '- ' },
+    { type: 'RESP', data: ' 猫粮' },
+    { type: 'COMPLETE', data: {} },
+    undefined,
+    { type: 'DONE' },
+    undefined,
+  ])
+  const decode = textPieces()
+  expect(['一\\', 'n二\\r', '\\n三\\r四\\'].map(decode)).toEqual(['一', '\n二', '\n三\n四'])
+})

@@ -1,0 +1,88 @@
+import { formatDateCompact } from '../core/dates'
+import { apiPost } from '../core/requests/client'
+import { sameAccount } from '../core/session/session'
+import { events } from '../platform/events'
+import { storage } from '../platform/storage'
+import { messageLists } from './conversation'
+import { createAssistantMessage, createMessage, readHistory, type DoctorCatMessage } from './messages'
+
+declare module '../platform/storage' {
+  interface StoredValues {
+    /** The free chat of today, as this phone keeps it. */
+    doctorCatHistory: { messages: Stored[]; date: string }
+    doctorCatWelcomeMessage: string
+  }
+}
+
+/** A longer list is cut back to its newest. */
+const MOST = 50
+const KEPT = 40
+
+export function trimMessageList(list: DoctorCatMessage[]) {
+  if (list.length > MOST) list.splice(0, list.length - KEPT)
+}
+
+type Stored = Omit<DoctorCatMessage, 'id'>
+
+/** What outlives the app of a message. A picture that never left the phone has no address that would. */
+const stored = (message: DoctorCatMessage): Stored => {
+  const { role, content, timestamp, recordId, isAborted, sendFailed, isPersistent, isComplianceClear } = message
+  const imageUrl = /^https?:/.test(message.imageUrl ?? '') ? message.imageUrl : undefined
+  const fields = { timestamp, recordId, isAborted, sendFailed, isPersistent, isComplianceClear, imageUrl }
+  const given = Object.entries(fields).filter(([, value]) => value)
+  return { role, content, ...Object.fromEntries(given) }
+}
+
+export function saveChatHistory(list = messageLists.text) {
+  trimMessageList(list)
+  const finished = list.filter(message => !message.isStreaming)
+  storage.set('doctorCatHistory', { messages: finished.map(stored), date: formatDateCompact() })
+}
+
+function storedHistory() {
+  const history = storage.get('doctorCatHistory')
+  return history?.date === formatDateCompact() ? history.messages.map(message => createMessage(message)) : []
+}
+
+let loaded = false
+events.on('accountChanged', () => (loaded = false))
+
+/**
+ * Brings today's free chat back, from this phone or else from the host, above whatever was said meanwhile. Only a failure
+ * leaves something to ask for again.
+ */
+export async function loadHistoryMessages() {
+  if (loaded) return
+  const still = sameAccount()
+  let earlier = storedHistory()
+  if (!earlier.length) {
+    const answer = await apiPost(
+      '/voveruzore_cat/get_history_conversation_of_voveruzore_cat',
+      { lastestdate: formatDateCompact() },
+      { showNativeToast: false, repeatable: true },
+    )
+    earlier = readHistory(answer.before_contents)
+  }
+  if (loaded || !still()) return
+  loaded = true
+  const known = new Set(messageLists.text.map(message => message.recordId))
+  messageLists.text.unshift(...earlier.filter(({ recordId }) => !recordId || !known.has(recordId)))
+  if (!messageLists.text.length) await greet()
+}
+
+/** A day without a conversation begins with zor's greeting, which is fetched once. */
+async function greet() {
+  let greeting = storage.get('doctorCatWelcomeMessage')
+  if (!greeting) {
+    const quiet = { showNativeToast: false, repeatable: true }
+    greeting = await apiPost('/voveruzore_cat/talk_point', { talk_point: 'start', agent: 'zor' }, quiet).then(
+      ({ talk_content }) => [talk_content].flat().join(''),
+      async () =>
+        (await apiPost('/voveruzore_cat/voveruzore_cat_basic_content', { ask_type: 'access_to_interface' }, quiet))
+          .resp_content,
+    )
+    storage.set('doctorCatWelcomeMessage', greeting)
+  }
+  if (greeting && !messageLists.text.length)
+    messageLists.text.push(Object.assign(createAssistantMessage(greeting), { isPersistent: true }))
+}

@@ -1,0 +1,116 @@
+import type { ChatEntry, ConsultationConv, Content } from '../../api/assistant'
+import { Refusal, type Context } from '../context'
+
+export const consultationTables = `
+CREATE TABLE IF NOT EXISTS consultation (
+  conv_id INTEGER PRIMARY KEY AUTOINCREMENT,
+  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  family_id INTEGER NOT NULL DEFAULT 0,
+  name TEXT NOT NULL,
+  petid INTEGER NOT NULL,
+  petname TEXT NOT NULL,
+  hp_start_date TEXT NOT NULL,
+  hp_end_date TEXT NOT NULL,
+  created_at INTEGER NOT NULL
+) STRICT;
+CREATE INDEX IF NOT EXISTS consultation_account ON consultation (account_id, family_id);
+CREATE TABLE IF NOT EXISTS consultation_message (
+  message_id INTEGER PRIMARY KEY AUTOINCREMENT,
+  conv_id INTEGER NOT NULL REFERENCES consultation ON DELETE CASCADE,
+  role TEXT NOT NULL,
+  content TEXT NOT NULL
+) STRICT;
+CREATE INDEX IF NOT EXISTS consultation_message_conv ON consultation_message (conv_id);
+`
+
+type Row = Omit<ConsultationConv['refer_msg'], 'petid'> & {
+  conv_id: number
+  name: string
+  petid: number
+  created_at: number
+}
+
+const place = ({ user }: Context) => [user.accountId, user.familyId ?? 0] as const
+
+export function findConsultation(context: Context, id: string) {
+  const found = context.db.get<Row>(
+    'SELECT * FROM consultation WHERE account_id = ? AND family_id = ? AND conv_id = ?',
+    ...place(context),
+    id,
+  )
+  if (!found) throw new Refusal('问诊记录不存在或已被删除', 404)
+  return found
+}
+
+/** Opens one about a pet, named after its first question; answers its id. */
+export const openConsultation = (
+  context: Context,
+  { name, petid, petname, hp_start_date, hp_end_date }: Omit<Row, 'conv_id' | 'created_at'>,
+) =>
+  context.db.run(
+    `INSERT INTO consultation (account_id, family_id, name, petid, petname, hp_start_date, hp_end_date, created_at)
+     VALUES (?, ?, ?, ?, ?, ?, ?, ?)`,
+    ...place(context),
+    name,
+    petid,
+    petname,
+    hp_start_date,
+    hp_end_date,
+    Math.floor(context.now / 1000),
+  ).id
+
+export const keepMessage = ({ db }: Context, consultation: number, role: 'user' | 'assistant', content: Content) =>
+  db.run(
+    'INSERT INTO consultation_message (conv_id, role, content) VALUES (?, ?, ?)',
+    consultation,
+    role,
+    JSON.stringify(content),
+  ).id
+
+const PAGE = 20
+
+/** Newest first. The token is the id at which the page before ended. */
+function page<R>(rows: R[], idOf: (row: R) => number) {
+  const shown = rows.slice(0, PAGE)
+  const more = rows.length > PAGE
+  return { shown, has_next: more ? (1 as const) : (0 as const), last_token: more ? String(idOf(shown.at(-1)!)) : '' }
+}
+const before = (token?: string) => (token && Number(token) > 0 ? Number(token) : Number.MAX_SAFE_INTEGER)
+
+export function readConsultations(context: Context, token?: string) {
+  const rows = context.db.all<Row>(
+    `SELECT * FROM consultation WHERE account_id = ? AND family_id = ? AND conv_id < ?
+     ORDER BY conv_id DESC LIMIT ${PAGE + 1}`,
+    ...place(context),
+    before(token),
+  )
+  const { shown, ...rest } = page(rows, row => row.conv_id)
+  const conv_list = shown.map(
+    ({ conv_id, name, created_at, petid, petname, hp_start_date, hp_end_date }): ConsultationConv => ({
+      conv_id: String(conv_id),
+      conv_name: name,
+      create_ts: created_at,
+      refer_msg: { petid: String(petid), petname, hp_start_date, hp_end_date },
+    }),
+  )
+  return { conv_list, ...rest }
+}
+
+export function readMessages(context: Context, id: string, token?: string) {
+  const { conv_id } = findConsultation(context, id)
+  const rows = context.db.all<{ message_id: number; role: 'user' | 'assistant'; content: string }>(
+    `SELECT message_id, role, content FROM consultation_message WHERE conv_id = ? AND message_id < ?
+     ORDER BY message_id DESC LIMIT ${PAGE + 1}`,
+    conv_id,
+    before(token),
+  )
+  const { shown, ...rest } = page(rows, row => row.message_id)
+  const before_contents = shown.map(({ role, content }): ChatEntry => ({
+    role,
+    content: JSON.parse(content) as Content,
+  }))
+  return { before_contents, ...rest }
+}
+
+export const removeConsultation = (context: Context, id: string) =>
+  context.db.run('DELETE FROM consultation WHERE conv_id = ?', findConsultation(context, id).conv_id)

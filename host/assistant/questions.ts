@@ -1,0 +1,24 @@
+import { Refusal, type Context } from '../context'
+
+export const questionTables = `
+CREATE TABLE IF NOT EXISTS asked (
+  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  day TEXT NOT NULL,
+  count INTEGER NOT NULL,
+  PRIMARY KEY (account_id, day)
+) STRICT;
+`
+
+const MOST_A_DAY = 100
+
+/** Counts a question to zor, in whatever mode it was asked; answers how many there were today, this one among them. */
+export function countQuestion({ db, user, time, now }: Context) {
+  const { count } = db.get<{ count: number }>(
+    `INSERT INTO asked (account_id, day, count) VALUES (?, ?, 1)
+     ON CONFLICT (account_id, day) DO UPDATE SET count = count + 1 RETURNING count`,
+    user.accountId,
+    time.day(now),
+  )!
+  if (count > MOST_A_DAY) throw new Refusal('今日提问次数已达上限，请明天再试', 51002)
+  return count
+}

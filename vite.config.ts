@@ -2,12 +2,16 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { offline } from './scripts/offline.ts'
 
-/** Lengths in styles are design units: 750 are the width of the app's frame. */
+/**
+ * Lengths in styles are design units: 750 are the width of the app's frame. Those of type also follow the type size that
+ * the reader has set.
+ */
 const designUnits = {
   postcssPlugin: 'design-units',
-  Declaration(declaration: { value: string }) {
-    if (declaration.value.includes('rpx'))
-      declaration.value = declaration.value.replace(/(-?[\d.]+)rpx\b/g, 'calc($1 * var(--u))')
+  Declaration(declaration: { prop: string; value: string }) {
+    if (!declaration.value.includes('rpx')) return
+    const unit = /^(font-size|line-height)$/.test(declaration.prop) ? '--tu' : '--u'
+    declaration.value = declaration.value.replace(/(-?[\d.]+)rpx\b/g, `calc($1 * var(${unit}))`)
   },
 }
 

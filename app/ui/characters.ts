@@ -23,3 +23,6 @@ export function shortened(text: string, length: number) {
   const kept = cutText(text, length)
   return kept === text ? text : `${kept}...`
 }
+
+/** About how wide a text is, in Chinese characters. */
+export const widthOf = (text: string) => characters(text).reduce((width, one) => width + (one < '\u2e80' ? 0.6 : 1), 0)

@@ -50,7 +50,7 @@ export function usePullDown(
   let startY = 0
 
   function start(x: number, y: number) {
-    held.value = allowed.value && !refreshing.value && area.value!.scrollTop <= 0
+    held.value = allowed.value && !refreshing.value && area.value!.scrollTop <= 0 && !isZoomed()
     ;[startX, startY] = [x, y]
   }
   function move(x: number, y: number, event: Event) {
@@ -75,11 +75,15 @@ export function usePullDown(
     pulled.value = 0
   }
 
+  /** Then a finger moves what is seen of the page. */
+  const isZoomed = () => (visualViewport?.scale ?? 1) > 1.01
   const touch = (event: TouchEvent) => [event.touches[0]!.clientX, event.touches[0]!.clientY] as const
   onMounted(() => {
     const element = area.value
     if (!element) return
-    element.addEventListener('touchstart', event => start(...touch(event)), { passive: true })
+    element.addEventListener('touchstart', event => (event.touches[1] ? void end() : start(...touch(event))), {
+      passive: true,
+    })
     element.addEventListener('touchmove', event => move(...touch(event), event), { passive: false })
     element.addEventListener('touchend', end)
     element.addEventListener('touchcancel', end)

@@ -1,0 +1,22 @@
+import { brokenTexts } from './brokenTexts'
+import { expect, startWith, test } from './fixtures'
+
+test('large type on a small phone is neither cut nor covered', async ({ page, host, context }) => {
+  const userid = host.signUp()
+  await host.post('/account_sys/regist_pet', { petname: '草莓大福奶油泡芙', gender: '女', weight: '4' }, userid)
+  await page.setViewportSize({ width: 320, height: 568 })
+  const phone = await context.newCDPSession(page)
+  await phone.send('Page.setFontSizes', { fontSizes: { standard: 24 } })
+  await startWith(page, { userid })
+
+  for (const [path, text] of [
+    ['/', '日常记录'],
+    ['/pages/pet-manage/pet-manage', '绝育未知'],
+    ['/package_daily_data_forms/drink/drink', '在吨水'],
+    ['/pages/test/vn-picker-test', '选择器'],
+  ]) {
+    await page.goto(path!)
+    await expect(page.getByText(text!).first()).toBeVisible()
+    await expect.poll(() => page.evaluate(brokenTexts), path).toEqual([])
+  }
+})

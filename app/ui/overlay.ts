@@ -1,4 +1,5 @@
 import { nextTick, onUnmounted, ref, watch, type Ref } from 'vue'
+import { takesFocusBack } from '../platform/focus'
 import { openOverlay, useInPage, useOnTop } from '../platform/pages'
 
 let opened = 0
@@ -16,9 +17,12 @@ export function useOverlay(open: Ref<boolean>, close: () => boolean | void, pane
   const order = ref(0)
   let leave: (() => void) | undefined
   let focusedBefore: Element | null = null
+  /** The page or panel with it, should it be gone. */
+  let around: HTMLElement | null | undefined
 
   async function enter() {
     focusedBefore = document.activeElement
+    around = focusedBefore?.closest<HTMLElement>('[tabindex="-1"]')
     leave = openOverlay(close, !inPage)
     order.value = nextOrder()
     await nextTick()
@@ -28,9 +32,8 @@ export function useOverlay(open: Ref<boolean>, close: () => boolean | void, pane
     leave!()
     leave = undefined
     await nextTick()
-    // Not a text field: that would raise the phone's keyboard.
-    if (focusedBefore instanceof HTMLElement && !focusedBefore.matches('input, textarea'))
-      focusedBefore.focus({ preventScroll: true })
+    const target = takesFocusBack(focusedBefore) ? focusedBefore : around
+    target?.focus({ preventScroll: true })
   }
   // At once, while what was focused still is.
   watch(
@@ -41,7 +44,7 @@ export function useOverlay(open: Ref<boolean>, close: () => boolean | void, pane
     },
     { immediate: true, flush: 'sync' },
   )
-  onUnmounted(() => leave?.())
+  onUnmounted(() => leave && void exit())
 
   return { onTop, order }
 }

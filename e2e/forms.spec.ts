@@ -102,7 +102,7 @@ test('medicines keep their own times, and those that were saved are not sent aga
   expect(await stock()).toEqual(before)
 })
 
-test('vaccines are one record for each pet and name, chosen or typed', async ({ page, host }) => {
+test('vaccines are one record for each pet and name, also after the network was gone', async ({ page, host }) => {
   const { petids } = await startWithCats(page, host)
   await open(page, '疫苗')
   await chooseAllPets(page)
@@ -112,6 +112,15 @@ test('vaccines are one record for each pet and name, chosen or typed', async ({ 
   await page.getByText('猫三联', { exact: true }).tap()
   await page.getByPlaceholder('搜索或输入').fill('新疫苗')
   await button(page, '确认').tap()
+
+  await page.context().setOffline(true)
+  await button(page, '保存').tap()
+  await says(page, '保存失败，请重试')
+  await page.context().setOffline(false)
+  await button(page, '返回').tap()
+  await expect(page.getByText('您为布丁、年糕录入的疫苗记录还未保存，是否退出？')).toBeVisible()
+  await button(page, '取消').tap()
+
   await button(page, '保存').tap()
   await says(page, '已成功保存到记录中')
   const names = petids.flatMap(petid => ['猫三联', '新疫苗'].map(name => [petid, '', name]))
@@ -160,15 +169,6 @@ test('what a vet found is added by search, changed and taken out, and stands in 
   await button(page, '确认删除').tap()
   await expect(button(page, /SDMA/)).toHaveCount(0)
   await page.getByPlaceholder('请输入备注').fill('多喝水')
-
-  await page.context().setOffline(true)
-  await button(page, '保存').tap()
-  await says(page, '保存失败，请重试')
-  await page.context().setOffline(false)
-  await button(page, '返回').tap()
-  await expect(page.getByText('您为布丁录入的就医记录还未保存，是否退出？')).toBeVisible()
-  await button(page, '取消').tap()
-
   await button(page, '保存').tap()
   await says(page, '已成功保存到记录中')
   await button(page, '日志').tap()

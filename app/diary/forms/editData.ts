@@ -1,6 +1,8 @@
 import type { Visit } from '../../../api/diary'
 import type { RecordKind } from '../kinds'
+import { normalizePicDatas } from '../record'
 import { readTime } from '../recordTime'
+import { RECORD_PIC_SLOT_INDEX, type RecordTuple } from '../recordTuples'
 
 declare module '../../platform/events' {
   interface AppEvents {
@@ -16,17 +18,23 @@ export interface EditData extends Partial<Visit> {
   date?: string | number
   /** "HH:mm", empty when nothing was said of it. */
   time?: string
-  /** In any form that `readTime` reads. */
+  /** In any form that `readTime` reads, as is the next. */
+  record_ts?: string | number
   timestamp?: string | number
   isEdit?: boolean
   /** Handed back as it came. */
   originalRecord?: { msg_json?: unknown }
   pic_url_list?: string[]
+  /** The record as a list, where it has been written already. What isn't given otherwise is read from it. */
+  originalItem?: RecordTuple
 
   /** Of the kinds that are collected in a list. */
   allRecordsForDate?: { records?: Partial<Record<RecordKind, unknown[][]>> }
   playtype?: string
   playname?: string
+  /** The same, in another spelling. */
+  playType?: string
+  playName?: string
   urineVolume?: string
   pupuType?: string
   notes?: string
@@ -45,4 +53,8 @@ export function readEditData({ edit, data }: Record<string, string>) {
 }
 
 /** Empty when the assistant couldn't tell. */
-export const timeOf = ({ time, timestamp = '' }: EditData) => time || readTime(timestamp)?.clock || ''
+export const timeOf = ({ time, timestamp = '', record_ts = timestamp }: EditData) =>
+  time || readTime(record_ts)?.clock || ''
+
+export const photosOf = (kind: RecordKind, { pic_url_list, originalItem }: EditData) =>
+  normalizePicDatas(pic_url_list ?? originalItem?.[RECORD_PIC_SLOT_INDEX[kind] ?? -1])

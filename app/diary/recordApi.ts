@@ -82,6 +82,9 @@ export async function request<P extends Path>(
 
 const invalid = (text: string) => new RecordApiError('INVALID_PARAM', text)
 
+/** Where the phone is by now: its days begin there, wherever the host stands. */
+const timezone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
+
 /** Days "YYYYMMDD", both of them included. */
 export interface Period {
   start: string | number
@@ -95,7 +98,7 @@ function checked({ start, end }: Period) {
     if (!toDate(day)) throw invalid(`${name}无效`)
   }
   if (start_date > end_date) throw invalid('开始日期不能晚于结束日期')
-  return { start_date, end_date }
+  return { start_date, end_date, timezone: timezone() }
 }
 
 /** A page of one kind, from where the page before ended. `first` asks for the newest; each value travels in its form. */
@@ -152,12 +155,14 @@ export const recordApi = {
     types: readonly RecordKind[] = RECORD_TYPE_LIST,
     options?: RecordRequest,
   ) {
-    const body = { date: month, select_time_type: 1 }
+    const body = { date: month, select_time_type: 1, timezone: timezone() }
     return adaptMonthSummary(await request('/daily_data/check_record_data_sqlserver', body, options), types)
   },
   /** The newest month that holds records before a day. */
   searchRecordData: async (last_date = '-1', options?: RecordRequest) =>
-    adaptCalendarData(await request('/daily_data/check_record_data_sqlserver', { last_date }, options)),
+    adaptCalendarData(
+      await request('/daily_data/check_record_data_sqlserver', { last_date, timezone: timezone() }, options),
+    ),
 
   getDateSingleBasicTypeMsg: pages('/daily_data/get_date_single_basic_type_msg', { last_record_ts: '-1' }, checkKind),
   getDateSingleEatAndDrink: pages(kinds.eat.read, { last_record_ts: '-1', last_ts_id: '-1' }, checkKind),

@@ -32,6 +32,7 @@ beforeEach(async () => {
 })
 afterEach(() => {
   scope.stop()
+  vi.unstubAllEnvs()
   vi.useRealTimers()
 })
 
@@ -102,6 +103,17 @@ test('a day that somebody asks for shows all that it holds, in the list and in t
   log.showDay('20260410')
   await expect.poll(() => shown(log)).toEqual(['四月的'])
   await expect.poll(() => log.calendarDayMap.value).toEqual({ 20260410: ['playplay'] })
+})
+
+test('a phone abroad has its own days', async () => {
+  vi.stubEnv('TZ', 'Europe/London')
+  const evening = '2026-05-20T19:00:00+01:00'
+  vi.setSystemTime(evening)
+  save(pudding, Date.parse(evening) / 1000, '伦敦的晚上')
+  const log = open()
+  log.toggleViewMode()
+  await expect.poll(() => shown(log)).toEqual(['伦敦的晚上', '布丁的'])
+  await expect.poll(() => log.calendarDayMap.value).toEqual({ 20260520: ['playplay'] })
 })
 
 test('after midnight the week ends on the new day', async () => {

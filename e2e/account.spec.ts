@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import type { TestHost } from '../host/testing'
-import { expect, stored, test } from './fixtures'
+import { askForCode, expect, signUp, stored, test } from './fixtures'
 
 const LOGIN = '/pages/login/login'
 const HOME = '/pages/tabbar-container/tabbar-container'
-const phonenumber = '13512345678'
+const phonenumber = '13800138000'
 const password = 'miao-miao-1'
 
 const phoneField = (page: Page) => page.getByPlaceholder('请输入手机号')
@@ -12,22 +11,6 @@ const codeField = (page: Page) => page.getByPlaceholder('请输入验证码')
 const agree = (page: Page) => page.getByText('我已阅读并同意').tap()
 const submit = (page: Page) => page.getByRole('button', { name: '登录/注册' }).tap()
 const isHome = (page: Page) => expect(page.locator(`[data-path="${HOME}"]`)).toBeVisible()
-
-/** Asks for a code and answers the one that the host sent. */
-async function askForCode(page: Page, host: TestHost, phone = phonenumber) {
-  await phoneField(page).fill(phone)
-  await page.getByText('获取验证码').tap()
-  await expect(page.getByText('验证码已发送')).toBeVisible()
-  return host.codes.latest(phone)!
-}
-
-/** From the sign-in page into the app. */
-async function signUp(page: Page, host: TestHost, phone = phonenumber) {
-  await agree(page)
-  await codeField(page).fill(await askForCode(page, host, phone))
-  await submit(page)
-  await isHome(page)
-}
 
 /** The paths that the page asks the host for. */
 function watchRequests(page: Page) {

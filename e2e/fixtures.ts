@@ -1,10 +1,10 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { test as base, type Locator, type Page } from '@playwright/test'
+import { expect, test as base, type Locator, type Page } from '@playwright/test'
 import { testHost, type TestHost } from '../host/testing'
 
-export { expect } from '@playwright/test'
+export { expect }
 
 interface Options {
   /** The folder that the host serves: the built app, if the test doesn't say otherwise. */
@@ -76,3 +76,19 @@ export const stored = (page: Page) =>
         })
       }),
   )
+
+/** Asks for a code and answers the one that the host sent. */
+export async function askForCode(page: Page, host: TestHost, phone = '13800138000') {
+  await page.getByPlaceholder('请输入手机号').fill(phone)
+  await page.getByText('获取验证码').tap()
+  await expect(page.getByText('验证码已发送')).toBeVisible()
+  return host.codes.latest(phone)!
+}
+
+/** From the sign-in page into the app. */
+export async function signUp(page: Page, host: TestHost, phone = '13800138000') {
+  await page.getByText('我已阅读并同意').tap()
+  await page.getByPlaceholder('请输入验证码').fill(await askForCode(page, host, phone))
+  await page.getByRole('button', { name: '登录/注册' }).tap()
+  await expect(page.locator('[data-path="/pages/tabbar-container/tabbar-container"]')).toBeVisible()
+}

@@ -1,7 +1,7 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import type { TestHost } from '../host/testing'
 import { button, cards, chooseAllPets, choosePhoto, chooseTime, keepEntry, says, startWithCats } from './entering'
-import { expect, startWith, test } from './fixtures'
+import { expect, signUp, startWith, test } from './fixtures'
 
 const SAVE = '/daily_data/single_eat_and_drink'
 
@@ -169,4 +169,69 @@ test('whoever has no pet yet makes one from the form, and finds what they wrote'
   await button(page, '保存').tap()
   await expect(button(page, '团子 在吨水')).toBeVisible()
   await expect(cards(page).getByText('第一口')).toBeVisible()
+})
+
+test('a form left while it saves tells how that ended, and has kept what it could not save', async ({ page, host }) => {
+  const diaries = await openForm(page, host)
+  /** Answers how to let the request go on. */
+  async function leaveWhileSaving() {
+    let held: Route | undefined
+    await page.route(`**${SAVE}`, route => void (held = route), { times: 1 })
+    await button(page, '保存').tap()
+    await button(page, '返回').tap()
+    await expect(page.getByText('退出后会继续保存')).toBeVisible()
+    await button(page, '确认退出').tap()
+    return () => held!.continue()
+  }
+  host.faults.add({ path: SAVE, times: 1, answer: { body: { code: 500, error_msg: '写不进去' } } })
+  await add(page, 8, '早上')
+  const refused = await leaveWhileSaving()
+  await refused()
+  await says(page, '饮水记录没能保存，重新打开即可继续')
+
+  await button(page, '吨水日记').tap()
+  await expect(cards(page)).toContainText('早上')
+  const saved = await leaveWhileSaving()
+  await button(page, '吨水日记').tap()
+  await expect(page.getByText('在吨水')).toBeVisible()
+  await expect(cards(page), 'it is on its way').toHaveCount(0)
+  await saved()
+  await says(page, '已成功保存到记录中')
+  expect(await diaries()).toEqual([['08:00 早上 0'], []])
+})
+
+test('what was written when the session ended stands there again, for the same person alone', async ({
+  page,
+  host,
+}) => {
+  await openForm(page, host)
+  await add(page, 8, '早上')
+  for (const [phone, found] of [
+    ['13800138000', 1],
+    ['13900139000', 0],
+  ] as const) {
+    host.db.run('DELETE FROM session')
+    await button(page, '保存').tap()
+    await signUp(page, host, phone)
+    await button(page, '吨水日记').tap()
+    await expect(button(page, '+ 添加饮水项目')).toBeVisible()
+    await expect(cards(page)).toHaveCount(found)
+  }
+})
+
+test('entries stand on the day on which they were written, until one is chosen for all', async ({ page, host }) => {
+  await page.clock.install()
+  await openForm(page, host)
+  for (const time of ['19T23:57', '20T00:02']) {
+    await page.clock.setSystemTime(`2026-05-${time}:00+08:00`)
+    await button(page, '+ 添加饮水项目').tap()
+    await page.getByRole('dialog').getByRole('button', { name: '保存' }).tap()
+    await expect(page.getByRole('dialog')).toBeHidden()
+  }
+  const times = cards(page).getByText(/\d:\d/)
+  await expect(times).toHaveText(['5月19日 23:57', '00:02'])
+  await button(page, '日期').tap()
+  await page.getByRole('listbox', { name: '日' }).press('ArrowUp')
+  await button(page, '确认').tap()
+  await expect(times).toHaveText(['5月19日 23:57', '5月19日 00:02'])
 })

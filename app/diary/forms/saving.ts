@@ -17,7 +17,7 @@ const isKind = (error: unknown, kinds: string[]) => error instanceof ApiError &&
  */
 export function failureNotice(
   { saved, failures }: Outcome,
-  { petIds }: Target,
+  { petIds }: Pick<Target, 'petIds'>,
   { failed = '保存失败', unanswered = '连接失败，请重试' }: FailureTexts = {},
   counted = false,
 ) {

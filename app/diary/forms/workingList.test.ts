@@ -7,7 +7,6 @@ import { useWorkingList } from './workingList'
 
 const app = useTestApp()
 const PATH = '/daily_data/single_eat_and_drink'
-const day = '2026-05-20'
 
 async function addPet(petname: string) {
   const { new_petid } = await app.host.post(
@@ -32,6 +31,7 @@ function drinks(...entries: [time: string, type: string][]) {
   return list
 }
 const entry = (time: string, type: string) => ({
+  day: '2026-05-20',
   time,
   content: { type, amount: '适中', itemName: '', quantity: -1, unit: '', notes: '' },
   photos: [],
@@ -43,7 +43,7 @@ test('every pet gets every entry at its own time, and those who show the day hea
   const leave = events.on('recordInserted', ({ petId, date }) => told.push([petId, date]))
 
   const list = drinks(['08:00', '水'], ['18:00', '羊奶'], ['18:00', '肉汤'])
-  await list.save({ petIds, day })
+  await list.save({ petIds })
   leave()
 
   for (const petId of petIds) expect(await written(petId)).toEqual(['08:00:00 水', '18:00:01 羊奶', '18:00:02 肉汤'])
@@ -52,7 +52,7 @@ test('every pet gets every entry at its own time, and those who show the day hea
 })
 
 test('what the host refuses stays, and is all that is sent again', async () => {
-  const target = { petIds: [await addPet('布丁')], day }
+  const target = { petIds: [await addPet('布丁')] }
   const list = drinks(['08:00', '水'], ['12:00', '羊奶'], ['18:00', '肉汤'])
   app.host.faults.add({ path: PATH, skip: 1, times: 1, answer: { body: { code: 500, error_msg: '写不进去' } } })
 
@@ -63,7 +63,7 @@ test('what the host refuses stays, and is all that is sent again', async () => {
 })
 
 test('an entry whose answer got lost, or that was changed on its way, stands in the diary once and as it is now', async () => {
-  const target = { petIds: [await addPet('布丁')], day }
+  const target = { petIds: [await addPet('布丁')] }
   const list = drinks(['08:00', '水'])
   app.host.faults.add({ path: PATH, times: 1, loseAnswer: true })
   expect(failureNotice(await list.save(target), target, {}, true)?.text).toBe('连接失败，请重试')
@@ -87,16 +87,16 @@ test('an entry that may have been written for one pet, and then is saved for ano
   const told: unknown[] = []
   const leave = events.on('recordInserted', ({ petId }) => told.push(petId))
   app.host.faults.add({ path: PATH, times: 1, loseAnswer: true })
-  await list.save({ petIds: [first], day })
+  await list.save({ petIds: [first] })
   expect(await written(first)).toEqual(['08:00:00 水'])
-  await list.save({ petIds: [second], day })
+  await list.save({ petIds: [second] })
   leave()
   expect([await written(first), await written(second)]).toEqual([[], ['08:00:00 水']])
   expect(told).toEqual([first, first, second])
 })
 
 test('entries that go in turn end with the first that is refused, in the host’s words', async () => {
-  const target = { petIds: [await addPet('布丁')], day }
+  const target = { petIds: [await addPet('布丁')] }
   const list = useWorkingList('drink', true)
   for (const time of ['08:00', '12:00', '18:00']) list.put(entry(time, '水'))
   app.host.faults.add({ path: PATH, skip: 1, times: 1, answer: { body: { code: 500, error_msg: '写不进去' } } })

@@ -1,3 +1,4 @@
+import type { FastifyInstance } from 'fastify'
 import type { EndpointOptions } from '../api/endpoint'
 import { Refusal, type Session } from './context'
 
@@ -6,4 +7,14 @@ export function admit(endpoint: EndpointOptions, session: Session | undefined, u
   if (!endpoint.open && !session) throw new Refusal('登录已过期，请重新登录', 600)
   if (session && userid && userid !== session.token) throw new Refusal('用户信息不一致', 403)
   if (session?.familyId && !(endpoint.family ?? endpoint.open)) throw new Refusal('家庭子账号暂不支持该功能', 45001)
+}
+
+/** The app may come from elsewhere: a phone's shell, or another port while developing. No cookies are involved. */
+export function openDoors(server: FastifyInstance) {
+  server.addHook('onRequest', async (request, reply) => {
+    reply.header('access-control-allow-origin', '*')
+    if (request.method !== 'OPTIONS') return
+    reply.header('access-control-allow-headers', 'content-type, x-user-id').header('access-control-max-age', '86400')
+    return reply.code(204).send()
+  })
 }

@@ -1,15 +1,16 @@
+import { rm } from 'node:fs/promises'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { contract } from '../api'
 import type { AnyEndpoint, Endpoints } from '../api/endpoint'
 import { admit } from './access'
 import { refuse, stream } from './answers'
-import { Refusal, type Context, type Handler, type Handlers, type Session } from './context'
+import { Refusal, type Context, type Handler, type Handlers, type Session, type UploadedFile } from './context'
 import type { Faults } from './faults'
 import { handlers } from './features'
+import { pathOf } from './files'
 import { read } from './reading'
 import { findSession } from './sessions'
-import { pathOf } from './uploads'
 
 /** Endpoints beside the app's own, with which a test tries what no feature uses yet. */
 export interface MoreEndpoints {
@@ -17,23 +18,35 @@ export interface MoreEndpoints {
   handlers: Handlers<Endpoints>
 }
 
-type House = Pick<Context, 'db' | 'time' | 'settings' | 'model' | 'secrets' | 'witnesses' | 'say' | 'keep' | 'read'>
+interface Ways {
+  house: Pick<Context, 'db' | 'time' | 'settings' | 'model' | 'secrets' | 'witnesses' | 'say' | 'keep' | 'read'>
+  clock: () => number
+  faults: Faults
+  /** A new place for a file that comes in. */
+  aside: () => string
+  more?: MoreEndpoints
+}
 
 /** Answers every endpoint of the contract. */
-export function answerCalls(
-  server: FastifyInstance,
-  { house, clock, faults, more }: { house: House; clock: () => number; faults: Faults; more?: MoreEndpoints },
-) {
-  async function call(path: string, endpoint: AnyEndpoint, request: FastifyRequest, gone: AbortSignal) {
-    let session: Session | undefined
-    const { fields, files } = await read(request, endpoint, userid => {
-      // A form that a browser sends without headers names its sender in its fields.
-      session = findSession(house.db, clock(), request.headers['x-user-id'] ?? userid)
-      admit(endpoint, session, userid)
-    })
-    const body = endpoint.body.safeParse(fields)
-    if (!body.success) throw new Refusal(body.error.issues.map(issue => issue.message).join('；'))
+export function answerCalls(server: FastifyInstance, { house, clock, faults, aside, more }: Ways) {
+  const { db } = house
 
+  async function call(
+    path: string,
+    endpoint: AnyEndpoint,
+    request: FastifyRequest,
+    { files, gone }: Pick<Context, 'files' | 'gone'>,
+  ) {
+    let session: Session | undefined
+    const body = await read(request, endpoint, {
+      files,
+      aside,
+      admit(userid) {
+        // A form that a browser sends without headers names its sender in its fields.
+        session = findSession(db, clock(), request.headers['x-user-id'] ?? userid)
+        admit(endpoint, session, userid)
+      },
+    })
     const base = `${request.protocol}://${request.host}/cdn/`
     const context: Context = {
       ...house,
@@ -49,7 +62,18 @@ export function answerCalls(
       path: address => pathOf(address) ?? address,
     }
     const handler = { ...handlers, ...more?.handlers }[path] as Handler<AnyEndpoint>
-    return handler(body.data, context)
+    const result = await handler(body, context)
+    if (endpoint.streams) return settled(result as AsyncIterable<string>)
+    await db.settled()
+    return result
+  }
+
+  /** Nobody hears of a change that a power cut could still undo. */
+  async function* settled(lines: AsyncIterable<string>) {
+    for await (const line of lines) {
+      await db.settled()
+      yield line
+    }
   }
 
   for (const [path, endpoint] of Object.entries<AnyEndpoint>({ ...contract, ...more?.contract }))
@@ -57,12 +81,13 @@ export function answerCalls(
       method: endpoint.method ?? 'POST',
       url: path,
       async handler(request, reply) {
-        const gone = new AbortController()
-        reply.raw.on('close', () => gone.abort())
+        const leaving = new AbortController()
+        const gone = leaving.signal
+        reply.raw.on('close', () => leaving.abort())
         const fault = faults.meet(path)
         if (fault?.delay) await sleep(fault.delay, undefined, { ref: false })
         await fault?.until
-        if (gone.signal.aborted) return reply.hijack()
+        if (gone.aborted) return reply.hijack()
         if (fault?.answer) {
           const { status = 200, body } = fault.answer
           return reply
@@ -70,19 +95,24 @@ export function answerCalls(
             .type(typeof body === 'string' ? 'text/html' : 'application/json')
             .send(body)
         }
-        const work = () => call(path, endpoint, request, gone.signal)
-        if (endpoint.streams) return stream(reply, gone.signal, work as () => Promise<AsyncIterable<string>>, fault)
 
-        const result = await work().then(
-          result => (typeof result === 'string' ? result : { code: 200, status: 'SUCCESS', ...(result as object) }),
-          refuse,
-        )
-        if (fault?.loseAnswer) {
-          reply.hijack()
-          return request.raw.socket.destroy()
+        const files: UploadedFile[] = []
+        const work = () => call(path, endpoint, request, { files, gone })
+        try {
+          if (endpoint.streams) return await stream(reply, gone, work as () => Promise<AsyncIterable<string>>, fault)
+          const result = await work().then(
+            result => (typeof result === 'string' ? result : { code: 200, status: 'SUCCESS', ...(result as object) }),
+            refuse,
+          )
+          if (fault?.loseAnswer) {
+            reply.hijack()
+            return request.raw.socket.destroy()
+          }
+          if (typeof result === 'string') reply.type('text/plain; charset=utf-8')
+          return result
+        } finally {
+          for (const file of files) await rm(file.path, { force: true })
         }
-        if (typeof result === 'string') reply.type('text/plain; charset=utf-8')
-        return result
       },
     })
 }

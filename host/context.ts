@@ -30,7 +30,8 @@ export interface UploadedFile {
   /** As the caller calls it. */
   name: string
   type: string
-  bytes: Buffer
+  /** Where it lies until the call has been answered. */
+  path: string
 }
 
 /** All that a handler knows beside the body. */
@@ -46,8 +47,8 @@ export interface Context {
   /** Loadable address of a file kept by the host, and back again for what a caller sends. */
   address(path: string): string
   path(address: string): string
-  /** Keeps a file in a folder such as "photos"; answers its path. */
-  keep(folder: string, file: UploadedFile): Promise<string>
+  /** Keeps a copy of a picture in a folder such as "photos"; answers its path there. */
+  keep(folder: string, file: string | URL): Promise<string>
   /** A picture that the host keeps, by its address or path; nothing for any other. */
   read(address: string): Promise<Buffer | undefined>
   /** What came with the fields. An endpoint that takes one file always has one. */

@@ -1,4 +1,5 @@
 import { mkdirSync } from 'node:fs'
+import { open, type FileHandle } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { DatabaseSync, type DatabaseSyncInstance } from '@photostructure/sqlite'
 
@@ -14,17 +15,50 @@ interface Column {
   on_delete: string | null
 }
 
+/** Makes the names of new files in a folder last, where the system has a way to. */
+export async function syncFolder(path: string) {
+  const folder = await open(path).catch(() => undefined)
+  await folder?.sync().catch(() => {})
+  await folder?.close()
+}
+
 /** The host's one SQLite file. Statements take their values as parameters, never inside the text. */
 export class Database {
   #file: DatabaseSyncInstance
   #statements = new Map<string, ReturnType<DatabaseSyncInstance['prepare']>>()
   #depth = 0
+  /** How many changes were made, and how many of them would outlast a power cut. */
+  #made = 0
+  #safe = 0
+  #syncing?: Promise<void>
+  #log?: FileHandle
 
   /** `path` is a file, or ":memory:" for a database that ends with its process. */
-  constructor(path: string) {
+  constructor(readonly path: string) {
     if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true })
     this.#file = new DatabaseSync(path)
-    this.#file.exec('PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 3000')
+    // A commit doesn't wait for the disk: `settled` does, for many at once.
+    this.#file.exec(`PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;
+      PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 3000`)
+  }
+
+  /** Ends when all changes made so far have reached the disk. Whoever asks meanwhile shares the next sync. */
+  async settled() {
+    const wanted = this.#made
+    while (this.#safe < wanted) await (this.#syncing ??= this.#sync().finally(() => (this.#syncing = undefined)))
+  }
+
+  async #sync() {
+    const made = this.#made
+    if (this.path !== ':memory:') {
+      // Every commit is written to the end of SQLite's log, and from there into the file by a sync of SQLite's own.
+      if (!this.#log) {
+        this.#log = await open(`${this.path}-wal`, 'r+')
+        await syncFolder(dirname(this.path))
+      }
+      await this.#log.datasync()
+    }
+    this.#safe = made
   }
 
   #prepare(sql: string) {
@@ -66,6 +100,7 @@ export class Database {
   /** Answers the id of an inserted row and the number of rows changed. */
   run(sql: string, ...values: Value[]) {
     const { lastInsertRowid, changes } = this.#prepare(sql).run(...values)
+    if (changes) this.#made++
     return { id: Number(lastInsertRowid), changes: Number(changes) }
   }
 
@@ -86,7 +121,16 @@ export class Database {
     }
   }
 
+  /** Writes all of it to a new file, which has reached the disk when this ends. */
+  async copyTo(path: string) {
+    this.run('VACUUM INTO ?', path)
+    const copy = await open(path, 'r+')
+    await copy.sync()
+    await copy.close()
+  }
+
   close() {
+    void this.#log?.close()
     this.#file.close()
   }
 }

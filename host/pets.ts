@@ -115,7 +115,7 @@ export const petHandlers: Handlers<typeof pets> = {
   async '/account_sys/upload_avatar'({ petid }, context) {
     const { db, now, user, keep, files } = context
     if (petid) ownPet(context, petid)
-    const path = await keep('avatars', files[0]!)
+    const path = await keep('avatars', files[0]!.path)
     return db.transaction(() => {
       const { changes } = db.get<{ changes: number }>(
         'SELECT count(*) AS changes FROM avatar_change WHERE account_id = ? AND petid IS ? AND changed_at > ?',

@@ -45,6 +45,8 @@ test('says what was wrong with input that does not fit, and goes on', async () =
     `POST /daily_data/upload_file HTTP/1.1\r\nHost: a\r\nx-user-id: ${token}\r\nContent-Type: multipart/form-data; boundary=x\r\nContent-Length: 900\r\n\r\n--x\r\nContent-Disposition: form-data; name="images"; filename="a.png"\r\n\r\nbroken off`,
   ]
   for (const answer of await Promise.all(broken.map(raw))) expect(answer).not.toMatch(/"SUCCESS"|"code":500/)
+  // Before the file itself has come.
+  expect(await raw(broken.at(-1)!.replace(token, 'nobody'))).toContain('"code":600')
   expect(await host.post('/account_sys/get_all_regist_pet', {}, token)).toMatchObject({ code: 200, petid_msg: {} })
 })
 

@@ -1,3 +1,4 @@
+import { stat } from 'node:fs/promises'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { z } from 'zod'
 import { endpoint } from '../api/endpoint'
@@ -14,7 +15,8 @@ let heard: string[] | undefined
 const handlers: Handlers<typeof contract> = {
   async *'/test/tell'({ story }, { files }) {
     try {
-      const lines = [...files.map(({ name, bytes }) => `${name}: ${bytes.length}`), ...story]
+      const sizes = files.map(async ({ name, path }) => `${name}: ${(await stat(path)).size}`)
+      const lines = [...(await Promise.all(sizes)), ...story]
       for (const [index, line] of lines.entries()) {
         if (heard) await vi.waitUntil(() => heard!.length === index)
         if (line === 'limit') throw new Refusal('今天讲完了', 51002)

@@ -47,7 +47,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
   async *'/voveruzore_cat/doctor_cat_stream_qa'({ now_message, rag }, context): AsyncGenerator<AnswerLine> {
     const askcount = countQuestion(context)
     const [file] = context.files
-    const picture = file && (await context.keep('photos', file))
+    const picture = file && (await context.keep('photos', file.path))
     const text = textOf(now_message.content)
     if (picture) yield `[PICURL_LIST]${JSON.stringify([context.address(picture)])}`
     const before: Message[] = readChat(context, context.time.day(context.now))

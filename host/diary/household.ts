@@ -1,7 +1,6 @@
 import type { BasicKind, Slot } from '../../api/diary'
 import type { Context } from '../context'
 import { dayAfter } from '../time'
-import { takePhoto } from '../uploads'
 import { care, drinking, eating, games, illnesses, type Cat } from './habits'
 import { saveRecord, type NewRecord } from './records'
 
@@ -20,7 +19,7 @@ function dice(state: number) {
 }
 
 async function takePhotos(keep: Context['keep']) {
-  const take = async (name: string) => [await takePhoto(keep, new URL(`photos/${name}.jpg`, import.meta.url))]
+  const take = async (name: string) => [await keep('photos', new URL(`photos/${name}.jpg`, import.meta.url))]
   return {
     eat: await take('eat'),
     drink: await take('drink'),

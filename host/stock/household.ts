@@ -1,6 +1,5 @@
 import type { Context } from '../context'
 import { dayAfter } from '../time'
-import { takePhoto } from '../uploads'
 import { addStockItem } from './items'
 import { openPieces } from './uses'
 
@@ -65,7 +64,7 @@ export async function fillCupboard(
 ) {
   const inDays = (days: number) => Number(dayAfter(time.day(now), days))
   const photos = await Promise.all(
-    supplies.map(([photo]) => (photo ? takePhoto(keep, new URL(`photos/${photo}.jpg`, import.meta.url)) : undefined)),
+    supplies.map(([photo]) => (photo ? keep('photos', new URL(`photos/${photo}.jpg`, import.meta.url)) : undefined)),
   )
   db.transaction(() => {
     for (const [index, supply] of [...supplies.entries()].toReversed()) {

@@ -2,7 +2,6 @@ import type { ClassTags, stock, StockFields, StockItem } from '../../api/stock'
 import { Refusal, type Context, type Handlers } from '../context'
 import { findBarcode } from '../mind/barcodes'
 import { findPlace, guessPlace, seeItem } from '../mind/supplies'
-import { takePhoto } from '../uploads'
 import { costsOf, daySpan, monthSpan, statisticsOf } from './costs'
 import {
   addStockItem,
@@ -58,7 +57,7 @@ function classTags({ db, user }: Context) {
 }
 
 const photoOf = async (name: string, { keep, address }: Context) =>
-  address(await takePhoto(keep, new URL(`photos/${name}.jpg`, import.meta.url)))
+  address(await keep('photos', new URL(`photos/${name}.jpg`, import.meta.url)))
 
 const nowhere = { itembigclass: '', itemclass: '' }
 
@@ -153,7 +152,7 @@ export const stockHandlers: Handlers<typeof stock> = {
     costsOf(sumUsedUp(db, user.userId, daySpan(time, date))),
 
   async '/item_inv_pro/upload_file'(_, { files, keep, address }) {
-    return { cdn_url_list: [address(await keep('photos', files[0]!))] }
+    return { cdn_url_list: [address(await keep('photos', files[0]!.path))] }
   },
 
   async '/item_inv_pro/scan_bar_code'({ barcode, need_autoclass }, context) {

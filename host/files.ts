@@ -1,0 +1,69 @@
+import { createHash, randomUUID } from 'node:crypto'
+import { createReadStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
+import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { Refusal } from './context'
+import { syncFolder } from './database'
+
+/** First bytes of the pictures that a browser can show. The name and the type that a caller gives prove nothing. */
+const pictures: [string, (bytes: Buffer) => boolean][] = [
+  ['jpg', bytes => bytes.subarray(0, 3).equals(Buffer.from([0xff, 0xd8, 0xff]))],
+  ['png', bytes => bytes.subarray(0, 4).equals(Buffer.from([0x89, 0x50, 0x4e, 0x47]))],
+  ['gif', bytes => bytes.subarray(0, 4).toString('latin1') === 'GIF8'],
+  ['webp', bytes => bytes.subarray(8, 12).toString('latin1') === 'WEBP'],
+]
+
+const DAY = 24 * 60 * 60_000
+
+/** The path of a picture that the host keeps, by whatever name the host was called when it gave the address. */
+export const pathOf = (address: string) => /^(?:https?:\/\/[^/]+\/cdn\/)?(\w+\/[0-9a-f]{32}\.\w+)$/.exec(address)?.[1]
+
+/** The pictures that a host keeps in its folder, and the files that are on their way in. */
+export function openFiles(folder: string) {
+  const kept = join(folder, 'uploads')
+  const incoming = join(folder, 'incoming')
+  for (const each of [kept, incoming]) mkdirSync(each, { recursive: true })
+  // Left over from hosts that were cut off; what is new may belong to one that runs.
+  for (const name of readdirSync(incoming))
+    if (statSync(join(incoming, name)).mtimeMs < Date.now() - DAY) rmSync(join(incoming, name))
+
+  /** A place for a file until it's known what becomes of it. */
+  const aside = () => join(incoming, randomUUID())
+
+  /**
+   * Keeps a copy of a picture under a name made from its content, so the same picture sent twice lies there once.
+   * It gets that name when all of it has reached the disk, and not before.
+   */
+  async function keep(place: string, file: string | URL) {
+    const hash = createHash('sha256')
+    let kind: string | undefined
+    async function* look() {
+      for await (const piece of createReadStream(file) as AsyncIterable<Buffer>) {
+        kind ??= pictures.find(([, fits]) => fits(piece))?.[0]
+        if (!kind) return
+        hash.update(piece)
+        yield piece
+      }
+    }
+    const copy = aside()
+    try {
+      await writeFile(copy, look(), { flush: true })
+      if (!kind) throw new Refusal('只支持上传 JPG、PNG、GIF 或 WebP 图片')
+      const path = `${place}/${hash.digest('hex').slice(0, 32)}.${kind}`
+      await mkdir(join(kept, place), { recursive: true })
+      await rename(copy, join(kept, path))
+      await syncFolder(join(kept, place))
+      return path
+    } finally {
+      await rm(copy, { force: true })
+    }
+  }
+
+  /** The host's own copy of a picture that it kept; nothing for any other address. */
+  async function read(address: string) {
+    const path = pathOf(address)
+    return path ? readFile(join(kept, path)).catch(() => undefined) : undefined
+  }
+
+  return { kept, aside, keep, read }
+}

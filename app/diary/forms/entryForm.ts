@@ -7,6 +7,7 @@ import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
 import { leavePage, openPages, pageCovered, usePage } from '../../platform/pages'
 import { rowColour, type RowColour } from '../../ui/optionCard'
+import { showSuccessThenBack } from '../../ui/showSuccessThenBack'
 import { useToast } from '../../ui/toast'
 import type { Outcome } from '../diaryWriter'
 import { kinds, type RecordKind } from '../kinds'
@@ -14,7 +15,6 @@ import { readEditData, type EditData } from './editData'
 import { useKeptForm } from './keptForm'
 import { usePetsAndDay } from './petsAndDay'
 import { failureNotice, type Target } from './saving'
-import { showSuccessThenBack } from './showSuccessThenBack'
 
 interface Options<Content> {
   kind: RecordKind

@@ -1,7 +1,7 @@
-import { leavePage } from '../../platform/pages'
-import type { useToast } from '../../ui/toast'
+import { leavePage } from '../platform/pages'
+import type { ToastControls } from './toast'
 
-interface Page extends Pick<ReturnType<typeof useToast>, 'showToast'> {
+interface Page extends Pick<ToastControls, 'showToast'> {
   /** False for whoever has left by themselves meanwhile, or has begun something new. */
   mayClose: () => boolean
 }

@@ -138,11 +138,11 @@ export const stock = {
     family,
   ).replies<Written>(),
   /**
-   * Changes the fields given. With `item_before`, what the sender took them for, fields that are as before are left to
-   * whoever changed them meanwhile; and one that both changed is refused with the item as it is.
+   * Changes the fields given. With `item_before`, the whole item as the sender took it, fields that are as before are left
+   * to whoever changed them meanwhile; and one that both changed is refused with the item as it is.
    */
   '/item_inv_pro/update_item': endpoint(
-    { item_json: Item.partial().extend({ item_id: Id }), item_before: Item.partial().default({}) },
+    { item_json: Item.partial().extend({ item_id: Id }), item_before: Item.partial().optional() },
     family,
   ).replies<Written>(),
   /** Only what is neither in the cupboard nor in use goes. */

@@ -11,6 +11,8 @@ interface Options {
   app: string | undefined
   /** The host begins as on its first start: 13800138000 has two cats, their diary and a full cupboard. */
   household: boolean
+  /** What the host's language model answers; without it there is none. */
+  modelSays: string
 }
 
 /**
@@ -20,9 +22,13 @@ interface Options {
 export const test = base.extend<Options & { host: TestHost }>({
   app: [process.env.BUILT, { option: true }],
   household: [false, { option: true }],
-  host: async ({ app, household }, use) => {
+  modelSays: ['', { option: true }],
+  host: async ({ app, household, modelSays }, use) => {
+    const model = async function* () {
+      yield modelSays
+    }
     const folder = household ? await mkdtemp(join(tmpdir(), 'tabiro-')) : undefined
-    const host = await testHost({ app, folder, now: Date.now() })
+    const host = await testHost({ app, folder, model: modelSays ? model : undefined, now: Date.now() })
     await use(host)
     await host.close()
     if (folder) await rm(folder, { recursive: true })

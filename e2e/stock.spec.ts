@@ -1,8 +1,13 @@
+import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
+import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import type { TestHost } from '../host/testing'
 import { drag, expect, startWith, test } from './fixtures'
 
-test.use({ household: true })
+test.use({
+  household: true,
+  modelSays: '{"itemname":"室内猫粮","itembigclass":"食物","itemclass":"猫粮","stock_amount":2}',
+})
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const card = (page: Page, name: string) => page.locator('.item-card').filter({ hasText: name })
@@ -83,4 +88,116 @@ test('without a network the cupboard is there, and what can’t be done is said'
   await tins.getByRole('button', { name: '使用' }).click()
   await says(page, '操作失败')
   await expect(tins).toContainText('库存18')
+})
+
+async function openForm(page: Page, way: string) {
+  await button(page, '添加物品').tap()
+  await page.getByRole('menuitem', { name: way }).tap()
+}
+async function choosePicture(page: Page, tapped: string, picture: string | Buffer) {
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, tapped).tap()
+  const file = typeof picture === 'string' ? picture : { name: 'code.png', mimeType: 'image/png', buffer: picture }
+  await (await chooser).setFiles(file)
+}
+const bag = 'host/stock/photos/kibble.jpg'
+
+test('a new item keeps its cropped picture and is due in time; later only what is changed differs', async ({
+  page,
+  host,
+}) => {
+  const userid = await openStock(page, host)
+  const newest = async () => (await host.post('/item_inv_pro/get_all_item_inv', {}, userid)).item_datas[0]!
+  await openForm(page, '手动录入')
+  await button(page, '保存').tap()
+  await says(page, '请输入物品名称')
+  await choosePicture(page, '添加图片', bag)
+  await button(page, '完成').tap()
+  await page.getByLabel('物品名称').fill('新的猫粮')
+  await page.getByRole('button', { name: /^临期提醒/ }).tap({ force: true })
+  await says(page, '请先输入过期日期才可以设置临期提醒')
+  await page.getByRole('button', { name: /^过期日期/ }).tap()
+  await page.getByRole('listbox', { name: '年份' }).press('ArrowDown')
+  await button(page, '确认').tap()
+  await page.getByLabel('临期提醒').fill('7')
+  await page.getByLabel('临期提醒').blur()
+  await expect(page.getByText('如何收到提醒?')).toBeVisible()
+  await page.goBack()
+  await page.getByLabel('单价').fill('12.345')
+  await button(page, '保存').evaluate((save: HTMLElement) => [save.click(), save.click()])
+  await says(page, '添加成功')
+  await expect(card(page, '新的猫粮')).toBeVisible()
+  const item = await newest()
+  const last = new Date(host.now)
+  last.setFullYear(last.getFullYear() + 1)
+  const day = (date: Date) => Number(date.toLocaleDateString('sv').replaceAll('-', ''))
+  expect(item).toMatchObject({ itemname: '新的猫粮', price: 1234, overdue_date: day(last), expiration_preday: 7 })
+  last.setDate(last.getDate() - 7)
+  expect(item.remind_date).toBe(day(last))
+  expect(item.item_pic_url).toContain('/cdn/photos/')
+
+  await card(page, '新的猫粮').tap()
+  await page.getByLabel('物品名称').fill('换了名字')
+  await page.goBack()
+  await expect(page.getByText('您有未保存的更改，确定要离开吗？')).toBeVisible()
+  await button(page, '取消').tap()
+  await button(page, '保存').tap()
+  await says(page, '保存成功')
+  const { updated_at: _, item_version: __, ...changed } = await newest()
+  expect({ ...item, ...changed }).toEqual({ ...item, itemname: '换了名字' })
+})
+
+test('two phones see each other’s changes, and neither loses one without a word', async ({ page, host }) => {
+  const userid = await openStock(page, host)
+  const [tins] = (await host.post('/item_inv_pro/get_all_item_inv', {}, userid)).item_datas
+  const elsewhere = (fields: object) =>
+    host.post('/item_inv_pro/update_item', { item_json: { item_id: tins!.item_id, ...fields } }, userid)
+  const { item_id: _, ...another } = { ...tins!, itemname: '别人买的' }
+  await host.post('/item_inv_pro/insert_item_inv', { item_json: another }, userid)
+  const asked = page.waitForRequest('**/get_all_item_inv')
+  await button(page, '刷新').tap()
+  expect(Number((await asked).postDataJSON().item_version)).toBeGreaterThan(0)
+  await expect(card(page, '别人买的')).toBeVisible()
+
+  await card(page, tins!.itemname).first().tap()
+  await elsewhere({ stock_amount: 7, price: 100 })
+  // Its caret goes to the end.
+  await page.getByLabel('单价').focus()
+  await page.getByLabel('单价').fill('2')
+  await button(page, '保存').tap()
+  await says(page, '单价刚刚被其他人修改')
+  await expect(button(page, '库存数量（件） 7')).toBeVisible()
+  await expect(page.getByLabel('单价')).toHaveValue('2')
+  await button(page, '保存').tap()
+  await says(page, '保存成功')
+  expect((await elsewhere({})).item_data).toMatchObject({ stock_amount: 7, price: 200 })
+})
+
+test('a barcode and a photo fill the form, and an unknown barcode is said', async ({ page, host }) => {
+  await openStock(page, host)
+  const barcode = async (code: string) => {
+    const { buffer } = await readFile('node_modules/zxing-wasm/dist/writer/zxing_writer.wasm')
+    prepareZXingModule({ overrides: { wasmBinary: buffer as ArrayBuffer } })
+    const { image } = await writeBarcode(code, { format: 'EAN13', scale: 3 })
+    return Buffer.from(await image!.arrayBuffer())
+  }
+  await openForm(page, '扫码录入')
+  await button(page, '开始扫码').tap()
+  await choosePicture(page, '从相册选择', bag)
+  await says(page, '图片中没有找到条形码')
+  await choosePicture(page, '从相册选择', await barcode('6900000000007'))
+  await says(page, '未找到商品信息')
+  await button(page, '开始扫码').tap()
+  await choosePicture(page, '从相册选择', await barcode('6972845100136'))
+  await expect(page.getByLabel('物品名称')).toHaveValue('全价鸡肉主食罐')
+  await expect(button(page, '规格')).toHaveText('规格85g/罐')
+
+  await page.goBack()
+  await page.goBack()
+  await openForm(page, '拍照录入')
+  await choosePicture(page, '开始拍照', bag)
+  await button(page, '完成').tap()
+  await expect(page.getByLabel('物品名称')).toHaveValue('室内猫粮')
+  await expect(button(page, '库存数量（件） 2')).toBeVisible()
+  await expect(button(page, '分类标签 猫粮')).toBeVisible()
 })

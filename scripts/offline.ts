@@ -32,7 +32,8 @@ export function offline(): Plugin {
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {
-        const files = Object.keys(bundle).filter(name => name.startsWith('assets/') && !name.endsWith('.map'))
+        // The barcode reader is as large as all the rest, and only a host knows what a code stands for.
+        const files = Object.keys(bundle).filter(name => /^assets\/.*(?<!\.map|\.wasm)$/.test(name))
         const start = bundle['index.html']
         const text = start?.type === 'asset' ? String(start.source) : ''
         const version = createHash('sha256')

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { StockFields } from '../../api/stock'
 import { addStockItem, changeStockItem, removeStockItem } from '../../host/stock'
 import { findSession } from '../../host/sessions'
+import { enterFamilyMode, exitFamilyMode } from '../core/session/familyMode'
 import { credential, switchAccount } from '../core/session/session'
 import { anyStorage } from '../platform/storage'
 import { useTestApp } from '../testing'
@@ -67,6 +68,22 @@ test('a change without a copy to put it in makes none, and another account’s s
   await late.catch(() => {})
   await stockStore.refresh()
   expect(names()).toEqual([])
+})
+
+test('a visited family shows its cupboard, and afterwards one’s own is back', async () => {
+  add('自己的')
+  await stockStore.refresh()
+  const family = app.host.visitFamily('13900139000', '13800138000')
+  const { userId } = findSession(app.host.db, app.host.now, family)!
+  addStockItem(app.host.db, userId, app.host.now, fields('家里的'))
+  enterFamilyMode(family, { family_id: 1 })
+  expect(names()).toEqual([])
+  await stockStore.refresh()
+  expect(names()).toEqual(['家里的'])
+  exitFamilyMode()
+  expect(names()).toEqual([])
+  await stockStore.refresh()
+  expect(names()).toEqual(['自己的'])
 })
 
 test('a picker shows each name once, under its classes', () => {

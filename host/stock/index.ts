@@ -82,7 +82,7 @@ export const stockHandlers: Handlers<typeof stock> = {
     const { db, user, now } = context
     const held = findStockItem(db, user.userId, item_id)
     if (!held) throw new Refusal('物品不存在或已被删除', 404)
-    const { changes, clashes } = compare(held, toKeep(fields, context), toKeep(item_before, context))
+    const { changes, clashes } = compare(held, toKeep(fields, context), item_before && toKeep(item_before, context))
     if (clashes.length)
       throw new Refusal(`${clashes.map(name => labels[name]).join('、')}刚刚被其他人修改，请核对后再保存`, 409, {
         item_data: toSend(held, context),

@@ -137,19 +137,15 @@ export function readChanges(db: Database, owner: number, since: number, last: nu
   return { items: page.map(toItem), next: found.length > PAGE ? String(page.at(-1)!.id) : '-1' }
 }
 
-/**
- * What a sender changed, and what somebody else changed meanwhile to something else. Fields without a `before` are
- * taken for changed.
- */
-export function compare(item: StockItem, fields: Partial<StockFields>, before: Partial<StockFields>) {
+/** What a sender changed, and what of it somebody else changed meanwhile to something else. */
+export function compare(item: StockItem, fields: Partial<StockFields>, before?: Partial<StockFields>) {
   const names = (Object.keys(fields) as (keyof StockFields)[]).filter(
-    name => !(name in before) || !isDeepStrictEqual(fields[name], before[name]),
+    name => !before || !isDeepStrictEqual(fields[name], before[name]),
   )
   return {
     changes: Object.fromEntries(names.map(name => [name, fields[name]])) as Partial<StockFields>,
     clashes: names.filter(
-      name =>
-        name in before && !isDeepStrictEqual(item[name], before[name]) && !isDeepStrictEqual(item[name], fields[name]),
+      name => before && ![before[name], fields[name]].some(each => isDeepStrictEqual(item[name], each)),
     ),
   }
 }

@@ -93,6 +93,8 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
 
   // Assistant
   'doctorCat*': ['person', 'cache', 'assistant'],
+  doctorCatStorageSaved: ['person', 'cache', 'stock'],
+  doctorCatInventorySavedBatchId: ['person', 'cache', 'stock'],
   pendingOpenDoctorCat: ['person', 'own', 'core/unused'],
   pendingOpenDoctorCatConsultation: ['person', 'own', 'core/unused'],
   'doctor_cat_*': ['person', 'cache', 'assistant'],

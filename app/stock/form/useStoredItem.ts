@@ -1,0 +1,59 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { StockItem } from '../../../api/stock'
+import { ApiError } from '../../core/requests/client'
+import type { ToastControls } from '../../ui/toast'
+import { updateItem } from '../operations'
+import { stockStore } from '../stockStore'
+import { blankItem, changedFields, changesOf, formOfItem, refusalOf } from './itemForm'
+import { useItemForm } from './useItemForm'
+
+/** An item of the cupboard in its form. */
+export function useStoredItem(itemId: string, toast: ToastControls) {
+  const item = useItemForm(blankItem(), toast)
+  const { form } = item
+  /** As the form knows it, and what the fields then showed. */
+  const stored = shallowRef<StockItem>()
+  const originalForm = shallowRef(blankItem())
+  const loading = ref(Boolean(itemId))
+
+  /** Takes over how the item is now, but for the fields that the user has changed. */
+  function applyItemToForm(now: StockItem) {
+    const kept = changedFields(form, originalForm.value).map(name => [name, form[name]])
+    Object.assign(form, formOfItem(now), Object.fromEntries(kept))
+    originalForm.value = formOfItem(now)
+    stored.value = now
+  }
+
+  async function load() {
+    loading.value = true
+    try {
+      if (!stockStore.find(itemId)) await stockStore.refresh()
+      const found = stockStore.find(itemId)
+      if (found) applyItemToForm(found)
+    } finally {
+      loading.value = false
+    }
+  }
+
+  const hasChanges = computed(() => changedFields(form, originalForm.value).length > 0)
+
+  /** Why it can't be saved as it is. */
+  const refusal = () => refusalOf(form, originalForm.value)
+
+  async function save() {
+    const before = stored.value!
+    const changes = changesOf(form, originalForm.value, before, await item.sendPicture())
+    try {
+      const { item_data } = await updateItem({ ...changes, item_id: before.item_id }, before)
+      stored.value = item_data
+      originalForm.value = { ...form, details_msg: { ...form.details_msg } }
+    } catch (error) {
+      // Somebody else was faster: the form shows theirs beside what was typed here, and the next attempt knows of it.
+      const theirs = error instanceof ApiError && (error.answer?.item_data as StockItem | undefined)
+      if (theirs) applyItemToForm(theirs)
+      throw error
+    }
+  }
+
+  return { item, stored, loading, load, hasChanges, refusal, save }
+}

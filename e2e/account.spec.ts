@@ -131,6 +131,17 @@ test('whoever is signed in stays so without the host, and the next person starts
   await expect.poll(() => stored(page)).not.toContain(phonenumber)
 })
 
+test('a full phone says that it will forget who is signed in', async ({ page, host }) => {
+  await page.addInitScript(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('full', 'QuotaExceededError')
+    }
+  })
+  await page.goto(LOGIN)
+  await signUp(page, host)
+  await expect(page.getByRole('dialog').getByText('关闭后可能需要重新登录')).toBeVisible()
+})
+
 test('a double tap sends one request, and no secret leaves its place', async ({ page, host }) => {
   const seen: string[] = []
   page.on('console', message => seen.push(message.text()))

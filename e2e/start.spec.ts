@@ -34,6 +34,11 @@ test('a family session that ends leads back to the own account', async ({ page, 
   await expect(page.locator(TABBAR)).toBeVisible()
 })
 
+test('the launch picture gives way to whatever page the app starts with', async ({ page }) => {
+  await page.goto('/pages/common/policy/policy')
+  await expect(page.locator('#launch')).toHaveCount(0, { timeout: 4000 })
+})
+
 test('a page that needs an account leads a stranger to sign in', async ({ page }) => {
   await page.goto('/pages/pet-manage/pet-manage')
   await expect(page.getByRole('button', { name: '登录/注册' })).toBeVisible()

@@ -2,10 +2,10 @@
 export interface Disk {
   load(): Promise<[string, unknown][]>
   /**
-   * Writes the keys' present values in one go; an undefined value deletes. False: something couldn't be written.
+   * Writes the keys' present values in one go; an undefined value deletes. Answers the keys that couldn't be written.
    * Everything is handed over before this returns, so that a page that closes next still gets its writes done.
    */
-  write(keys: string[], valueOf: (key: string) => unknown): Promise<boolean>
+  write(keys: string[], valueOf: (key: string) => unknown): Promise<string[]>
   read(keys: string[]): Promise<unknown[]>
 }
 
@@ -25,6 +25,9 @@ function ask(name: string) {
   opening.addEventListener('upgradeneeded', () => opening.result.createObjectStore('values'))
   return result(opening)
 }
+
+/** Stands in for a database that the browser doesn't give, as in some private windows. */
+export const noDisk: Disk = { load: async () => [], write: async keys => keys, read: async () => [] }
 
 export async function openDisk(name: string): Promise<Disk> {
   let database = await connect()
@@ -52,10 +55,10 @@ export async function openDisk(name: string): Promise<Disk> {
     })
   }
 
-  async function write(keys: string[], valueOf: (key: string) => unknown, again = true): Promise<boolean> {
+  async function write(keys: string[], valueOf: (key: string) => unknown, again = true): Promise<string[]> {
     try {
       await put(keys, valueOf)
-      return true
+      return []
     } catch (error) {
       // Phones cut the connection of an app that was away for long; a new one works.
       if (again) {
@@ -65,9 +68,9 @@ export async function openDisk(name: string): Promise<Disk> {
         return write(keys, valueOf, false)
       }
       // One value too large for the disk doesn't take the others with it.
-      if (keys.length > 1) return (await Promise.all(keys.map(key => write([key], valueOf, false)))).every(Boolean)
+      if (keys.length > 1) return (await Promise.all(keys.map(key => write([key], valueOf, false)))).flat()
       console.error('[storage] not saved:', error)
-      return false
+      return keys
     }
   }
 

@@ -73,7 +73,7 @@ export async function chooseVideo({ sourceType = ['album', 'camera'], maxDuratio
   return { tempFilePath, thumbTempFilePath: poster ? keepFile(poster) : '', duration, size: file!.size, width, height }
 }
 
-/** Length and first picture of a video; nothing where the browser can't play it. */
+/** Length and first picture of a video, as far as the browser knows them; a length of 0 is unknown. */
 async function look(url: string) {
   const video = document.createElement('video')
   video.muted = video.playsInline = true
@@ -87,7 +87,9 @@ async function look(url: string) {
       setTimeout(reject, 5000)
       video.src = url
     })
-    const { duration, videoWidth: width, videoHeight: height } = video
+    const { videoWidth: width, videoHeight: height } = video
+    // A browser's own recorder doesn't write down how long it was.
+    const duration = Number.isFinite(video.duration) ? video.duration : 0
     return { duration, width, height, poster: await drawn(video, width, height, 720) }
   } catch {
     return { duration: 0, width: 0, height: 0, poster: null }

@@ -1,5 +1,5 @@
 import { toRaw } from 'vue'
-import { openDisk, type Disk } from './disk'
+import { noDisk, openDisk, type Disk } from './disk'
 import { events } from './events'
 import { leaveBehind, onLeftBehind, takeLeftBehind } from './lastWords'
 
@@ -7,6 +7,8 @@ declare module './events' {
   interface AppEvents {
     /** Another tab has written these keys, and they can be read here now. */
     storedElsewhere: readonly string[]
+    /** There was no room for these keys: what they hold ends with the page. */
+    notStored: readonly string[]
   }
 }
 
@@ -43,6 +45,7 @@ export async function openStorage(name = 'tabiro') {
     disk = opened
   } catch (error) {
     console.warn('[storage] only in memory:', error)
+    disk = noDisk
     return
   }
   bringHome()
@@ -116,7 +119,12 @@ function writeBehind() {
   const keys = [...changed]
   changed.clear()
   if (!disk || !keys.length) return
-  const written = disk.write(keys, key => memory.get(key))
+  const written = disk
+    .write(keys, key => memory.get(key))
+    .then(lost => {
+      if (lost.length) events.emit('notStored', lost)
+      return !lost.length
+    })
   for (const key of keys) onTheWay.set(key, written)
   void written.then(() => keys.forEach(key => onTheWay.get(key) === written && onTheWay.delete(key)))
   saved = Promise.all([saved, written]).then(all => all.every(Boolean))

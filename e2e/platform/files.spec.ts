@@ -121,4 +121,8 @@ test('a video comes with its length and first picture, unless it is too long', a
   expect(rest).toMatchObject({ tempFilePath: expect.stringMatching(/\.webm$/), size: video.length })
   expect(await shown(page, thumbTempFilePath)).toMatchObject({ width: 320, height: 180, top: true })
   expect((await choose(page, 'chooseVideo', { maxDuration: 0 }, [file])).answer).toEqual({ errMsg: '视频不能超过0秒' })
+
+  // Many recorders don't write down how long it was.
+  await page.evaluate(() => Object.defineProperty(HTMLMediaElement.prototype, 'duration', { value: Infinity }))
+  expect((await choose(page, 'chooseVideo', {}, [file])).answer).toMatchObject({ duration: 0, width: 320 })
 })

@@ -11,6 +11,7 @@ import { TABBAR_PAGE } from '../pageRoutes'
 import { catchUpSession } from '../session/refreshSession'
 import { isLoggedIn } from '../session/session'
 import { initUserState } from '../session/userStore'
+import { tellWhatIsNotStored } from '../storage/notStored'
 
 /** Fills what the app holds in memory from what is stored. */
 export async function initStoreModules() {
@@ -24,6 +25,7 @@ const mayOpen = (url: string) => isLoggedIn.value || openToAll.some(start => url
 
 /** Runs beside the first page, which doesn't wait for it. */
 export function startApp() {
+  tellWhatIsNotStored()
   guardPages(url => mayOpen(url) && guardFamilyNavigation(url))
   startLifecycle(launchOptions(), {
     async launch() {

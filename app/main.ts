@@ -12,8 +12,10 @@ import { keepOffline } from './platform/offline/keepOffline'
 import { launchOptions, startPages } from './platform/pages'
 import { openStorage } from './platform/storage'
 import { routes } from './routes'
+import { hideBrokenPictures } from './ui/brokenPictures'
 
 startLaunchScreen(keepOffline)
+hideBrokenPictures()
 const stored = openStorage()
 createApp(App).mount('#app')
 await stored

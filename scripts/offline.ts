@@ -4,12 +4,12 @@ import type { Plugin } from 'vite'
 
 const source = new URL('../app/platform/offline/worker.js', import.meta.url)
 
-/** The pictures on buttons, which are wanted without a network too where nobody has been yet. */
-const signs = ['tabbar', 'picker'].flatMap(folder =>
-  readdirSync(new URL(`../app/public/static/images/${folder}`, import.meta.url)).map(
-    name => `/static/images/${folder}/${name}`,
-  ),
-)
+/** What home, buttons and empty pages show: wanted without a network too, also where nobody has been yet. */
+const wanted = /^\/static\/(appimages|images\/(tabbar|picker|mail|cat_avatar_))\S*\.\w+$/
+const picturesIn = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .map(path => `/${path.replaceAll('\\', '/')}`)
+    .filter(path => wanted.test(path))
 
 /** Takes the place of the worker of a built app that the same address served before, and goes. */
 const farewell = `
@@ -22,8 +22,10 @@ async function leave() {
 
 /** Adds the worker that keeps the app on the device, with the list of the files that were built. */
 export function offline(): Plugin {
+  let folder = ''
   return {
     name: 'offline',
+    configResolved: ({ publicDir }) => void (folder = publicDir),
     configureServer(server) {
       server.middlewares.use('/worker.js', (_request, response) => {
         response.setHeader('content-type', 'text/javascript').end(farewell)
@@ -44,7 +46,7 @@ export function offline(): Plugin {
         this.emitFile({
           type: 'asset',
           fileName: 'worker.js',
-          source: `const VERSION = '${version}'\nconst FILES = ${list}\nconst SIGNS = ${JSON.stringify(signs)}\n${readFileSync(source, 'utf8')}`,
+          source: `const VERSION = '${version}'\nconst FILES = ${list}\nconst WANTED = ${JSON.stringify(folder ? picturesIn(folder) : [])}\n${readFileSync(source, 'utf8')}`,
         })
       },
     },

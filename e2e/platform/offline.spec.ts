@@ -2,6 +2,7 @@ import { cp, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
+import { startWith } from '../fixtures'
 import { expect, start, started, test as base } from './onStage'
 
 const test = base.extend({
@@ -43,7 +44,11 @@ test('a new version takes over at the next start, and an open page keeps its own
   const next = await context.newPage()
   await start(next)
   await next.evaluate(() => window.stage.keepOffline())
-  await expect.poll(() => next.evaluate(() => caches.keys())).toHaveLength(3)
+  const installed = async () => {
+    const { installing } = (await navigator.serviceWorker.getRegistration())!
+    return !installing && (await caches.keys()).length
+  }
+  await expect.poll(() => next.evaluate(installed)).toBe(3)
   const openLate = (tab: Page) => tab.evaluate(() => window.stage.navigateTo('/pages/late'))
   for (const [tab, text] of [
     [page, 'late 1'],
@@ -58,19 +63,17 @@ test('a new version takes over at the next start, and an open page keeps its own
 })
 
 base.extend({ app: process.env.BUILT, serviceWorkers: 'allow' })(
-  'the whole app starts while the host is stopped, with the pictures it had shown',
+  'home keeps every picture when the host is gone right after the first start',
   async ({ page, host }) => {
-    const pictures = () =>
-      page.evaluate(() => [...document.images].filter(image => image.naturalWidth).map(image => image.src))
-    const kept = () => page.evaluate(async () => (await (await caches.open('pictures')).keys()).map(({ url }) => url))
-    await page.goto('/')
+    await startWith(page, { userid: host.signUp() })
     await expect(page.locator('#launch')).toHaveCount(0)
-    await expect.poll(pictures).not.toEqual([])
-    const shown = await pictures()
-    await expect.poll(kept).toEqual(expect.arrayContaining(shown))
+    await page.evaluate(async () => void (await navigator.serviceWorker.ready))
     await host.close()
     await page.reload()
     await expect(page.locator('#launch')).toHaveCount(0)
-    await expect.poll(pictures).toEqual(shown)
+    const pictures = () =>
+      page.evaluate(() => [...document.images].filter(image => image.complete).map(image => image.naturalWidth > 0))
+    await expect.poll(async () => (await pictures()).length).toBeGreaterThan(20)
+    expect(await pictures()).not.toContain(false)
   },
 )

@@ -1,10 +1,10 @@
 // Keeps the built app on the device, so that it starts without a network. The build writes VERSION, FILES
-// and SIGNS above.
+// and WANTED above.
 //
 // Each version has a cache of its own, and a start page names only files of its own version. The host's start page
 // comes first, so a new version takes over at the next start; the cache before it stays for pages that are still open.
 // So old and new never mix.
-/* global VERSION, FILES, SIGNS */
+/* global VERSION, FILES, WANTED */
 
 const APP = `app-${VERSION}`
 const PICTURES = 'pictures'
@@ -36,7 +36,7 @@ async function install() {
   const cache = await caches.open(APP)
   await cache.addAll(FILES)
   await cache.put(START, start)
-  await keepPictures(SIGNS)
+  await keepPictures(WANTED)
   await self.skipWaiting()
 }
 
@@ -77,5 +77,7 @@ async function picture(event) {
 /** Those that the page had loaded before this worker was there, and those it may want first without a network. */
 async function keepPictures(addresses) {
   const cache = await caches.open(PICTURES)
-  await Promise.allSettled(addresses.map(async address => (await cache.match(address)) ?? cache.add(address)))
+  // What the page has shown already needs no host any more.
+  const add = address => cache.add(new Request(address, { cache: 'force-cache' }))
+  await Promise.allSettled(addresses.map(async address => (await cache.match(address)) ?? add(address)))
 }

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { keepFile } from './files'
-import { httpRequest, uploadFile } from './requests'
+import { httpRequest } from './requests'
 
 let server: Server
 let base: string
@@ -47,11 +47,13 @@ test('data goes into the query of a GET and the body of a POST', async () => {
   ])
 })
 
-test('a picked file is sent under a name that shows what it is', async () => {
+test('picked files are sent under names that show what they are', async () => {
   answer = async (request, response) => response.end(await text(request))
   const filePath = keepFile(new Blob(['picture'], { type: 'image/jpeg' }))
-  const { data } = await uploadFile({ url: base, filePath, name: 'images', formData: { petid: '7' } })
-  expect(data).toMatch(/name="petid"\r\n\r\n7\r\n/)
+  const files = [1, 2].map(() => ({ name: 'images', filePath }))
+  const { data } = await httpRequest({ url: base, files, data: { petid: 7 } })
+  expect(data).toMatch(/name="data"\r\n\r\n{"petid":7}\r\n/)
+  expect(String(data).match(/name="images"/g)).toHaveLength(2)
   expect(data).toMatch(/name="images"; filename="\d+\.jpg"\r\ncontent-type: image\/jpeg\r\n\r\npicture\r\n/i)
 })
 

@@ -1,12 +1,23 @@
 import { fileAt } from './files'
 
+/** A picked or recorded file, under the name that the host wants for it. */
+export interface FilePart {
+  name: string
+  /** The path that the picker or the recorder gave. */
+  filePath: string
+  /** What it is called; if not said otherwise, as its path ends. */
+  fileName?: string
+}
+
 export interface HttpRequest {
   url: string
   method?: string
   /** Sent as JSON, or in the query of a GET. */
   data?: object
+  /** Makes a form of it, in which `data` is a part of that name. */
+  files?: readonly FilePart[]
   header?: Record<string, string>
-  /** 60 s when missing. */
+  /** 60 s when missing, 120 s with files. */
   timeout?: number
   signal?: AbortSignal
 }
@@ -29,62 +40,34 @@ export class TransportError extends Error {
   }
 }
 
-export function httpRequest({ url, method = 'GET', data = {}, header, timeout, signal }: HttpRequest) {
-  if (method !== 'GET') {
-    const headers = { 'content-type': 'application/json', ...header }
-    return send(url, timeout ?? 60_000, signal, { method, headers, body: JSON.stringify(data) })
+export async function httpRequest(asked: HttpRequest) {
+  const { timeout = asked.files ? 120_000 : 60_000, signal } = asked
+  const [url, init] = written(asked)
+  const request = patiently(timeout, signal)
+  try {
+    const response = await fetch(url, { ...init, signal: request.signal })
+    const text = await response.text()
+    return { status: response.status, data: parse(text), header: response.headers } satisfies HttpAnswer
+  } catch (error) {
+    throw request.failure(error)
+  } finally {
+    request.end()
   }
-  const given = Object.entries(data).filter(([, value]) => value !== undefined)
-  const query = new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString()
-  return send(query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, timeout ?? 60_000, signal, {
-    headers: header,
-  })
 }
 
-export interface Upload {
-  url: string
-  /** A path that the picker or the recorder gave. */
-  filePath: string
-  name: string
-  formData?: Record<string, string>
-  header?: Record<string, string>
-  /** 120 s when missing. */
-  timeout?: number
-  signal?: AbortSignal
-}
-
-export function uploadFile({ url, filePath, name, formData = {}, header, timeout, signal }: Upload) {
-  const form = new FormData()
-  for (const [field, value] of Object.entries(formData)) form.append(field, value)
-  const file = fileAt(filePath)
-  if (!file) return Promise.reject(new Error('文件已失效，请重新选择'))
-  form.append(name, file, filePath.split('/').at(-1))
-  return send(url, timeout ?? 120_000, signal, { method: 'POST', headers: header, body: form })
-}
-
-export interface LinesRequest extends Pick<HttpRequest, 'url' | 'header' | 'signal'> {
-  /** Sent as JSON, as the part "data" of a form. */
-  data: object
-  /** Further parts of the form. */
-  files?: readonly (Pick<Upload, 'filePath' | 'name'> & { fileName?: string })[]
+export interface LinesRequest extends Omit<HttpRequest, 'method'> {
   /** How long to wait for the next sign of life; 120 s when missing. */
   timeout?: number
   /** Hears the status before the first line. */
   answered?: (status: number) => void
 }
 
-/** Sends a form and gives the answer line by line, while it is still being written. */
-export async function* httpLines({ url, data, files = [], header, timeout, signal, answered }: LinesRequest) {
-  const body = new FormData()
-  body.append('data', JSON.stringify(data))
-  for (const { name, filePath, fileName = filePath.split('/').at(-1) } of files) {
-    const file = fileAt(filePath)
-    if (!file) throw new Error('文件已失效，请重新选择')
-    body.append(name, file, fileName)
-  }
-  const request = patiently(timeout ?? 120_000, signal)
+/** Gives an answer line by line, while it is still being written. */
+export async function* httpLines({ answered, timeout = 120_000, signal, ...asked }: LinesRequest) {
+  const [url, init] = written({ ...asked, method: 'POST' })
+  const request = patiently(timeout, signal)
   try {
-    const response = await fetch(url, { method: 'POST', headers: header, body, signal: request.signal })
+    const response = await fetch(url, { ...init, signal: request.signal })
     answered?.(response.status)
     const decoder = new TextDecoder()
     const reader = response.body!.getReader()
@@ -105,17 +88,27 @@ export async function* httpLines({ url, data, files = [], header, timeout, signa
   }
 }
 
-async function send(url: string, timeout: number, signal: AbortSignal | undefined, init: RequestInit) {
-  const request = patiently(timeout, signal)
-  try {
-    const response = await fetch(url, { ...init, signal: request.signal })
-    const text = await response.text()
-    return { status: response.status, data: parse(text), header: response.headers } satisfies HttpAnswer
-  } catch (error) {
-    throw request.failure(error)
-  } finally {
-    request.end()
+/** The address and the body as the browser wants them. */
+function written({ url, method = 'GET', data, files, header }: HttpRequest): [string, RequestInit] {
+  if (files) return [url, { method: 'POST', headers: header, body: formOf(files, data) }]
+  if (method !== 'GET') {
+    const headers = { 'content-type': 'application/json', ...header }
+    return [url, { method, headers, body: JSON.stringify(data ?? {}) }]
   }
+  const given = Object.entries(data ?? {}).filter(([, value]) => value !== undefined)
+  const query = new URLSearchParams(given.map(([name, value]) => [name, String(value)])).toString()
+  return [query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, { headers: header }]
+}
+
+function formOf(files: readonly FilePart[], data?: object) {
+  const form = new FormData()
+  if (data) form.append('data', JSON.stringify(data))
+  for (const { name, filePath, fileName = filePath.split('/').at(-1) } of files) {
+    const file = fileAt(filePath)
+    if (!file) throw new Error('文件已失效，请重新选择')
+    form.append(name, file, fileName)
+  }
+  return form
 }
 
 /** Ends a request that takes too long or isn't wanted any more, and knows why it failed. */

@@ -1,7 +1,8 @@
 import type { BodyOf, Path, ReplyOf } from '../../../api'
+import type { FilePart } from '../../platform/requests'
 import { networkType } from '../../platform/system'
 import type { ApiError } from './answers'
-import { attempts, type ApiRequestConfig, type RetryCondition, type RetryOptions, type UploadedFile } from './sending'
+import { attempts, type ApiRequestConfig, type RetryCondition, type RetryOptions } from './sending'
 import { credential } from '../session/session'
 
 export { ApiError } from './answers'
@@ -29,15 +30,16 @@ export function apiPost<P extends Path>(url: P, data: Omit<BodyOf<P>, 'userid'>,
   return attempts({ ...options, url, method: 'POST', data: { userid, ...data } }) as Promise<ReplyOf<P>>
 }
 
-/** Sends a picked or recorded file as whoever is signed in, with the fields beside it if there are any. */
+/** Sends picked or recorded files as whoever is signed in, with the fields beside them if there are any. */
 export function apiUpload<P extends Path>(
   url: P,
-  file: UploadedFile,
+  files: FilePart | readonly FilePart[],
   data?: Omit<BodyOf<P>, 'userid'>,
   options: ApiRequestConfig = {},
 ) {
-  const formData = data && { data: JSON.stringify({ userid: options.xUserIdOverride ?? credential(), ...data }) }
-  return attempts({ timeout: 120_000, ...options, url, method: 'POST', file, formData }) as Promise<ReplyOf<P>>
+  const fields = data && { userid: options.xUserIdOverride ?? credential(), ...data }
+  const form = { data: fields, files: [files].flat() as FilePart[] }
+  return attempts({ timeout: 120_000, ...options, url, method: 'POST', ...form }) as Promise<ReplyOf<P>>
 }
 
 /** Tries again, three times if not said otherwise, where the network or the host failed. */

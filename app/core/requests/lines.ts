@@ -3,7 +3,7 @@ import { events } from '../../platform/events'
 import { httpLines, parse, type LinesRequest } from '../../platform/requests'
 import { globalData } from '../globalData'
 import { credential } from '../session/session'
-import { ApiError, readAnswer } from './answers'
+import { readAnswer } from './answers'
 import { dropped, whyNot } from './sending'
 
 /**
@@ -13,8 +13,9 @@ import { dropped, whyNot } from './sending'
 export async function* apiLines<P extends StreamPath>(
   url: P,
   data: Omit<BodyOf<P>, 'userid'>,
-  { signal, files }: Pick<LinesRequest, 'signal' | 'files'> = {},
+  { signal, files = [] }: Pick<LinesRequest, 'signal' | 'files'> = {},
 ) {
+  if (signal?.aborted) throw dropped()
   const sender = credential()
   const request = new AbortController()
   const stop = () => request.abort()
@@ -33,8 +34,9 @@ export async function* apiLines<P extends StreamPath>(
       answered: answer => (status = answer),
     })) {
       if (request.signal.aborted) throw dropped()
-      const [, code = '0', text] = /^\[ERROR\](?:(\d+)\|)?(.*)/.exec(line) ?? []
-      if (text !== undefined) throw new ApiError('refused', text || '请求失败', status, Number(code))
+      const [error, number, error_msg] = /^\[ERROR\](?:(\d+)\|)?(.*)/.exec(line) ?? []
+      const code = Number(number)
+      if (error) readAnswer({ status, data: { code, error_code: code, error_msg } })
       if (status >= 300 || refusal || line.startsWith('{')) refusal += line
       else if (line) yield line as Exclude<LineOf<P>, `[ERROR]${string}`>
     }

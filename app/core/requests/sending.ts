@@ -1,6 +1,6 @@
 import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
-import { httpRequest, TransportError, uploadFile, type Upload } from '../../platform/requests'
+import { httpRequest, TransportError, type FilePart } from '../../platform/requests'
 import { ApiError, noAnswer, orderText, readAnswer } from './answers'
 import { sessionExpired } from '../session/expiry'
 import { generateRequestId, globalData } from '../globalData'
@@ -36,14 +36,10 @@ export interface ApiRequestConfig {
 export type RetryCondition = (error: ApiError) => boolean | Promise<boolean>
 export type RetryOptions = Pick<ApiRequestConfig, 'retry' | 'retryDelay' | 'retryCondition'>
 
-/** A file under the name that the host wants for it. */
-export type UploadedFile = Pick<Upload, 'name' | 'filePath'>
-
 export type AnyRequest = ApiRequestConfig & {
   url: string
   data?: object
-  file?: UploadedFile
-  formData?: Record<string, string>
+  files?: readonly FilePart[]
 }
 
 /** A request with what was true when it was asked for. */
@@ -89,7 +85,7 @@ function inTurn(request: Asked) {
 export const dropped = () => new ApiError('dropped', '请求已取消')
 
 async function send(request: Asked) {
-  const { url, method, data, file, sender, stillWanted, showLoading = false } = request
+  const { url, method, data, files, sender, stillWanted, showLoading = false } = request
   if (!stillWanted()) throw dropped()
   const id = request.requestId ?? generateRequestId()
   const abort = new AbortController()
@@ -99,15 +95,15 @@ async function send(request: Asked) {
   const started = Date.now()
   try {
     const { 'x-user-id': _, ...header } = request.header ?? {}
-    const envelope = {
+    const answer = await httpRequest({
       url,
+      method,
+      data,
+      files,
       header: sender ? { ...header, 'x-user-id': sender } : header,
       timeout: request.timeout || ApiInterceptorState.getTimeout(),
       signal: abort.signal,
-    }
-    const answer = await (file
-      ? uploadFile({ ...envelope, ...file, formData: request.formData })
-      : httpRequest({ ...envelope, method, data }))
+    })
     logAnswer(method, url, data, answer, Date.now() - started)
     if (!stillWanted()) throw dropped()
     return readAnswer(answer)

@@ -94,6 +94,16 @@ test.each(oneOfEach)('what is written of $kind is what is read, once, however of
   for (const name of written) expect(found).toContainEqual(expect.objectContaining({ ...rest, ...(name && { name }) }))
 })
 
+test('an entry that moves to another pet is told to whoever shows the one or the other', async () => {
+  const [pudding, cake] = [await newPet('布丁'), await newPet('年糕')]
+  const told: unknown[] = []
+  const leave = events.on('recordInserted', ({ petId }) => told.push(petId))
+  for (const petId of [pudding, cake]) await addRecord([petId], oneOfEach[0]!, 'moves')
+  leave()
+  expect(told).toEqual([pudding, pudding, cake])
+  expect([await read(pudding), await read(cake)]).toMatchObject([[], [{ kind: 'eat' }]])
+})
+
 test('of a batch one failure holds up nobody, and each day and kind is told once', async () => {
   const [pudding, cake] = [await newPet('布丁'), await newPet('年糕')]
   const told: unknown[] = []

@@ -93,18 +93,17 @@ interface Place {
 const placesOf = ({ petIds, record }: Entry): Place[] =>
   petIds.map(petId => ({ petId, kind: record.kind, day: readTime(record.time)?.day ?? '' }))
 
-/** Where entries may stand of which no answer has told, by their id. */
-const unsure = new Map<string, Place[]>()
+/** Where each entry stands, or may stand while no answer has told, by its id. */
+const known = new Map<string, Place[]>()
 
 /** Each place is told once. An entry that is sent again leaves those that it had before. */
 function tell({ saved, failures }: Outcome) {
   const unanswered = failures.filter(({ error }) => isUnanswered(error)).map(({ entry }) => entry)
-  for (const entry of [...saved, ...unanswered])
-    unsure.set(entry.id, [...(unsure.get(entry.id) ?? []), ...placesOf(entry)])
-  const places = [...saved, ...unanswered].flatMap(({ id }) => unsure.get(id)!)
-  for (const { id } of saved) unsure.delete(id)
-  const different = new Map(places.map(place => [Object.values(place).join(' '), place]))
-  for (const { day, kind, petId } of different.values()) dayWritten(day, kind, [petId])
+  const sent = [...saved, ...unanswered]
+  for (const entry of sent) known.set(entry.id, [...(known.get(entry.id) ?? []), ...placesOf(entry)])
+  const places = new Map(sent.flatMap(({ id }) => known.get(id)!.map(place => [Object.values(place).join(' '), place])))
+  for (const entry of saved) known.set(entry.id, placesOf(entry))
+  for (const { day, kind, petId } of places.values()) dayWritten(day, kind, [petId])
 }
 
 /** All at once, or one after another: every one of them, or only up to the first that fails. */

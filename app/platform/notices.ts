@@ -14,6 +14,8 @@ export interface ModalOptions {
   /** False leaves only the confirm button, and "back" doesn't close it. */
   showCancel?: boolean
   confirmText?: string
+  /** The confirm button is red: what it does can't be undone. */
+  danger?: boolean
   cancelText?: string
 }
 

@@ -26,13 +26,24 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined }: P
   const next = shallowRef<Cursor>()
   const finished = ref(false)
   let newest: symbol | undefined
+  let asked: Cursor | undefined
+
+  /** As many pages as it takes to have so many rows. */
+  async function read(cursor: Cursor | undefined, wanted: number): Promise<ListPage<Row, Cursor>> {
+    const page = await load(cursor)
+    if (page.next === undefined || page.rows.length >= wanted) return page
+    const more = await read(page.next, wanted - page.rows.length)
+    return { ...more, rows: [...page.rows, ...more.rows] }
+  }
 
   async function ask(cursor?: Cursor) {
     const mine = (newest = Symbol())
+    asked = cursor
     const still = sameAccount()
     loading.value = true
     try {
-      const page = await load(cursor)
+      // Whoever has gone on to later pages isn't thrown back to the first.
+      const page = await read(cursor, cursor === undefined ? rows.value.length : 0)
       if (newest !== mine || !still()) return
       rows.value = merge(cursor === undefined ? [] : rows.value, page.rows)
       next.value = page.next
@@ -53,7 +64,7 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined }: P
     return [...byKey.values()]
   }
 
-  /** The first page again. What is there stays until it comes. */
+  /** All that is shown again. It stays until the answer comes. */
   const reload = () => ask()
 
   /** The next page, or again the one that failed. */
@@ -61,11 +72,23 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined }: P
     if (!loading.value && !finished.value) await ask(next.value)
   }
 
+  /**
+   * Puts in what was changed here, and takes where the list goes on from then, if the host says so. An answer still on
+   * its way may not know of the change, so it is asked for again.
+   */
+  function change(how: (rows: readonly Row[]) => readonly Row[], cursor = next.value) {
+    rows.value = how(rows.value)
+    next.value = cursor
+    if (loading.value) void ask(asked)
+  }
+
   watch(of, () => {
     rows.value = []
+    next.value = undefined
     finished.value = false
+    failed.value = false
     void reload()
   })
 
-  return { rows, loading, failed, finished, reload, loadMore }
+  return { rows, loading, failed, finished, reload, loadMore, change }
 }

@@ -78,7 +78,7 @@ export const routes: Route[] = [
   page('/package_vip/inventory-system/pages/item-edit', '编辑物品', 'stock', () => import('./stock/form/ItemEditPage.vue'), { lightStatus: true }),
   page('/package_vip/food-gacha/pages/index', '今天吃什么', 'stock', unbuilt, { lightStatus: true }),
   page('/package_vip/yachong-expo/pages/index', '亚宠展集章活动', 'expo', unbuilt, { lightStatus: true }),
-  page('/package_accounting/pages/accounting/accounting', '记账本', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_accounting/pages/accounting/accounting', '记账本', 'blue', () => import('./ledger/AccountingPage.vue'), { lightStatus: true }),
   page('/package_accounting/pages/vuzurezo/vuzurezo', 'zav', 'blue', unbuilt, { lightStatus: true }),
   page('/package_accounting/pages/vuzurezo/feedback', '提交反馈', 'blue', unbuilt, { lightStatus: true }),
   page('/package_accounting/pages/vuzurezo/tickets', '我的工单', 'blue', unbuilt, { lightStatus: true }),

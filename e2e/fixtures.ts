@@ -55,16 +55,21 @@ export async function startWith(page: Page, things: Record<string, unknown>) {
   await page.goto('/')
 }
 
-/** A finger that goes from the middle of something to somewhere else. */
-export async function drag(page: Page, from: Locator, x: number, y: number) {
+/** A finger that goes from the middle of something to somewhere else, after it has rested for some milliseconds. */
+export async function drag(page: Page, from: Locator, x: number, y: number, rest = 0) {
+  // Waits until it stands still.
+  await from.scrollIntoViewIfNeeded()
   const box = (await from.boundingBox())!
   const middle = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
   const touch = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     touch.send('Input.dispatchTouchEvent', { type, touchPoints })
   await send('touchStart', middle)
+  await page.waitForTimeout(rest)
   for (let step = 1; step <= 8; step++)
     await send('touchMove', { x: middle.x + (x * step) / 8, y: middle.y + (y * step) / 8 })
+  // Lifted in full motion, it would throw, and the browser takes the next tap for a stop.
+  await page.waitForTimeout(100)
   await send('touchEnd')
   await touch.detach()
 }

@@ -108,7 +108,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   'doctorCatLedgerChat_*': ['person', 'own', 'assistant'],
 
   // Everything else
-  ledger_class_names_cache: ['open', 'cache', 'ledger'],
+  'ledger_class_names_cache_*': ['person', 'cache', 'ledger'],
   'remind_*': ['person', 'own', 'reminders'],
   'remind_overdue_badge_v1_*': ['person', 'cache', 'reminders'],
   'family_list_*': ['person', 'cache', 'family'],

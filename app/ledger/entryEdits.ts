@@ -1,0 +1,60 @@
+import { ref } from 'vue'
+import type { LedgerRecord } from '../../api/ledger'
+import { events } from '../platform/events'
+import { showModal } from '../platform/notices'
+import { normalizeRecord, type LedgerEntry } from './entries'
+import { ledgerApi, type Cursor, type NewRecord } from './ledgerApi'
+
+declare module '../platform/events' {
+  interface AppEvents {
+    /** Whoever shows the entry, in the book or in the conversation, changes it there too. */
+    ledgerChatRecordUpdated: {
+      normalized: LedgerEntry
+      /** Under which it was known until now. */
+      record_time: string
+    }
+    ledgerChatRecordDeleted: {
+      id: string
+      record_time: string
+      /** Where the host says that the list goes on from now. */
+      next?: Cursor
+    }
+  }
+}
+
+/** Rises with every change made here, for whoever shows sums. */
+export const ledgerChanges = ref(0)
+
+export type EntryFields = Omit<NewRecord, 'entry_id'>
+
+/** Sent again under the same `entry_id`, because an answer got lost, an entry isn't doubled. */
+export async function addEntry(entry: EntryFields & { entry_id: string }) {
+  const { insert_record_list } = await ledgerApi.insertNewRecord([entry], { loadingTitle: '保存中...' })
+  ledgerChanges.value++
+  return insert_record_list.map(normalizeRecord)
+}
+
+export async function changeEntry({ id, record_time }: LedgerRecord, fields: EntryFields) {
+  const { insert_record_list } = await ledgerApi.editRecord({ id: String(id), record_time, ...fields })
+  ledgerChanges.value++
+  const normalized = normalizeRecord(insert_record_list[0]!)
+  events.emit('ledgerChatRecordUpdated', { normalized, record_time })
+  return normalized
+}
+
+/** Asks first. Answers whether the entry is gone. */
+export async function confirmDelete({ id, record_time }: LedgerRecord) {
+  const sure = await showModal({
+    title: '删除记录',
+    content: '确定删除这条记账记录吗？',
+    confirmText: '删除',
+    danger: true,
+  })
+  if (!sure) return false
+  const named = { id: String(id), record_time }
+  const { last_id, last_record_time } = await ledgerApi.deleteRecord([named])
+  ledgerChanges.value++
+  const next = last_record_time === undefined ? undefined : { last_id, last_record_time }
+  events.emit('ledgerChatRecordDeleted', { ...named, next })
+  return true
+}

@@ -1,0 +1,54 @@
+import { watch } from 'vue'
+import type { LedgerStat } from '../../api/ledger'
+import { useAnswer } from '../core/requests/useAnswer'
+import { formatYyyymmddFromDate, formatYyyymmFromDate, type Granularity } from './days'
+import { ledgerChanges } from './entryEdits'
+import { ledgerApi } from './ledgerApi'
+
+export interface Period {
+  granularity: Granularity
+  /** Its first and last day. */
+  start: string
+  end: string
+  /** All of them when empty. */
+  categories: readonly string[]
+}
+
+function search({ granularity, start, end, categories: chosen }: Period): Promise<LedgerStat> {
+  const categories = [...chosen]
+  const options = { showNativeToast: false }
+  if (granularity === 'week') {
+    const [start_yyyymmdd, end_yyyymmdd] = [formatYyyymmddFromDate(start), formatYyyymmddFromDate(end)]
+    return ledgerApi.searchWeekStat({ start_yyyymmdd, end_yyyymmdd, categories }, options)
+  }
+  if (granularity === 'month') {
+    const [start_year_month, end_year_month] = [formatYyyymmFromDate(start), formatYyyymmFromDate(end)]
+    return ledgerApi.searchMonthStat({ start_year_month, end_year_month, categories }, options)
+  }
+  const [start_year, end_year] = [Number(start.slice(0, 4)), Number(end.slice(0, 4))]
+  return ledgerApi.searchYearStat({ start_year, end_year, categories }, options)
+}
+
+/** What a period cost and brought. It stays in step with the entries. */
+export function useStatistic(period: () => Period) {
+  const statistic = useAnswer(period, search)
+  watch(ledgerChanges, () => void statistic.load())
+  return statistic
+}
+
+export interface Share {
+  category: string
+  /** Fen. */
+  amount: number
+  colour: string
+}
+
+const colours = ['#8a5cb0', '#ae73e0', '#b39ddb', '#ce93d8', 'var(--k-eat)', 'var(--k-cleaningdisinf)']
+
+/** What one side is made of, the largest share first. */
+export const sharesOf = ({ result_data }: LedgerStat, side: 'expense' | 'income'): Share[] =>
+  result_data
+    .map(row => ({ category: row.category || '未分类', amount: row[`${side}_amount`] }))
+    .filter(({ amount }) => amount > 0)
+    .sort((a, b) => b.amount - a.amount)
+    .map((share, rank) => ({ ...share, colour: colours[rank % colours.length]! }))

@@ -2,6 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test as base, type Locator, type Page } from '@playwright/test'
+import type { HostOptions } from '../host/server'
 import { testHost, type TestHost } from '../host/testing'
 
 export { expect }
@@ -11,8 +12,8 @@ interface Options {
   app: string | undefined
   /** The host begins as on its first start: 13800138000 has two cats, their diary and a full cupboard. */
   household: boolean
-  /** What the host's language model answers; without it there is none. */
-  modelSays: string
+  /** What else a test's host is made with, such as a model that says what the test wants. */
+  hostOptions: HostOptions
 }
 
 /**
@@ -22,13 +23,10 @@ interface Options {
 export const test = base.extend<Options & { host: TestHost }>({
   app: [process.env.BUILT, { option: true }],
   household: [false, { option: true }],
-  modelSays: ['', { option: true }],
-  host: async ({ app, household, modelSays }, use) => {
-    const model = async function* () {
-      yield modelSays
-    }
+  hostOptions: [{}, { option: true }],
+  host: async ({ app, household, hostOptions }, use) => {
     const folder = household ? await mkdtemp(join(tmpdir(), 'tabiro-')) : undefined
-    const host = await testHost({ app, folder, model: modelSays ? model : undefined, now: Date.now() })
+    const host = await testHost({ app, folder, now: Date.now(), ...hostOptions })
     await use(host)
     await host.close()
     if (folder) await rm(folder, { recursive: true })

@@ -6,7 +6,11 @@ import { drag, expect, startWith, test } from './fixtures'
 
 test.use({
   household: true,
-  modelSays: '{"itemname":"室内猫粮","itembigclass":"食物","itemclass":"猫粮","stock_amount":2}',
+  hostOptions: {
+    async *model() {
+      yield '{"itemname":"室内猫粮","itembigclass":"食物","itemclass":"猫粮","stock_amount":2}'
+    },
+  },
 })
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })

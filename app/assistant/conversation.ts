@@ -15,7 +15,7 @@ declare module '../platform/storage' {
 }
 
 /** "text" is the free chat. */
-export const modeNames = ['text', 'consultation', 'parse', 'regist', 'search', 'storage', 'ledger'] as const
+export const modeNames = ['text', 'regist', 'consultation', 'parse', 'search', 'storage', 'ledger'] as const
 export type Mode = (typeof modeNames)[number]
 
 /** 0 answers quickly, 1 thinks first. */

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { formatDateCompact } from '../core/dates'
 import { apiPost } from '../core/requests/client'
 import { sameAccount } from '../core/session/session'
@@ -35,8 +36,11 @@ const stored = (message: DoctorCatMessage): Stored => {
 
 export function saveChatHistory(list = messageLists.text) {
   trimMessageList(list)
-  const finished = list.filter(message => !message.isStreaming)
-  storage.set('doctorCatHistory', { messages: finished.map(stored), date: formatDateCompact() })
+  // Without what was said before, it would hide that until tomorrow.
+  if (!loaded) return
+  const finished = list.filter(message => !message.isStreaming).map(stored)
+  const messages = finished.filter(({ content, imageUrl }) => content || imageUrl)
+  storage.set('doctorCatHistory', { messages, date: formatDateCompact() })
 }
 
 function storedHistory() {
@@ -45,29 +49,48 @@ function storedHistory() {
 }
 
 let loaded = false
-events.on('accountChanged', () => (loaded = false))
+let loading: Promise<void> | undefined
+/** The host is being asked for what was said today. */
+export const historyComing = ref(false)
+events.on('accountChanged', () => {
+  loaded = historyComing.value = false
+  loading = undefined
+})
 
 /**
- * Brings today's free chat back, from this phone or else from the host, above whatever was said meanwhile. Only a failure
- * leaves something to ask for again.
+ * Brings today's free chat back, from this phone or else from the host, above whatever was said meanwhile. After a failure
+ * it can be asked for again.
  */
-export async function loadHistoryMessages() {
+export function loadHistoryMessages() {
+  const mine = (loading ??= load()
+    .catch(error => console.warn('[zor]', error))
+    .finally(() => loading === mine && (loading = undefined)))
+  return mine
+}
+
+async function load() {
   if (loaded) return
   const still = sameAccount()
   let earlier = storedHistory()
   if (!earlier.length) {
-    const answer = await apiPost(
-      '/voveruzore_cat/get_history_conversation_of_voveruzore_cat',
-      { lastestdate: formatDateCompact() },
-      { showNativeToast: false, repeatable: true },
-    )
-    earlier = readHistory(answer.before_contents)
+    historyComing.value = true
+    try {
+      const answer = await apiPost(
+        '/voveruzore_cat/get_history_conversation_of_voveruzore_cat',
+        { lastestdate: formatDateCompact() },
+        { showNativeToast: false, repeatable: true },
+      )
+      earlier = readHistory(answer.before_contents)
+    } finally {
+      if (still()) historyComing.value = false
+    }
   }
-  if (loaded || !still()) return
+  if (!still()) return
   loaded = true
   const known = new Set(messageLists.text.map(message => message.recordId))
   messageLists.text.unshift(...earlier.filter(({ recordId }) => !recordId || !known.has(recordId)))
-  if (!messageLists.text.length) await greet()
+  if (messageLists.text.length) saveChatHistory()
+  else await greet()
 }
 
 /** A day without a conversation begins with zor's greeting, which is fetched once. */

@@ -27,8 +27,9 @@ export interface RunningAnswer {
 /** The last picture of a finished answer stays at least this long. */
 const COMPLETE_SHOWN = 1000
 const THINK_FADES = 450
-/** Letters come one by one, the faster the more of them wait. */
-const pace = (waiting: number) => (waiting > 60 ? 10 : waiting < 18 ? 50 : 20)
+/** Letters come one by one, the faster the more of them wait. Each step is drawn, so there are no more than 50 a second. */
+const pace = (waiting: number) => (waiting < 18 ? 50 : 20)
+const atOnce = (waiting: number) => (waiting > 60 ? 2 : 1)
 
 /**
  * Puts a question and its answer into a list and writes the answer as it comes. Everything that belongs to the answer is
@@ -58,7 +59,7 @@ export function runAnswer({ question, list, lines, hear, failed }: Exchange): Ru
     const shown = message.displayContent!
     const waiting = message.content.slice(shown.length)
     if (!waiting) return
-    message.displayContent = shown + String.fromCodePoint(waiting.codePointAt(0)!)
+    message.displayContent = shown + Array.from(waiting.slice(0, 4)).slice(0, atOnce(waiting.length)).join('')
     typing = setTimeout(type, pace(waiting.length))
   }
 

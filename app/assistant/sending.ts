@@ -3,7 +3,7 @@ import { tellFailure } from '../core/useAction'
 import { remainingQuestions } from './askCount'
 import { conversation, messageLists, modeNames, say, type Mode } from './conversation'
 import type { DoctorCatMessage } from './messages'
-import { modes } from './modes'
+import { currentMode, modes } from './modes'
 
 export interface Outgoing {
   text: string
@@ -13,20 +13,18 @@ export interface Outgoing {
 }
 
 /** Only answers that are written bit by bit can be stopped, and only where one reads them. */
-export const showStopButton = computed(() =>
-  Boolean(conversation.answer?.message.isStreaming && ['text', 'consultation'].includes(conversation.currentInputMode)),
-)
+export const showStopButton = computed(() => Boolean(conversation.answer?.message.isStreaming && currentMode().written))
 
 export const handleAbortStream = () => conversation.answer?.stop()
 
 /** Why this can't be sent; empty when there is nothing to send. */
 function refusal({ text, image, mode = conversation.currentInputMode }: Outgoing) {
-  const rules = modes[mode]!
+  const rules = modes[mode]
   const notReady = rules.refusal?.()
   if (notReady) return notReady
   if (!remainingQuestions()) return '今日提问次数已用完'
   if (image && !rules.picture) return '该模式下不支持图片，请切换到zar模式'
-  if (image && text && rules.picture === 'alone') return `${rules.label}请只发文字或只发图片`
+  if (image && text && rules.either) return rules.either
   return text || image ? undefined : ''
 }
 
@@ -45,7 +43,7 @@ export function handleSendMessage(outgoing: Outgoing) {
 async function send({ text, image, mode = conversation.currentInputMode }: Outgoing) {
   conversation.isProcessing = true
   try {
-    await modes[mode]!.send(text, image)
+    await modes[mode].send(text, image)
   } catch (error) {
     tellFailure(error, '发送失败，请重试')
   } finally {

@@ -11,7 +11,7 @@ export const nextOrder = () => ++opened
  * top, "back" and Escape close it first, it holds the keyboard's focus while it is open, and what opened last lies
  * highest (`order` is its z-index). `close` answers false to stay.
  */
-export function useOverlay(open: Ref<boolean>, close: () => boolean | void, panel?: Ref<HTMLElement | null>) {
+export function useOverlay(open: Readonly<Ref<boolean>>, close: () => boolean | void, panel?: Ref<HTMLElement | null>) {
   const onTop = useOnTop()
   const inPage = useInPage()
   const order = ref(0)

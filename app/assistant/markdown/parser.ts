@@ -1,7 +1,8 @@
 import MarkdownIt from 'markdown-it'
+import boldBesideChinese from 'markdown-it-cjk-friendly'
 
 /** Answers are written in Markdown. Raw HTML stays text, and links lead to web pages only. */
-const parser = new MarkdownIt({ html: false, breaks: true, linkify: true })
+const parser = new MarkdownIt({ html: false, breaks: true, linkify: true }).use(boldBesideChinese)
 parser.validateLink = url => /^https?:/i.test(url)
 parser.disable('image')
 parser.renderer.rules.link_open = (tokens, index, options, _, renderer) => {
@@ -13,4 +14,24 @@ parser.renderer.rules.link_open = (tokens, index, options, _, renderer) => {
 parser.renderer.rules.table_open = () => '<div class="table"><table>'
 parser.renderer.rules.table_close = () => '</table></div>'
 
-export const renderMarkdown = (text: string) => parser.render(text)
+/** A paragraph, a list, a table … as HTML, and the line on which it begins. */
+export interface Block {
+  html: string
+  line: number
+}
+
+export function blocksOf(text: string) {
+  const env = {}
+  const tokens = parser.parse(text, env)
+  const blocks: Block[] = []
+  let first = 0
+  let depth = 0
+  tokens.forEach((token, index) => {
+    depth += token.nesting
+    if (depth) return
+    const html = parser.renderer.render(tokens.slice(first, index + 1), parser.options, env)
+    blocks.push({ html, line: tokens[first]!.map![0] })
+    first = index + 1
+  })
+  return blocks
+}

@@ -1,6 +1,6 @@
 import { updateAskCount } from '../askCount'
 import { ask, conversation, messageLists } from '../conversation'
-import { saveChatHistory } from '../history'
+import { loadHistoryMessages, saveChatHistory } from '../history'
 import { createUserMessage, writeContent } from '../messages'
 import type { ModeRules } from '.'
 import { apiLines } from '../../core/requests/lines'
@@ -9,6 +9,9 @@ import { formatDate } from '../../core/dates'
 /** The free chat: whatever one would like to ask, with or without a picture. */
 export const chat: ModeRules = {
   label: 'zar',
+  icon: 'sparkle',
+  written: true,
+  loadEarlier: loadHistoryMessages,
   picture: 'beside text',
   async send(text, image) {
     const fileName = image && `${formatDate(new Date(), 'YYYYMMDDHHmmss')}.png`

@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test'
+import type { TestHost } from '../host/testing'
+import { expect, startWith, test } from './fixtures'
+
+/** What zor says, bit by bit, each when the test wants it; the last one ends the answer. */
+let says: ((bit?: string) => void)[]
+async function write(...bits: (string | undefined)[]) {
+  for (const bit of bits) {
+    await expect.poll(() => says.length).toBeGreaterThan(0)
+    says.shift()!(bit)
+  }
+}
+async function* model(_: unknown, signal?: AbortSignal) {
+  signal!.addEventListener('abort', () => says.splice(0).forEach(end => end()))
+  for (;;) {
+    const bit = await new Promise<string | undefined>(resolve => says.push(resolve))
+    if (bit === undefined) return
+    yield bit
+  }
+}
+test.use({ household: true, hostOptions: { model } })
+test.beforeEach(() => void (says = []))
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const field = (page: Page) => page.getByPlaceholder('发送消息或者按住说话')
+const answers = (page: Page) => page.locator('.zor .bubble')
+
+async function openZor(page: Page, host: TestHost) {
+  const userid = host.signUp()
+  await startWith(page, { userid })
+  await button(page, 'zor').tap()
+  await expect(answers(page)).toContainText('我是zor')
+  return userid
+}
+async function ask(page: Page, text: string) {
+  await field(page).fill(text)
+  await button(page, '发送').tap()
+}
+
+test('an answer is read while it is written, stopped, asked again, and there after a reload', async ({
+  page,
+  host,
+}) => {
+  await openZor(page, host)
+  await ask(page, '猫咪不爱吃饭怎么办')
+  await write('先看**精', '神**。')
+  await expect(answers(page).last()).toHaveText('先看精神。')
+  await expect(answers(page).last().locator('strong')).toHaveText('精神')
+  await button(page, '停止').tap()
+  await expect(page.getByText('已终止')).toBeVisible()
+
+  await ask(page, '那喝水呢')
+  await write('多放几个', '水碗', undefined)
+  await expect(button(page, '停止')).toBeHidden()
+  await expect(answers(page)).toContainText(['我是zor', '先看精神。', '多放几个水碗'])
+
+  await page.reload()
+  await button(page, 'zor').tap()
+  await expect(answers(page)).toContainText(['先看精神。', '多放几个水碗'])
+})
+
+test('a mode is changed while an answer is written: it goes on where it belongs', async ({ page, host }) => {
+  await openZor(page, host)
+  await ask(page, '布丁几岁了')
+  await write('三')
+  await button(page, '全能管家').tap()
+  await page.getByRole('menuitemradio', { name: '智能查询' }).tap()
+  await expect(page.getByText('布丁昨天吃了什么，喝了什么？')).toBeVisible()
+  await write('岁', undefined)
+  await expect(answers(page)).toHaveCount(0)
+  await button(page, 'zar').tap()
+  await page.getByRole('menuitemradio', { name: /思考/ }).tap()
+  await expect(answers(page).last()).toHaveText('三岁')
+})

@@ -44,17 +44,18 @@ interface Options<Content> {
 export function useEntryForm<Content>(options: Options<Content>) {
   const { kind, content, unsaved, datesItself } = options
   provide(rowColour, options.colour ?? 'blue')
-  const { id, url, query, isTop } = usePage()
+  const { id, query, isTop } = usePage()
   const toast = useToast()
   const editData = readQuery(query)
   const { petIds, day, leaveOutMissing, ...petsAndDay } = usePetsAndDay(editData, () => datesItself || !unsaved())
 
   let sending = false
-  const kept = useKeptForm(
-    url,
-    () => (unsaved() ? { petIds: petIds.value, day: day.value, content: content.value } : undefined),
-    () => sending,
-  )
+  const kept = useKeptForm({
+    name: [kind, query.type, query.data].join(' '),
+    content: () => (unsaved() ? { petIds: petIds.value, day: day.value, content: content.value } : undefined),
+    busy: () => sending,
+    fits: ({ petIds: before }) => !query.petId || String(before) === query.petId,
+  })
   if (kept.found) {
     content.value = kept.found.content
     petIds.value = kept.found.petIds

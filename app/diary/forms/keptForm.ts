@@ -5,7 +5,6 @@ import { storage } from '../../platform/storage'
 
 declare module '../../platform/storage' {
   interface StoredValues {
-    /** By the form's address. */
     'unsaved_form_*': { form: string; content: unknown }
   }
 }
@@ -13,18 +12,32 @@ declare module '../../platform/storage' {
 /** Who still works on what is kept here, by its id: nobody else takes it over meanwhile. */
 const owners = new Map<string, () => boolean>()
 
+interface Form<Content> {
+  /** Which form it is, and what it was opened for. */
+  name: string
+  /** All that would be lost, if there is anything. */
+  content: () => Content | undefined
+  /** It was closed, but is still saving. */
+  busy: () => boolean
+  /** Whether it may go on with what was kept. */
+  fits: (kept: Content) => boolean
+}
+
 /**
  * Keeps what a form holds for as long as it isn't saved, so that it stands there again when the session or the app ended
- * before, and the same person opens the form next. `busy` says that a form which was closed is still saving.
+ * before, and the same person opens the form next.
  */
-export function useKeptForm<Content>(form: string, content: () => Content | undefined, busy: () => boolean) {
+export function useKeptForm<Content>({ name, content, busy, fits }: Form<Content>) {
   const same = sameAccount()
   const keyOf = (id: string) => `unsaved_form_${credential()}_${id}` as const
   const ids = storage.keys().flatMap(key => (key.startsWith(keyOf('')) ? [key.slice(keyOf('').length)] : []))
-  const left = ids.find(each => !owners.get(each)?.() && storage.get(keyOf(each))?.form === form)
+  const left = ids.find(each => {
+    const kept = storage.get(keyOf(each))!
+    return kept.form === name && !owners.get(each)?.() && fits(kept.content as Content)
+  })
   const id = left ?? generateRequestId()
   // What is read from the storage can't be changed in place.
-  const found = left && (structuredClone(storage.get(keyOf(left))!.content) as Content)
+  const found = left === undefined ? undefined : (structuredClone(storage.get(keyOf(left))!.content) as Content)
 
   let open = true
   onUnmounted(() => (open = false))
@@ -32,8 +45,8 @@ export function useKeptForm<Content>(form: string, content: () => Content | unde
 
   function keep() {
     const now = content()
-    if (same()) storage.set(keyOf(id), now && { form, content: now })
+    if (same()) storage.set(keyOf(id), now && { form: name, content: now })
   }
   watch(content, keep, { deep: true })
-  return { found: found || undefined, keep, giveUp: () => storage.remove(keyOf(id)) }
+  return { found, keep, giveUp: () => storage.remove(keyOf(id)) }
 }

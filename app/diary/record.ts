@@ -1,4 +1,4 @@
-import type { Excretion, Play, RecordKind, Visit } from '../../api/diary'
+import type { Excretion, Play, RecordKind, Slot, Visit } from '../../api/diary'
 
 /** What a pet took, as the stock or its owner names it. */
 interface Taken {
@@ -8,6 +8,8 @@ interface Taken {
   quantity: number
   unit: string
   notes: string
+  /** All of this as the host keeps it, where the app would write it otherwise. */
+  slots?: readonly Slot[]
 }
 
 export interface BasicContents {

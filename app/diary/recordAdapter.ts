@@ -131,7 +131,7 @@ const readers: { [K in RecordKind]: Reader<K> } = {
     read: block => care('cleaningdisinf', block.cleaning_disinf_type_list, block.pic_datas_list),
   },
   insectrepellent: named('insectrepellent', name => (name === 0 ? '内驱' : typeof name === 'string' && name) || '外驱'),
-  vaccinum: named('vaccinum', name => text(name) || '疫苗'),
+  vaccinum: named('vaccinum', text),
   weight: {
     first: { last_record_ts: '-1' },
     next: block => ({ last_record_ts: block.last_record_ts }),

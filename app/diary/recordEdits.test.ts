@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { writeOneOfEach } from '../../host/diary/oneOfEach'
+import { saveRecord, type NewRecord } from '../../host/diary/records'
 import { apiPost } from '../core/requests/client'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'
@@ -32,7 +33,7 @@ test('a record of every kind can be read, changed and taken out', async () => {
   const later = String(noon + 3600)
   const changes: Partial<Record<DiaryRecord['kind'], object>> = {
     eat: { notes: '剩了一口', quantity: 60, flavours: ['鸡肉', '鸭肉'], time: later },
-    drink: { itemName: '羊奶', quantity: 30, unit: 'ml', photos: [] },
+    drink: { itemName: '羊奶', quantity: 30, unit: 'ml', photos: [], slots: undefined },
     health: { name: '化毛膏' },
     medication: { quantity: 2 },
     treatment: { doctorconclusion: '肠胃炎', time: later },
@@ -51,6 +52,30 @@ test('a record of every kind can be read, changed and taken out', async () => {
 
   for (const record of wanted) await deleteRecord(petId, record)
   expect(await read()).toEqual([])
+})
+
+test('what nobody touched goes back as it came, whatever it was', async () => {
+  const long = '喵'.repeat(300)
+  const write = (record: object) =>
+    saveRecord(app.host.db, app.host.now, {
+      petid: petId,
+      photos: ['photos/1.jpg', '', '4', '5'],
+      ...record,
+    } as NewRecord)
+  write({ kind: 'eat', at: noon + 7, content: ['', '罐头', '鸡肉', null, '', '85'] })
+  write({ kind: 'pupuniao', at: noon + 7, content: { urinevolume: '', pupu: '偏软', notes: ` ${long}` } })
+  const stored = () =>
+    app.host.db.all('SELECT kind, at, content, photos FROM record WHERE at = ? ORDER BY id', noon + 7) as object[]
+  const [meal, excretion] = stored()
+
+  const edits = { eat: { amount: '少量' }, pupuniao: { pupu: '正常' } }
+  for (const record of await read())
+    if (record.time === String(noon + 7))
+      await editRecord(petId, record, { ...record, ...edits[record.kind as 'eat'] } as DiaryRecord)
+  expect(stored()).toEqual([
+    { ...meal, content: JSON.stringify(['', '罐头', '鸡肉', '少量', '', '85']) },
+    { ...excretion, content: JSON.stringify({ urinevolume: '', pupu: '正常', notes: ` ${long}` }) },
+  ])
 })
 
 test('a change drops what is kept of its days, and nothing that was asked for before is kept after it', async () => {

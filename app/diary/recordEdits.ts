@@ -1,19 +1,24 @@
+import { ApiError } from '../core/requests/client'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
 import type { DiaryRecord } from './record'
 import { recordApi, request, type RecordRequest } from './recordApi'
 import { readTime } from './recordTime'
-import { excretionFields, playFields, takenFields, visitFields } from './requestFields'
+import { excretionFields, playFields, visitFields } from './requestFields'
+import { changedSlots } from './slots'
 
 /** `before` says which record it is. */
 type Edit<K extends RecordKind> = (before: DiaryRecord<K>, after: DiaryRecord<K>, of: RecordRequest) => Promise<unknown>
 type Removal<K extends RecordKind> = (record: DiaryRecord<K>, of: RecordRequest) => Promise<unknown>
 
+/** Photos that aren't sent stay as they are. */
+const photos = (before: DiaryRecord, { photos }: DiaryRecord) =>
+  photos.join() !== before.photos.join() && { pic_url_list: [...photos] }
 const moved = (before: DiaryRecord, after: DiaryRecord) => ({
   ori_record_ts: before.time,
   ori_ts_id: before.tsId,
   tar_record_ts: after.time,
-  pic_url_list: [...after.photos],
+  ...photos(before, after),
 })
 type Given = DiaryRecord<'insectrepellent' | 'vaccinum'>
 const renamed = (before: Given, after: Given) => ({
@@ -21,16 +26,18 @@ const renamed = (before: Given, after: Given) => ({
   ori_irtype: before.name,
   target_date: after.time,
   target_irtype: after.name,
-  pic_url_list: [...after.photos],
+  ...photos(before, after),
 })
 /** Care stays on its day and under its name. */
-const cared = ({ time, name }: DiaryRecord<'cleaningcare' | 'cleaningdisinf'>, after: DiaryRecord) => ({
-  dateymd: time,
-  key_pic_url_list: { [name]: [...after.photos] },
-})
+function cared(before: DiaryRecord<'cleaningcare' | 'cleaningdisinf'>, after: DiaryRecord) {
+  const changed = photos(before, after)
+  return { dateymd: before.time, ...(changed && { key_pic_url_list: { [before.name]: changed.pic_url_list } }) }
+}
 
-const editTaken: Edit<BasicKind> = (before, after, of) =>
-  recordApi.editEatAndDrink({ ...moved(before, after), ...takenFields(after) }, of)
+const editTaken: Edit<BasicKind> = (before, after, of) => {
+  const record = { input_type: before.kind, msg_json: changedSlots(before.kind, before, after) }
+  return recordApi.editEatAndDrink({ ...moved(before, after), ...record }, of)
+}
 
 const edits: { [K in RecordKind]: Edit<K> } = {
   eat: editTaken,
@@ -39,7 +46,10 @@ const edits: { [K in RecordKind]: Edit<K> } = {
   medication: editTaken,
   treatment: (before, after, of) => recordApi.editGotoHospital({ ...moved(before, after), ...visitFields(after) }, of),
   playplay: (before, after, of) => recordApi.editPlayplay({ ...moved(before, after), ...playFields(after) }, of),
-  pupuniao: (before, after, of) => recordApi.editPupuniao({ ...moved(before, after), ...excretionFields(after) }, of),
+  pupuniao(before, after, of) {
+    const notes = after.notes === before.notes && { notes: before.notes }
+    return recordApi.editPupuniao({ ...moved(before, after), ...excretionFields(after), ...notes }, of)
+  },
   cleaningcare: (before, after, of) =>
     recordApi.editCleaningCare(
       { ...cared(before, after), cleaning_care_type_list: { [before.name]: after.remark } },
@@ -72,7 +82,9 @@ const removals: { [K in RecordKind]: Removal<K> } = {
     request(kinds.cleaningcare.remove, { dateymd: time, cleaning_care_type: name }, of),
   cleaningdisinf: ({ time, name }, of) =>
     request(kinds.cleaningdisinf.remove, { dateymd: time, cleaning_disinf_type: name }, of),
-  insectrepellent: ({ time, name }, of) => request(kinds.insectrepellent.remove, { dateymd: time, irtype: name }, of),
+  // A host that keeps both treatments of a day as one knows them by the first.
+  insectrepellent: ({ time, name }, of) =>
+    request(kinds.insectrepellent.remove, { dateymd: time, irtype: name === '内外同驱' ? '内驱' : name }, of),
   vaccinum: ({ time, name }, of) => request(kinds.vaccinum.remove, { dateymd: time, irtype: name }, of),
   weight: ({ time }, of) => request(kinds.weight.remove, { record_ts: time }, of),
 }
@@ -83,14 +95,17 @@ function written(petId: number, ...records: DiaryRecord[]) {
   for (const day of days) dayWritten(day, kind, [petId])
 }
 
-/** Makes a record of the pet's diary what `after` says, its time included. */
-export async function editRecord(petId: number, before: DiaryRecord, after: DiaryRecord) {
-  await (edits[before.kind] as Edit<RecordKind>)(before, after, { petId })
-  written(petId, before, after)
+/** Those who show the days look again, also after a failure: it may have arrived, or the record was gone already. */
+async function write(petId: number, records: DiaryRecord[], send: () => Promise<unknown>) {
+  const [{ reason }] = (await Promise.allSettled([send()])) as [{ reason?: unknown }]
+  if (!(reason instanceof ApiError && reason.kind === 'offline')) written(petId, ...records)
+  if (reason) throw reason
 }
 
+/** Makes a record of the pet's diary what `after` says, its time included. */
+export const editRecord = (petId: number, before: DiaryRecord, after: DiaryRecord) =>
+  write(petId, [before, after], () => (edits[before.kind] as Edit<RecordKind>)(before, after, { petId }))
+
 /** Takes a record out of the pet's diary. */
-export async function deleteRecord(petId: number, record: DiaryRecord) {
-  await (removals[record.kind] as Removal<RecordKind>)(record, { petId })
-  written(petId, record)
-}
+export const deleteRecord = (petId: number, record: DiaryRecord) =>
+  write(petId, [record], () => (removals[record.kind] as Removal<RecordKind>)(record, { petId }))

@@ -50,7 +50,7 @@ const places: Places = {
   cleaningcare: [...care, 'photos'],
   cleaningdisinf: [...care, 'photos'],
   insectrepellent: [says('驱虫'), 'name', none, done, 'time', blank, blank, blank, 'photos'],
-  vaccinum: [says('疫苗'), 'name', none, done, 'time', blank, blank, blank, 'photos'],
+  vaccinum: [says('疫苗'), ({ name }) => name || '疫苗', none, done, 'time', blank, blank, blank, 'photos'],
   weight: [says('体重'), 'weight', ({ weight }) => (weight ? `${weight.toFixed(1)} kg` : ''), blank, 'time'],
 }
 

@@ -53,15 +53,26 @@ function read(names: readonly PropertyKey[], list: readonly unknown[]) {
   return Object.fromEntries(given) as object
 }
 
+const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
 /** For `msg_json`. */
 export const toSlots = <K extends BasicKind>(kind: K, content: BasicContents[K]) =>
   slots[kind].map(name => content[name] as Slot)
+
+/** The same for a record that was changed: what nobody touched goes back as it came, whatever it was. */
+export function changedSlots<K extends BasicKind>(kind: K, before: BasicContents[K], after: BasicContents[K]) {
+  const old = toSlots(kind, before)
+  const list = [...(before.slots ?? old)]
+  for (const [place, value] of toSlots(kind, after).entries()) if (!same(value, old[place])) list[place] = value
+  return list
+}
 
 /** Of a `msgtext`, which some answers wrap once more. Nothing where there is no such list. */
 export function fromSlots<K extends BasicKind>(kind: K, msgtext: unknown): BasicContents[K] | undefined {
   const list: unknown = Array.isArray(msgtext) && Array.isArray(msgtext[0]) ? msgtext[0] : msgtext
   if (!Array.isArray(list) || !list.length) return
-  return { ...missing[kind], ...read(slots[kind], list) }
+  const content = { ...missing[kind], ...read(slots[kind], list) }
+  return same(toSlots(kind, content), list) ? content : { ...content, slots: list }
 }
 
 export interface EntryValues<K extends BasicKind> {

@@ -65,6 +65,25 @@ test('deworming inside and outside at once can be moved together and deleted one
   expect(await list()).toEqual([['外驱', '20260519']])
 })
 
+test('a vaccine moved to a day that holds it already stands there once, also when its answer got lost', async () => {
+  const give = (dateymd: string, ...irtype_list: string[]) =>
+    host.post('/daily_data/vaccinum', { petid_list: [petid], irtype_list, dateymd }, token)
+  await give('20260519', '猫三联')
+  await give('20260518', '猫三联', '狂犬病疫苗')
+  const move = { ori_date: '20260518', ori_irtype: '猫三联', target_date: '20260519', target_irtype: '猫三联' }
+  host.faults.add({ path: '/daily_data/edit_vaccinum', times: 1, loseAnswer: true })
+  await expect(send('/daily_data/edit_vaccinum', move)).rejects.toThrow()
+  expect(await send('/daily_data/edit_vaccinum', move)).toMatchObject({ code: 200 })
+  const given = (await diary()).vaccinum!.date_irtype_list
+  expect(given).toEqual([
+    ['猫三联', '20260519'],
+    ['狂犬病疫苗', '20260518'],
+  ])
+  expect(
+    await send('/daily_data/edit_vaccinum', { ...move, ori_date: '20260517', target_date: '20260516' }),
+  ).toMatchObject({ code: 404, msg: '记录不存在或已被删除' })
+})
+
 test("the pet's profile follows its newest weight", async () => {
   const profile = async () => (await host.post('/account_sys/get_pet_basic_msg', { petid }, token)).weight
   await send('/account_sys/update_pet_weight', { weight: '4.6', record_ts: '1779235200' })

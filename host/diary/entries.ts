@@ -104,16 +104,22 @@ interface Renamed {
 const rename = (context: Context, kind: GivenKind, entry: Renamed) =>
   write(context, [entry.petid], petid => {
     const { db, now } = context
-    const before = ways(entry.ori_irtype).flatMap(name => {
-      const record = { petid, kind, at: Number(entry.ori_date), name }
-      const found = findNamed(db, record)
-      removeRecord(db, record)
-      return found ?? []
-    })
+    const takeOut = (day: string, type: string) =>
+      ways(type).flatMap(name => {
+        const record = { petid, kind, at: Number(day), name }
+        const found = findNamed(db, record)
+        removeRecord(db, record)
+        return found ?? []
+      })
+    const found = takeOut(entry.ori_date, entry.ori_irtype)
+    // Sent again, because an answer got lost, it meets what it has moved already.
+    const before = found.length ? found : takeOut(entry.target_date, entry.target_irtype)
     if (!before.length) throw gone()
     const photos = entry.pic_url_list?.map(context.path) ?? before[0]!.photos
-    for (const name of ways(entry.target_irtype))
-      saveRecord(db, now, { petid, kind, at: Number(entry.target_date), name, content: null, photos })
+    for (const [index, name] of ways(entry.target_irtype).entries()) {
+      const record = { petid, kind, at: Number(entry.target_date), name, id: before[index]?.id }
+      saveRecord(db, now, { ...record, content: null, photos })
+    }
   })
 
 interface Care {

@@ -49,6 +49,8 @@ export type NewRecord = {
     kind: K
     at: number
     name?: string
+    /** Of a record that was taken out and comes back changed: it keeps its place among those of its day. */
+    id?: number
     /** The caller's own key: a record saved again under it is changed, not doubled. */
     entryId?: string
     content: Contents[K]
@@ -83,9 +85,11 @@ export function saveRecord(db: Database, now: number, record: NewRecord) {
     return
   }
   db.run(
-    `INSERT INTO record (petid, kind, at, name, entry_id, content, photos, updated_at) VALUES (?, ?, ?, ?, ?, ?, ?, ?)
+    `INSERT INTO record (id, petid, kind, at, name, entry_id, content, photos, updated_at)
+    VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)
     ON CONFLICT (petid, kind, entry_id) WHERE entry_id IS NOT NULL
     DO UPDATE SET at = excluded.at, content = excluded.content, photos = excluded.photos, updated_at = excluded.updated_at`,
+    record.id ?? null,
     petid,
     kind,
     at,

@@ -70,7 +70,7 @@ export function rowTexts(record: DiaryRecord): RowTexts {
       return { title: record.name, amounts: ['已完成'], remark: shortened(record.remark.trim(), 12), time }
     case 'insectrepellent':
     case 'vaccinum':
-      return { title: record.name, amounts: ['已完成'], time }
+      return { title: record.name || '疫苗', amounts: ['已完成'], time }
     case 'weight':
       return { title: '体重', amounts: record.weight ? [`${record.weight.toFixed(1)} kg`] : [], time }
   }

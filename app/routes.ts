@@ -53,7 +53,7 @@ export const routes: Route[] = [
   page('/pages/common/policy/policy', '', 'global', () => import('./account/PolicyPage.vue'), { plainBar: true }),
   page('/package_daily_data/record-daily/index', '日常记录', 'log', () => import('./diary/log/LogTab.vue'), { lightStatus: true }),
   page('/package_daily_data/record-daily/pages/record-embed', '日志', 'grey', () => import('./home/RecordEmbedPage.vue'), { lightStatus: true }),
-  page('/package_daily_data/record-edit/record-edit', '', 'global', unbuilt),
+  page('/package_daily_data/record-edit/record-edit', '编辑记录', 'log', () => import('./diary/editor/RecordEditPage.vue'), { lightStatus: true }),
   page('/package_daily_data_forms/eat/eat', '饮食记录', 'blue', () => import('./diary/forms/MealPage.vue'), { lightStatus: true }),
   page('/package_daily_data_forms/drink/drink', '饮水记录', 'blue', () => import('./diary/forms/DrinkPage.vue'), { lightStatus: true }),
   page('/package_daily_data_forms/use-medication/use-medication', '用药记录', 'blue', () => import('./diary/forms/MedicationPage.vue'), { lightStatus: true }),

@@ -52,7 +52,7 @@ test('records also travel as lists, each value in its place', async () => {
   const tuples = RECORD_TYPE_LIST.map(kind => toTuple(records[kind]!.records[0]!))
   const at = String(noon)
   const id = expect.stringMatching(/^\d+$/)
-  const photos = [expect.stringContaining('cat.jpg')]
+  const photos = [expect.stringMatching(/\/photos\/0+.jpg$/)]
   const visit = { 血常规: { 白细胞: '正常' } }
   expect(tuples).toEqual([
     ['主食', '罐头', ['鸡肉'], '适中', '主食罐', 85, 'g', '吃得很香', at, id, id, photos],

@@ -9,6 +9,7 @@ import { getDateRecords, getMonthSummary, storedRecords } from './diaryData'
 import { RECORD_TYPE_LIST } from './kinds'
 import type { DiaryRecord } from './record'
 import { deleteRecord, editRecord } from './recordEdits'
+import { readTime } from './recordTime'
 
 const app = useTestApp()
 const noon = Date.parse('2026-05-20T12:00:00+08:00') / 1000
@@ -50,8 +51,10 @@ test('a record of every kind can be read, changed and taken out', async () => {
   expect(await read()).toEqual(wanted)
   await expect.poll(() => petStore.find(petId)?.weight).toBe(4.5)
 
+  writeOneOfEach(app.host, petId, noon + 86_400)
   for (const record of wanted) await deleteRecord(petId, record)
-  expect(await read()).toEqual([])
+  const left = (await read()).map(({ kind, time }) => [kind, readTime(time)?.day])
+  expect(left).toEqual(RECORD_TYPE_LIST.map(kind => [kind, '20260521']))
 })
 
 test('what nobody touched goes back as it came, whatever it was', async () => {

@@ -18,3 +18,11 @@ export function shownTime(time: string | number) {
   const read = readTime(time)
   return read ? `${formatDate(read.day)} ${read.clock}`.trim() : ''
 }
+
+/** A record's time on the day "YYYY-MM-DD" at "HH:mm". What nobody changed stays, to the second. */
+export function moveTime(time: string, day: string, clock: string) {
+  const before = readTime(time)
+  const digits = day.replaceAll('-', '')
+  if (before?.day === digits && before.clock === clock) return time
+  return clock ? String(new Date(`${day}T${clock}`).getTime() / 1000) : digits
+}

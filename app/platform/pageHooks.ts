@@ -1,4 +1,4 @@
-import { computed, inject, nextTick, onMounted, onUnmounted, provide, watch, type InjectionKey } from 'vue'
+import { computed, inject, nextTick, onMounted, onUnmounted, provide, watch, type App, type InjectionKey } from 'vue'
 import { appShown } from './lifecycle'
 import { runHooks, topPage, type Page } from './stack'
 
@@ -7,7 +7,8 @@ import { runHooks, topPage, type Page } from './stack'
 
 const pageKey: InjectionKey<Page> = Symbol('page')
 
-export const providePage = (page: Page) => provide(pageKey, page)
+/** To all that a component holds; or to an app of its own, which then belongs to the page. */
+export const providePage = (page: Page, app?: App) => void (app ? app.provide(pageKey, page) : provide(pageKey, page))
 
 function ownPage() {
   const page = inject(pageKey)

@@ -4,7 +4,7 @@ import type { TestHost } from '../testing'
 /** For tests: writes one record of each kind into a pet's diary, at a time in Unix seconds and on its day. */
 export function writeOneOfEach(host: TestHost, petid: number, at: number) {
   const day = Number(new Date(at * 1000).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }).replaceAll('-', ''))
-  const timed = { at, photos: ['photos/cat.jpg'] }
+  const timed = { at, photos: [`photos/${'0'.repeat(32)}.jpg`] }
   const records = [
     { kind: 'eat', content: ['主食', '罐头', ['鸡肉'], '适中', '主食罐', 85, 'g', '吃得很香'], ...timed },
     // Some hosts wrap the list once more.

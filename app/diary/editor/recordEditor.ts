@@ -1,0 +1,59 @@
+import { createApp } from 'vue'
+import { generateRequestId } from '../../core/globalData'
+import { tellFailure } from '../../core/useAction'
+import { providePage, topPage } from '../../platform/pages'
+import { addRecord } from '../diaryWriter'
+import type { DiaryRecord, NewRecord } from '../record'
+import { editRecord } from '../recordEdits'
+
+export interface Editing {
+  /** What the editor shows at first. */
+  record: NewRecord
+  isNew: boolean
+  write: (record: NewRecord) => Promise<void>
+}
+
+let opening = false
+
+/** Lays the editor over the page that is on top. Answers what was saved, or nothing when its owner left it. */
+async function open(editing: Editing) {
+  const page = topPage.value
+  if (!page || opening) return
+  opening = true
+  try {
+    const { default: RecordEditor } = await import('./RecordEditor.vue')
+    if (topPage.value !== page) return
+    return new Promise<NewRecord | undefined>(resolve => {
+      function onAnswer(saved?: NewRecord) {
+        resolve(saved)
+        // The sheet slides away first.
+        setTimeout(() => app.unmount(), 1000)
+      }
+      const app = createApp(RecordEditor, { ...editing, onAnswer })
+      providePage(page, app)
+      app.mount(document.createElement('div'))
+    })
+  } catch (error) {
+    tellFailure(error, '页面加载失败，请检查网络后重试')
+  } finally {
+    opening = false
+  }
+}
+
+/** What is given on one day stands in a record each, where a form takes several names. */
+const toNew = (record: DiaryRecord) =>
+  (record.kind === 'insectrepellent' || record.kind === 'vaccinum'
+    ? { ...record, names: [record.name] }
+    : record) as NewRecord
+const toChanged = (before: DiaryRecord, now: NewRecord) =>
+  ({ ...before, ...now, ...('names' in now && { name: now.names[0] }) }) as DiaryRecord
+
+/** Lets the user change a record of a pet's diary. */
+export const changeRecord = (petId: number, record: DiaryRecord) =>
+  open({ record: toNew(record), isNew: false, write: now => editRecord(petId, record, toChanged(record, now)) })
+
+/** Lets the user write down a record for a pet. */
+export function createRecord(petId: number, record: NewRecord) {
+  const id = generateRequestId()
+  return open({ record, isNew: true, write: now => addRecord([petId], now, id) })
+}

@@ -44,7 +44,7 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
       admit(userid) {
         // A form that a browser sends without headers names its sender in its fields.
         session = findSession(db, clock(), request.headers['x-user-id'] ?? userid)
-        admit(endpoint, session, userid)
+        admit(endpoint, request, session, userid)
       },
     })
     const base = `${request.protocol}://${request.host}/cdn/`

@@ -29,8 +29,10 @@ interface Ways {
 export async function read(request: FastifyRequest, endpoint: AnyEndpoint, { admit, aside, files }: Ways) {
   const missing = () => new Refusal('请选择要上传的文件')
   let fields: Record<string, unknown> = {}
+  const name = endpoint.file ?? endpoint.files
   if (request.isMultipart()) {
-    const name = endpoint.file ?? endpoint.files
+    // A form can come from any page of a browser.
+    if (!name) throw new Refusal('请求内容应为 JSON')
     try {
       for await (const part of request.parts({ limits: { files: endpoint.file ? 1 : MOST_FILES } })) {
         if (part.type === 'field') {

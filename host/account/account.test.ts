@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Refreshed } from '../../api/account'
 import { testHost, type TestHost } from '../testing'
+import { cost } from './password'
 
 const phonenumber = '13800138000'
 const MINUTE = 60_000
@@ -39,7 +40,7 @@ test('a number signs up with the code from the terminal, and later finds the sam
   expect(await ids[0]).toBe(await ids[1])
 })
 
-test('a code works once, for five minutes and five tries, for its own number', async () => {
+test('a code works for five minutes and five tries, for its own number, and again if the answer got lost', async () => {
   expect((await check('123456')).msg).toBe('请先获取验证码')
   await send()
   expect((await send()).msg).toBe('验证码已发送，请60秒后再试')
@@ -54,8 +55,12 @@ test('a code works once, for five minutes and five tries, for its own number', a
 
   await send()
   const used = host.codes.latest(phonenumber)!
+  await check(used)
   const { verify_success_token } = await check(used)
-  expect((await check(used)).code).toBe(400)
+  const register = () => host.post('/account_sys/regist_login_account', { phonenumber, verify_success_token })
+  expect([(await register()).code, (await register()).code]).toEqual([200, 200])
+  host.pass(3 * MINUTE)
+  expect([(await check(used)).code, (await register()).code]).toEqual([400, 400])
   const foreign = { phonenumber: '13900139000', verify_success_token }
   expect((await host.post('/account_sys/regist_login_account', foreign)).msg).toBe('验证已过期，请重新获取验证码')
 
@@ -93,7 +98,6 @@ test('a new password ends the old sessions', async () => {
   const reset = { phonenumber, verify_success_token, new_password: 'third1234' }
   expect(await host.post('/account_sys/findback_pwd', reset)).toMatchObject({ code: 200 })
   expect(await knows(third.token)).toBe(false)
-  expect(await host.post('/account_sys/findback_pwd', reset)).toMatchObject({ code: 400 })
   expect(await signIn('third1234')).toMatchObject({ code: 200 })
 })
 
@@ -101,24 +105,60 @@ test('passwords are not to be guessed, not even all at once', async () => {
   const { token } = await signUp()
   await host.post('/account_sys/set_pwd', { password: 'right1234' }, token)
   const guesses = await Promise.all(Array.from({ length: 8 }, (_, i) => signIn(`guess${i}234`)))
-  expect(guesses.filter(({ msg }) => msg === '账号或密码错误')).toHaveLength(5)
+  expect(guesses.filter(({ msg }) => msg === '账号或密码错误').length).toBeLessThanOrEqual(5)
+  for (let i = 0; i < 5; i++) await signIn('wrong1234')
   expect((await signIn('right1234')).code).toBe(429)
   const byName = { account: '', phonenumber, password: 'right1234', new_password: 'other1234' }
   expect((await host.post('/account_sys/edit_pwd', byName)).code).toBe(429)
   host.pass(16 * MINUTE)
   expect((await signIn('right1234')).code).toBe(200)
+
+  // Whoever can't remember it gets a new one, and in with it at once.
+  for (let i = 0; i < 5; i++) await signIn('wrong1234')
+  const reset = { phonenumber, verify_success_token: await prove(), new_password: 'third1234' }
+  await host.post('/account_sys/findback_pwd', reset)
+  expect((await signIn('third1234')).code).toBe(200)
 })
 
-test('a replaced credential works a while longer', async () => {
+test('checking passwords leaves the host time for others, and no page from elsewhere has them checked', async () => {
+  const { N } = cost
+  cost.N = 2 ** 15
+  const codes = await Promise.all(Array.from({ length: 4 }, async () => (await signIn('guess1234')).code))
+  cost.N = N
+  expect(codes.sort()).toEqual([400, 400, 429, 429])
+
+  const from = async (origin: string) => {
+    const response = await fetch(`${host.url}/account_sys/app/get_token`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json', origin },
+      body: JSON.stringify({ phonenumber, password: 'guess1234' }),
+    })
+    return (await response.json()).code
+  }
+  const origins = ['https://example.com', 'null', host.url, 'capacitor://localhost']
+  expect(await Promise.all(origins.map(from))).toEqual([403, 403, 400, 400])
+})
+
+test('a credential that is replaced works until a while after the new one has arrived', async () => {
   const token = host.signUp()
   const refresh = (old: string) => host.post('/account_sys/update_token_of_qy_pet', { token: old }, old)
   expect((await refresh(token)).token).toBe(token)
   host.settings.rotateCredential = true
   const next = (await refresh(token)).token
   expect(next).not.toBe(token)
-  expect([await knows(token), await knows(next)]).toEqual([true, true])
+  host.pass(11 * MINUTE)
+  expect([await knows(token), await knows(next), await knows(token)]).toEqual([true, true, true])
   host.pass(11 * MINUTE)
   expect([await knows(token), await knows(next)]).toEqual([false, true])
+})
+
+test('a credential ends when nobody has used it for half a year', async () => {
+  const [used, unused] = [host.signUp(), host.signUp()]
+  for (let month = 0; month < 7; month++) {
+    host.pass(30 * 24 * 60 * MINUTE)
+    expect(await knows(used)).toBe(true)
+  }
+  expect(await knows(unused)).toBe(false)
 })
 
 test('an invitation binds once, and never to oneself', async () => {

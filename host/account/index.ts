@@ -3,7 +3,7 @@ import { Refusal, type Context, type Handlers } from '../context'
 import { endSession, endSessions } from '../sessions'
 import { accountById, noteOrigin, signIn, type Account } from './accounts'
 import { linkHandlers, signInByPhone } from './links'
-import { opens, seal } from './password'
+import { expectRoom, opens, seal } from './password'
 import { profileHandlers } from './profile'
 
 /** Requests on their way may still carry the credential that asked for the change. */
@@ -11,6 +11,7 @@ const MOMENT = 5 * 60_000
 
 /** The account whose password this is. Guessing ends soon. */
 async function knownBy(found: Account | undefined, typed: string, password: string, { secrets, now }: Context) {
+  expectRoom()
   const key = found ? `${found.id}` : `?${typed}`
   // Counted before the slow hash, so that many guesses at once are many guesses.
   if (secrets.wrongPasswords.take(key, now)) throw new Refusal('密码错误次数过多，请稍后再试或使用验证码登录', 429)
@@ -30,8 +31,8 @@ function find({ db }: Context, { phonenumber = '', account = '' }: { phonenumber
 }
 
 /** The phone number was shown to be theirs a moment ago. */
-function takeProof({ secrets, now }: Context, phonenumber: string, ticket: string) {
-  if (secrets.tickets.take(ticket, now) !== `phone:${phonenumber}`) throw new Refusal('验证已过期，请重新获取验证码')
+function expectProof({ secrets, now }: Context, phonenumber: string, ticket: string) {
+  if (secrets.tickets.use(ticket, now) !== `phone:${phonenumber}`) throw new Refusal('验证已过期，请重新获取验证码')
 }
 
 export const accountHandlers: Handlers<typeof account> = {
@@ -50,7 +51,7 @@ export const accountHandlers: Handlers<typeof account> = {
   },
 
   '/account_sys/regist_login_account'({ phonenumber, verify_success_token, tmp_apple_token, ...origin }, context) {
-    takeProof(context, phonenumber, verify_success_token)
+    expectProof(context, phonenumber, verify_success_token)
     return signInByPhone(context, phonenumber, tmp_apple_token, origin)
   },
 
@@ -60,12 +61,13 @@ export const accountHandlers: Handlers<typeof account> = {
   },
 
   async '/account_sys/findback_pwd'({ phonenumber, verify_success_token, new_password }, context) {
-    takeProof(context, phonenumber, verify_success_token)
+    expectProof(context, phonenumber, verify_success_token)
     const found = find(context, { phonenumber })
     if (!found) throw new Refusal('该手机号尚未注册')
     const password = await seal(new_password)
     context.db.run('UPDATE account SET password = ? WHERE id = ?', password, found.id)
     endSessions(context.db, found.id)
+    context.secrets.wrongPasswords.forget(`${found.id}`)
     return {}
   },
 

@@ -33,7 +33,7 @@ const linked = ({ db }: Context, subject: string) =>
 /** Signs in the account of a phone number; with a ticket from a first visit, that way in leads there from now on. */
 export function signInByPhone(context: Context, phonenumber: string, ticket: string | undefined, origin?: Origin) {
   const { db, now, secrets } = context
-  const subject = ticket && secrets.tickets.take(ticket, now)
+  const subject = ticket && secrets.tickets.use(ticket, now)
   if (ticket && !/^(apple|wechat):/.test(subject ?? '')) throw new Refusal('绑定凭证已过期，请重新登录')
   return db.transaction(() => {
     const account = accountOf(db, now, phonenumber)

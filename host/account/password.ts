@@ -1,12 +1,29 @@
-import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
+import { randomBytes, scrypt, timingSafeEqual, type ScryptOptions } from 'node:crypto'
+import { promisify } from 'node:util'
+import { Refusal } from '../context'
+
+const slowly = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt)
 
 /** Slow on purpose, for whoever guesses. Tests turn it down. */
 export const cost = { N: 2 ** 15, r: 8, p: 3, maxmem: 64 * 1024 * 1024 }
 
-const hash = (password: string, salt: Buffer) =>
-  new Promise<Buffer>((resolve, reject) =>
-    scrypt(password, salt, 32, cost, (error, key) => (error ? reject(error) : resolve(key))),
-  )
+/** Passwords are hashed where files are read, too. Half of that room is theirs, so that pictures go on coming. */
+const ROOM = 2
+let hashing = 0
+
+export function expectRoom() {
+  if (hashing >= ROOM) throw new Refusal('登录人数较多，请稍后再试', 429)
+}
+
+async function hash(password: string, salt: Buffer) {
+  expectRoom()
+  hashing++
+  try {
+    return await slowly(password, salt, 32, cost)
+  } finally {
+    hashing--
+  }
+}
 
 /** What is kept of a password: a salt and a slow hash. */
 export async function seal(password: string) {

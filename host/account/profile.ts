@@ -1,10 +1,7 @@
 import type { account } from '../../api/account'
 import { Refusal, type Handlers } from '../context'
-import { endSession, openSession } from '../sessions'
+import { renewSession } from '../sessions'
 import { accountById } from './accounts'
-
-/** How long a replaced credential still works, for requests on their way and for other tabs. */
-const GRACE = 10 * 60_000
 
 /** The app's start, the profile and the session of whoever is signed in. */
 export const profileHandlers = {
@@ -37,8 +34,7 @@ export const profileHandlers = {
     if (token !== user.token) throw new Refusal('用户信息不一致', 403)
     const has_pwd = accountById(db, user.accountId).password ? 1 : 0
     if (!settings.rotateCredential) return { token, has_pwd }
-    endSession(db, token, now + GRACE)
-    return { token: openSession(db, now, user.accountId), has_pwd }
+    return { token: renewSession(db, now, user), has_pwd }
   },
 
   '/account_sys/store_unicloud_msg'({ push_clientid }, { db, user }) {

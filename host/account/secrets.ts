@@ -3,6 +3,8 @@ import { Refusal } from '../context'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
+/** What was used counts again for so long: the answer may have got lost on its way. */
+const AGAIN = 3 * MINUTE
 
 /** Says when something happens too often. */
 export class Limit {
@@ -38,7 +40,7 @@ interface Code {
   tries: number
 }
 
-/** Six digits sent to a phone number. They live in memory alone and work once. */
+/** Six digits sent to a phone number. They live in memory alone. */
 export class Codes {
   #codes = new Map<string, Code>()
   #soon = new Limit(1, MINUTE)
@@ -63,7 +65,7 @@ export class Codes {
       sent.tries++
       throw new Refusal('验证码错误')
     }
-    this.#codes.delete(phonenumber)
+    sent.ends = Math.min(sent.ends, now + AGAIN)
   }
 
   /** What a test reads in place of the text message. */
@@ -72,7 +74,7 @@ export class Codes {
   }
 }
 
-/** Proof of something just shown, such as a phone number or an Apple ID: a long random text that works once. */
+/** Proof of something just shown, such as a phone number or an Apple ID: a long random text. */
 export class Tickets {
   #tickets = new Map<string, { proves: string; ends: number }>()
 
@@ -83,11 +85,12 @@ export class Tickets {
     return ticket
   }
 
-  /** What the ticket proves; nothing for a spent, an expired or an invented one. */
-  take(ticket: string, now: number) {
+  /** What the ticket proves; nothing for an expired or an invented one. */
+  use(ticket: string, now: number) {
     const found = this.#tickets.get(ticket)
-    this.#tickets.delete(ticket)
-    return found && found.ends > now ? found.proves : undefined
+    if (!found || found.ends <= now) return
+    found.ends = Math.min(found.ends, now + AGAIN)
+    return found.proves
   }
 }
 

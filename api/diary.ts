@@ -23,7 +23,9 @@ export type RecordKind = z.infer<typeof RecordKind>
 export const BasicKind = RecordKind.extract(['eat', 'drink', 'health', 'medication'])
 export type BasicKind = z.infer<typeof BasicKind>
 
-export const Slot = z.union([z.string().max(1000), z.number(), z.null(), z.array(z.string().max(100)).max(50)])
+/** An amount that nobody knows is -1. */
+const Amount = z.number().refine(amount => amount >= 0 || amount === -1, '数量不能小于0')
+export const Slot = z.union([z.string().max(1000), Amount, z.null(), z.array(z.string().max(100)).max(50)])
 export type Slot = z.infer<typeof Slot>
 
 /** Whole numbers travel as numbers and as decimal text. */

@@ -31,9 +31,7 @@ const visit = {
   doctortreatment: Text,
 }
 
-const timed = {
-  record_ts: Seconds,
-  pic_url_list: Photos.optional(),
+const sent = {
   /**
    * Made by the caller, one for each entry. Sent again with the same one, because an answer got lost,
    * an entry is brought up to date and never doubled.
@@ -42,9 +40,10 @@ const timed = {
   /** Rises with every sending of an entry, so that one held up on its way doesn't undo what was sent after it. */
   revision: z.int().nonnegative().optional(),
 }
-/** A day holds each of these names once, so sending one again doubles nothing. */
+const timed = { record_ts: Seconds, pic_url_list: Photos.optional() }
+/** A day holds each of these names once. */
 const named = { irtype_list: z.array(Name).min(1).max(50), dateymd: Day, pic_url_list: Photos.optional() }
-/** Remark and photos by what was done. */
+/** Remark and photos by what was done. What is done twice a day stands together, as far as there is room. */
 const care = { dateymd: Day, key_pic_url_list: z.record(Name, Photos).optional() }
 const Remarks = z.record(Name, z.string().max(1000)).refine(remarks => Object.keys(remarks).length, '请选择类型')
 const Kilograms = z
@@ -78,22 +77,24 @@ const removed = { ...pet, record_ts: Seconds, ts_id: z.string().regex(/^\d{1,15}
 
 const write = <Fields extends z.ZodRawShape>(fields: Fields) => endpoint(fields, { family: true }).replies<object>()
 
+const add = <Fields extends z.ZodRawShape>(fields: Fields) => write({ ...fields, ...sent })
+
 export const entries = {
-  '/daily_data/single_eat_and_drink': write({ ...pet, ...basic, ...timed }),
-  '/daily_data/batch_single_eat_and_drink': write({ ...pets, ...basic, ...timed }),
-  '/daily_data/playplay': write({ ...pet, ...play, ...timed }),
-  '/daily_data/batch_playplay': write({ ...pets, ...play, ...timed }),
-  '/daily_data/pupuniao_input': write({ ...pet, ...excretion, ...timed }),
-  '/daily_data/batch_pupuniao_input': write({ ...pets, ...excretion, ...timed }),
-  '/daily_data/goto_hosipital': write({ ...pet, ...visit, ...timed }),
-  '/daily_data/quchong': write({ ...pets, ...named }),
-  '/daily_data/vaccinum': write({ ...pets, ...named }),
-  '/daily_data/cleaning_care_input': write({ ...pet, ...care, cleaning_care_type_list: Remarks }),
-  '/daily_data/batch_cleaning_care_input': write({ ...pets, ...care, cleaning_care_type_list: Remarks }),
-  '/daily_data/cleaning_disinf_input': write({ ...pet, ...care, cleaning_disinf_type_list: Remarks }),
-  '/daily_data/batch_cleaning_disinf_input': write({ ...pets, ...care, cleaning_disinf_type_list: Remarks }),
-  /** The pet's profile shows its newest weight. */
-  '/account_sys/update_pet_weight': write({ ...pet, weight: Kilograms, record_ts: Seconds }),
+  '/daily_data/single_eat_and_drink': add({ ...pet, ...basic, ...timed }),
+  '/daily_data/batch_single_eat_and_drink': add({ ...pets, ...basic, ...timed }),
+  '/daily_data/playplay': add({ ...pet, ...play, ...timed }),
+  '/daily_data/batch_playplay': add({ ...pets, ...play, ...timed }),
+  '/daily_data/pupuniao_input': add({ ...pet, ...excretion, ...timed }),
+  '/daily_data/batch_pupuniao_input': add({ ...pets, ...excretion, ...timed }),
+  '/daily_data/goto_hosipital': add({ ...pet, ...visit, ...timed }),
+  '/daily_data/quchong': add({ ...pets, ...named }),
+  '/daily_data/vaccinum': add({ ...pets, ...named }),
+  '/daily_data/cleaning_care_input': add({ ...pet, ...care, cleaning_care_type_list: Remarks }),
+  '/daily_data/batch_cleaning_care_input': add({ ...pets, ...care, cleaning_care_type_list: Remarks }),
+  '/daily_data/cleaning_disinf_input': add({ ...pet, ...care, cleaning_disinf_type_list: Remarks }),
+  '/daily_data/batch_cleaning_disinf_input': add({ ...pets, ...care, cleaning_disinf_type_list: Remarks }),
+  /** The pet's profile shows its newest weight, weighed or typed there. */
+  '/account_sys/update_pet_weight': add({ ...pet, weight: Kilograms, record_ts: Seconds }),
 
   '/daily_data/edit_eat_and_drink': write({ ...changed, ...basic }),
   '/daily_data/edit_playplay': write({ ...changed, ...play }),

@@ -8,7 +8,6 @@ import { refuse, stream } from './answers'
 import { Refusal, type Context, type Handler, type Handlers, type Session, type UploadedFile } from './context'
 import type { Faults } from './faults'
 import { handlers } from './features'
-import { pathOf } from './files'
 import { read } from './reading'
 import { findSession } from './sessions'
 
@@ -19,7 +18,10 @@ export interface MoreEndpoints {
 }
 
 interface Ways {
-  house: Pick<Context, 'db' | 'time' | 'settings' | 'model' | 'secrets' | 'witnesses' | 'say' | 'keep' | 'read'>
+  house: Pick<
+    Context,
+    'db' | 'time' | 'settings' | 'model' | 'secrets' | 'witnesses' | 'say' | 'keep' | 'path' | 'read'
+  >
   clock: () => number
   faults: Faults
   /** A new place for a file that comes in. */
@@ -59,7 +61,6 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
         return session
       },
       address: path => (path && !/^https?:/.test(path) ? base + path : path),
-      path: address => pathOf(address) ?? address,
     }
     const handler = { ...handlers, ...more?.handlers }[path] as Handler<AnyEndpoint>
     const result = await handler(body, context)

@@ -44,13 +44,13 @@ export interface Context {
   /** Who asks. Endpoints that are open to anyone have to look at `session` instead. */
   user: Session
   session?: Session
-  /** Loadable address of a file kept by the host, and back again for what a caller sends. */
+  /** Loadable address of a picture kept by the host, and back again for what a caller sends: any other is refused. */
   address(path: string): string
   path(address: string): string
   /** Keeps a copy of a picture in a folder such as "photos"; answers its path there. */
   keep(folder: string, file: string | URL): Promise<string>
-  /** A picture that the host keeps, by its address or path; nothing for any other. */
-  read(address: string): Promise<Buffer | undefined>
+  /** What is in such a picture. */
+  read(address: string): Promise<Buffer>
   /** What came with the fields. An endpoint that takes one file always has one. */
   files: UploadedFile[]
   /** Aborted when nobody waits for the answer any more. */

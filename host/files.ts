@@ -15,8 +15,9 @@ const pictures: [string, (bytes: Buffer) => boolean][] = [
 
 const DAY = 24 * 60 * 60_000
 
-/** The path of a picture that the host keeps, by whatever name the host was called when it gave the address. */
-export const pathOf = (address: string) => /^(?:https?:\/\/[^/]+\/cdn\/)?(\w+\/[0-9a-f]{32}\.\w+)$/.exec(address)?.[1]
+function wrongAddress(): never {
+  throw new Refusal('图片地址无效')
+}
 
 /** The pictures that a host keeps in its folder, and the files that are on their way in. */
 export function openFiles(folder: string) {
@@ -59,11 +60,16 @@ export function openFiles(folder: string) {
     }
   }
 
-  /** The host's own copy of a picture that it kept; nothing for any other address. */
-  async function read(address: string) {
-    const path = pathOf(address)
-    return path ? readFile(join(kept, path)).catch(() => undefined) : undefined
+  /**
+   * The path of a picture, by whatever name the host was called when it gave the address. No other address will do:
+   * whoever looks at a record would be led there.
+   */
+  function path(address: string) {
+    const path = /^(?:https?:\/\/[^/]+\/cdn\/)?(\w+\/[0-9a-f]{32}\.\w+)$/.exec(address)?.[1]
+    return path ?? wrongAddress()
   }
 
-  return { kept, aside, keep, read }
+  const read = (address: string) => readFile(join(kept, path(address))).catch(wrongAddress)
+
+  return { kept, aside, keep, path, read }
 }

@@ -11,6 +11,9 @@ CREATE TABLE IF NOT EXISTS pet (
   breed TEXT NOT NULL DEFAULT '',
   birthday TEXT NOT NULL DEFAULT '',
   weight REAL NOT NULL DEFAULT 0,
+  -- What was typed into the profile, and when, in seconds. A weighing after it is newer.
+  typed_weight REAL,
+  typed_at INTEGER,
   canlay INTEGER NOT NULL DEFAULT 0,
   sterildate TEXT NOT NULL DEFAULT '',
   tohomedate TEXT NOT NULL DEFAULT '',
@@ -67,13 +70,21 @@ const toPet = (row: PetRow) =>
 type Details = { [Column in (typeof columns)[number]]?: Column extends 'weight' ? string : Pet[Column] }
 
 /** Writes the fields that were sent; an empty one is cleared. */
-function write({ db }: Context, petid: number, details: Details) {
+function write({ db, now }: Context, petid: number, details: Details) {
   const sent = columns.filter(column => details[column] !== undefined)
   if (!sent.length) return
   const values = sent.map(column => {
     const value = details[column]!
     return column === 'weight' ? Number(value) : Array.isArray(value) ? JSON.stringify(value) : value
   })
+  // The form sends the weight along with whatever else was changed.
+  if (details.weight !== undefined)
+    db.run(
+      'UPDATE pet SET typed_weight = ?1, typed_at = ?2 WHERE petid = ?3 AND weight <> ?1',
+      Number(details.weight),
+      Math.floor(now / 1000),
+      petid,
+    )
   db.run(`UPDATE pet SET ${sent.map(column => `${column} = ?`).join(', ')} WHERE petid = ?`, ...values, petid)
 }
 

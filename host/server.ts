@@ -83,7 +83,7 @@ export async function startHost(options: HostOptions = {}) {
   openDoors(server)
 
   const { witnesses = {}, model, say = () => {}, more } = options
-  const house = { db, time, settings, secrets, witnesses, model, say, keep: files.keep, read: files.read }
+  const house = { db, time, settings, secrets, witnesses, model, say, ...files }
   answerCalls(server, { house, clock, faults, aside: files.aside, more })
   await servePages(server, { kept: files.kept, app: options.app })
 

@@ -84,17 +84,86 @@ test('a vaccine moved to a day that holds it already stands there once, also whe
   ).toMatchObject({ code: 404, msg: '记录不存在或已被删除' })
 })
 
-test("the pet's profile follows its newest weight", async () => {
+test("the pet's profile shows its newest weight, weighed or typed there", async () => {
   const profile = async () => (await host.post('/account_sys/get_pet_basic_msg', { petid }, token)).weight
-  await send('/account_sys/update_pet_weight', { weight: '4.6', record_ts: '1779235200' })
-  await send('/account_sys/update_pet_weight', { weight: '4.2', record_ts: '1778630400' })
+  const weigh = (weight: string, record_ts: number) =>
+    send('/account_sys/update_pet_weight', { weight, record_ts: String(record_ts) })
+  const registered = host.now / 1000
+  await weigh('4.6', registered + 3600)
+  await weigh('4.2', registered - 86_400)
   expect(await profile()).toBe(4.6)
-  await send('/account_sys/update_pet_weight_record', { weight: '4.7', record_ts: '1779235200' })
+  await send('/account_sys/update_pet_weight_record', { weight: '4.7', record_ts: registered + 3600 })
   expect(await profile()).toBe(4.7)
-  await send('/daily_data/del_pet_weight_record', { record_ts: '1779235200' })
-  expect(await profile()).toBe(4.2)
-  expect(await send('/account_sys/update_pet_weight', { weight: '0.01', record_ts: '1779235200' })).toMatchObject({
-    status: 'FAILED',
-    msg: '体重须大于0且为一位小数',
-  })
+  await send('/daily_data/del_pet_weight_record', { record_ts: registered + 3600 })
+  expect(await profile()).toBe(4)
+
+  await weigh('4.8', registered + 3600)
+  host.pass(2 * 3600_000)
+  await host.post('/account_sys/update_pet_basic_msg', { petid, weight: '4.9' }, token)
+  await send('/daily_data/del_pet_weight_record', { record_ts: registered + 3600 })
+  expect(await profile()).toBe(4.9)
+  expect(await weigh('0.01', registered)).toMatchObject({ status: 'FAILED', msg: '体重须大于0且为一位小数' })
+})
+
+test('an entry that was corrected stays so, whatever of it arrives late', async () => {
+  const { new_petid: other } = await host.post('/account_sys/regist_pet', { petname: '年糕', gender: '男' }, token)
+  const drink = (notes: string, revision: number, petid_list = [petid]) =>
+    host.post(
+      '/daily_data/batch_single_eat_and_drink',
+      {
+        petid_list,
+        input_type: 'drink',
+        msg_json: ['水', '适中', '', 30, 'ml', notes],
+        record_ts: '1779235200',
+        entry_id: 'drink',
+        revision,
+      },
+      token,
+    )
+  const wash = (remark: string, revision: number, petid_list = [petid]) =>
+    host.post(
+      '/daily_data/batch_cleaning_care_input',
+      { petid_list, cleaning_care_type_list: { 洗澡: remark }, dateymd: '20260520', entry_id: 'wash', revision },
+      token,
+    )
+  const said = async (petid: number) => {
+    const { drink, cleaningcare } = await host.post(
+      '/daily_data/get_date_msg',
+      { petid, ...week, search_params: {} },
+      token,
+    )
+    const care = cleaningcare!.cleaning_care_type_list.map(day => day.洗澡)
+    return [...drink!.msg_text_list.map(({ msgtext }) => msgtext[5]), ...care]
+  }
+  for (const save of [drink, wash]) {
+    await save('写错了', 2, [petid, other])
+    await save('改好了', 3)
+    expect(await save('写错了', 1, [other])).toMatchObject({ code: 200 })
+  }
+  expect([await said(petid), await said(other)]).toEqual([['改好了', '改好了'], []])
+
+  await send('/daily_data/del_cleaning_care', { dateymd: '20260520', cleaning_care_type: '洗澡' })
+  await wash('改好了', 3)
+  expect(await said(petid)).toEqual(['改好了'])
+})
+
+test('what would be lost or could never be changed again is refused in words', async () => {
+  const photos = ['1', '2', '3', '4'].map(digit => `${host.url}/cdn/photos/${digit.repeat(32)}.jpg`)
+  const wash = (remark: string, photos: string[]) =>
+    send('/daily_data/cleaning_care_input', {
+      cleaning_care_type_list: { 洗澡: remark },
+      key_pic_url_list: { 洗澡: photos },
+      dateymd: '20260520',
+    })
+  await wash('早'.repeat(150), photos.slice(0, 2))
+  expect((await wash('', photos.slice(2))).msg).toBe('当天的“洗澡”已有2张照片，最多3张')
+  expect((await wash('晚'.repeat(50), [])).msg).toBe('当天的“洗澡”已有备注，加起来不能超过200个字')
+  expect(await wash('晚'.repeat(49), photos.slice(1, 3))).toMatchObject({ code: 200 })
+  expect((await diary()).cleaningcare!.pic_datas_list[0]!.洗澡).toEqual(photos.slice(0, 3))
+
+  const play = { playname: '纸箱', record_ts: '1779235200', pic_url_list: ['https://example.com/cdn/cat.jpg'] }
+  expect((await send('/daily_data/playplay', play)).msg).toBe('图片地址无效')
+  const msg_json = ['水', '适中', '', -5, 'ml', '']
+  const drink = await send('/daily_data/single_eat_and_drink', { input_type: 'drink', msg_json, record_ts: 1779235200 })
+  expect(drink.msg).toContain('数量不能小于0')
 })

@@ -1,8 +1,17 @@
-import type { Excretion, Play, Visit } from '../../api/diary'
+import type { Excretion, Play, RecordKind, Visit } from '../../api/diary'
 import type { entries } from '../../api/entries'
 import { Refusal, type Context, type Handlers } from '../context'
 import { ownPet } from '../pets'
-import { changeRecord, findNamed, removeRecord, saveRecord, type Contents, type NewRecord } from './records'
+import {
+  changeRecord,
+  findNamed,
+  isNewest,
+  removeRecord,
+  saveRecord,
+  withdraw,
+  type Contents,
+  type NewRecord,
+} from './records'
 
 type TimedKind = 'eat' | 'drink' | 'health' | 'medication' | 'treatment' | 'playplay' | 'pupuniao'
 type CareKind = 'cleaningcare' | 'cleaningdisinf'
@@ -26,13 +35,34 @@ function write(context: Context, petids: number[], work: (petid: number) => void
 
 const gone = () => new Refusal('记录不存在或已被删除', 404)
 
-interface Timed {
+/** How a caller names an entry that it may have to send again. */
+interface Sent {
+  entry_id?: string
+  revision?: number
+}
+/** Writes what an entry says. Sent again, perhaps for other pets by now, it takes the place of what it said before. */
+function enter(
+  context: Context,
+  petids: number[],
+  kind: RecordKind,
+  { entry_id, revision }: Sent,
+  save: (petid: number) => void,
+) {
+  const { db, user } = context
+  return db.transaction(() => {
+    if (entry_id) {
+      if (revision !== undefined && !isNewest(db, user.userId, entry_id, revision)) return {}
+      withdraw(db, user.userId, { kind, entryId: entry_id, petids })
+    }
+    return write(context, petids, save)
+  })
+}
+
+interface Timed extends Sent {
   record_ts: number
   pic_url_list?: string[]
-  entry_id?: string
 }
 function add<K extends TimedKind>(context: Context, petids: number[], kind: K, entry: Timed, content: Contents[K]) {
-  const { db, now, user } = context
   const record = {
     kind,
     at: entry.record_ts,
@@ -40,18 +70,9 @@ function add<K extends TimedKind>(context: Context, petids: number[], kind: K, e
     content,
     photos: entry.pic_url_list?.map(context.path),
   }
-  const answer = write(context, petids, petid => saveRecord(db, now, { petid, ...record } as NewRecord))
-  // An entry that is sent again, because an answer got lost, may be meant for other pets by now.
-  if (entry.entry_id)
-    db.run(
-      `DELETE FROM record WHERE kind = ? AND entry_id = ? AND petid NOT IN (SELECT value FROM json_each(?))
-        AND petid IN (SELECT petid FROM pet WHERE owner_id = ?)`,
-      kind,
-      entry.entry_id,
-      JSON.stringify(petids),
-      user.userId,
-    )
-  return answer
+  return enter(context, petids, kind, entry, petid =>
+    saveRecord(context.db, context.now, { petid, ...record } as NewRecord),
+  )
 }
 
 interface Changed {
@@ -80,17 +101,18 @@ const removeNamed = (
 /** Treatment inside and outside at once counts as one of each. */
 const ways = (name: string) => (name === '内外同驱' ? ['内驱', '外驱'] : [name])
 
-interface Given {
+interface Given extends Sent {
   petid_list: number[]
   irtype_list: string[]
   dateymd: string
   pic_url_list?: string[]
 }
-const give = (context: Context, kind: GivenKind, { petid_list, irtype_list, dateymd, pic_url_list }: Given) =>
-  write(context, petid_list, petid => {
-    const photos = pic_url_list?.map(context.path)
-    for (const name of new Set(irtype_list.flatMap(ways)))
-      saveRecord(context.db, context.now, { petid, kind, at: Number(dateymd), name, content: null, photos })
+const give = (context: Context, kind: GivenKind, entry: Given) =>
+  enter(context, entry.petid_list, kind, entry, petid => {
+    const photos = entry.pic_url_list?.map(context.path)
+    const record = { petid, kind, at: Number(entry.dateymd), entryId: entry.entry_id, content: null, photos }
+    for (const name of new Set(entry.irtype_list.flatMap(ways)))
+      saveRecord(context.db, context.now, { ...record, name })
   })
 
 interface Renamed {
@@ -122,7 +144,7 @@ const rename = (context: Context, kind: GivenKind, entry: Renamed) =>
     }
   })
 
-interface Care {
+interface Care extends Sent {
   dateymd: string
   key_pic_url_list?: Record<string, string[]>
 }
@@ -131,11 +153,10 @@ const photosOf = (context: Context, { key_pic_url_list: photos = {} }: Care, nam
   Object.hasOwn(photos, name) ? photos[name]!.map(context.path) : undefined
 
 function careFor(context: Context, petids: number[], kind: CareKind, entry: Care, remarks: Record<string, string>) {
-  return write(context, petids, petid => {
-    for (const [name, content] of Object.entries(remarks)) {
-      const photos = photosOf(context, entry, name)
-      saveRecord(context.db, context.now, { petid, kind, at: Number(entry.dateymd), name, content, photos })
-    }
+  return enter(context, petids, kind, entry, petid => {
+    const record = { petid, kind, at: Number(entry.dateymd), entryId: entry.entry_id }
+    for (const [name, content] of Object.entries(remarks))
+      saveRecord(context.db, context.now, { ...record, name, content, photos: photosOf(context, entry, name) })
   })
 }
 const changeCare = (
@@ -153,16 +174,17 @@ const changeCare = (
   })
 
 const weight = (petid: number, at: number) => ({ petid, kind: 'weight' as const, at, name: '' })
-/** Work on a pet's weights, after which its profile shows the newest. */
+/** Work on weights, after which each pet's profile shows the newest, weighed or typed there. */
 const weigh = (context: Context, petid: number, work: () => void) =>
   write(context, [petid], () => {
     work()
     context.db.run(
       `UPDATE pet SET weight = coalesce(
-        (SELECT CAST(content AS REAL) FROM record WHERE petid = ? AND kind = 'weight' ORDER BY at DESC LIMIT 1), weight
-      ) WHERE petid = ?`,
-      petid,
-      petid,
+        (SELECT CAST(content AS REAL) FROM record WHERE petid = pet.petid AND kind = 'weight'
+          AND at >= coalesce(typed_at, 0) ORDER BY at DESC LIMIT 1),
+        typed_weight, weight
+      ) WHERE owner_id = ?`,
+      context.user.userId,
     )
   })
 
@@ -188,9 +210,10 @@ export const entryHandlers: Handlers<typeof entries> = {
   '/daily_data/batch_cleaning_disinf_input': (body, context) =>
     careFor(context, body.petid_list, 'cleaningdisinf', body, body.cleaning_disinf_type_list),
   '/account_sys/update_pet_weight': (body, context) =>
-    weigh(context, body.petid, () =>
-      saveRecord(context.db, context.now, { ...weight(body.petid, body.record_ts), content: body.weight }),
-    ),
+    weigh(context, body.petid, () => {
+      const record = { ...weight(body.petid, body.record_ts), entryId: body.entry_id, content: body.weight }
+      enter(context, [body.petid], 'weight', body, () => saveRecord(context.db, context.now, record))
+    }),
 
   '/daily_data/edit_eat_and_drink': (body, context) => change(context, body.input_type, body, body.msg_json),
   '/daily_data/edit_playplay': (body, context) => change(context, 'playplay', body, play(body)),

@@ -1,4 +1,5 @@
 import type { Excretion, Play, RecordKind, Slot, Visit } from '../../api/diary'
+import { Refusal } from '../context'
 import type { Database } from '../database'
 
 export const recordTables = `
@@ -19,7 +20,17 @@ CREATE TABLE IF NOT EXISTS record (
 CREATE INDEX IF NOT EXISTS record_kind ON record (petid, kind, at);
 CREATE INDEX IF NOT EXISTS record_at ON record (petid, at, kind);
 CREATE UNIQUE INDEX IF NOT EXISTS record_name ON record (petid, kind, at, name) WHERE name IS NOT NULL;
-CREATE UNIQUE INDEX IF NOT EXISTS record_entry ON record (petid, kind, entry_id) WHERE entry_id IS NOT NULL;
+-- One entry can name several things.
+DROP INDEX IF EXISTS record_entry;
+CREATE UNIQUE INDEX IF NOT EXISTS record_sent ON record (entry_id, petid, kind, ifnull(name, ''))
+  WHERE entry_id IS NOT NULL;
+-- The newest sending of each entry.
+CREATE TABLE IF NOT EXISTS sending (
+  owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  entry_id TEXT NOT NULL,
+  revision INTEGER NOT NULL,
+  PRIMARY KEY (owner_id, entry_id)
+) STRICT, WITHOUT ROWID;
 `
 
 /** What a record says, beside its time and its photos. */
@@ -68,26 +79,59 @@ export interface StoredRecord<K extends RecordKind> {
   updated_at: number
 }
 
+/** Whether nothing newer was sent of an entry. What was held up on its way undoes nothing, not even a deletion. */
+export const isNewest = (db: Database, owner: number, entryId: string, revision: number) =>
+  db.run(
+    `INSERT INTO sending (owner_id, entry_id, revision) VALUES (?, ?, ?)
+     ON CONFLICT DO UPDATE SET revision = excluded.revision WHERE excluded.revision > revision`,
+    owner,
+    entryId,
+    revision,
+  ).changes > 0
+
+/**
+ * Takes back what an entry said before it is written anew. Records that have an id of their own stay where they are
+ * still wanted, and are brought up to date.
+ */
+export function withdraw(
+  db: Database,
+  owner: number,
+  { kind, entryId, petids }: { kind: RecordKind; entryId: string; petids: number[] },
+) {
+  db.run(
+    `DELETE FROM record WHERE entry_id = ? AND kind = ? AND petid IN (SELECT petid FROM pet WHERE owner_id = ?)
+      AND (name IS NOT NULL OR petid NOT IN (SELECT value FROM json_each(?)))`,
+    entryId,
+    kind,
+    owner,
+    JSON.stringify(petids),
+  )
+}
+
+const MOST_PHOTOS = 3
+/** As long as the forms let a remark be. */
+const LONGEST_REMARK = 200
+
 /** Adds a record, or brings the one up to date that it repeats. */
 export function saveRecord(db: Database, now: number, record: NewRecord) {
-  const { petid, kind, at, name, photos = [] } = record
+  const { petid, kind, at, name } = record
   const before = name === undefined ? undefined : findNamed(db, { petid, kind, at, name })
   if (before) {
-    changeRecord(
-      db,
-      now,
-      { petid, kind, at, name: before.name },
-      {
-        content: join(before.content, record.content),
-        photos: [...new Set([...photos, ...before.photos])].slice(0, 3),
-      },
-    )
+    const photos = [...new Set([...before.photos, ...(record.photos ?? [])])]
+    const content = join(before.content, record.content)
+    if (photos.length > MOST_PHOTOS)
+      throw new Refusal(`当天的“${name}”已有${before.photos.length}张照片，最多${MOST_PHOTOS}张`)
+    if (typeof content === 'string' && content !== before.content && content.length > LONGEST_REMARK)
+      throw new Refusal(`当天的“${name}”已有备注，加起来不能超过${LONGEST_REMARK}个字`)
+    // From now on it belongs to more than one entry.
+    db.run('UPDATE record SET entry_id = NULL WHERE id = ?', before.id)
+    changeRecord(db, now, { petid, kind, id: before.id }, { content, photos })
     return
   }
   db.run(
     `INSERT INTO record (id, petid, kind, at, name, entry_id, content, photos, updated_at)
     VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)
-    ON CONFLICT (petid, kind, entry_id) WHERE entry_id IS NOT NULL
+    ON CONFLICT (entry_id, petid, kind, ifnull(name, '')) WHERE entry_id IS NOT NULL
     DO UPDATE SET at = excluded.at, content = excluded.content, photos = excluded.photos, updated_at = excluded.updated_at`,
     record.id ?? null,
     petid,
@@ -96,7 +140,7 @@ export function saveRecord(db: Database, now: number, record: NewRecord) {
     name ?? null,
     record.entryId ?? null,
     JSON.stringify(record.content),
-    JSON.stringify(photos),
+    JSON.stringify(record.photos ?? []),
     now,
   )
 }

@@ -172,7 +172,6 @@ export const stockHandlers: Handlers<typeof stock> = {
   /** By the barcode in the picture, else by what the model sees in it. */
   async '/voveruzore_cat/parse_pic2item'({ pic_url, class_tags }, { model, read }) {
     const picture = await read(pic_url)
-    if (!picture) throw new Refusal('图片地址无效')
     const barcode = await findBarcode(picture)
     const product = barcode && findProduct(barcode)
     const seen = product

@@ -26,23 +26,20 @@ export interface Outcome {
   failures: readonly Failure[]
 }
 
-/** What goes with each sending of an entry. */
-interface Sending {
-  entry_id: string
-  revision: number
-}
-
 type AddPath<K extends RecordKind> = (typeof kinds)[K] extends { add: infer P extends Path }
   ? P
   : (typeof kinds)[K] extends { addForPets: infer P extends Path }
     ? P
     : never
-type Fields<K extends RecordKind> = Omit<BodyOf<AddPath<K>>, 'userid' | 'petid' | 'petid_list'>
-type ToFields<K extends RecordKind> = (record: NewRecord<K>, sending: Sending) => Fields<K>
+type Fields<K extends RecordKind> = Omit<
+  BodyOf<AddPath<K>>,
+  'userid' | 'petid' | 'petid_list' | 'entry_id' | 'revision'
+>
+type ToFields<K extends RecordKind> = (record: NewRecord<K>) => Fields<K>
 
 const pictures = ({ photos }: NewRecord) => photos.length > 0 && { pic_url_list: [...photos] }
-const timed = (record: NewRecord, sending: Sending) => ({ record_ts: record.time, ...sending, ...pictures(record) })
-const taken: ToFields<BasicKind> = (record, sending) => ({ ...takenFields(record), ...timed(record, sending) })
+const timed = (record: NewRecord) => ({ record_ts: record.time, ...pictures(record) })
+const taken: ToFields<BasicKind> = record => ({ ...takenFields(record), ...timed(record) })
 const cared = ({ time, name, photos }: NewRecord<'cleaningcare' | 'cleaningdisinf'>) => ({
   dateymd: time,
   ...(photos.length > 0 && { key_pic_url_list: { [name]: [...photos] } }),
@@ -53,9 +50,9 @@ const fields: { [K in RecordKind]: ToFields<K> } = {
   drink: taken,
   health: taken,
   medication: taken,
-  treatment: (record, sending) => ({ ...visitFields(record), ...timed(record, sending) }),
-  playplay: (record, sending) => ({ ...playFields(record), ...timed(record, sending) }),
-  pupuniao: (record, sending) => ({ ...excretionFields(record), ...timed(record, sending) }),
+  treatment: record => ({ ...visitFields(record), ...timed(record) }),
+  playplay: record => ({ ...playFields(record), ...timed(record) }),
+  pupuniao: record => ({ ...excretionFields(record), ...timed(record) }),
   cleaningcare: record => ({ ...cared(record), cleaning_care_type_list: { [record.name]: record.remark } }),
   cleaningdisinf: record => ({ ...cared(record), cleaning_disinf_type_list: { [record.name]: record.remark } }),
   insectrepellent: record => ({
@@ -75,9 +72,13 @@ async function send({ id, petIds, record }: Entry) {
   const { add, addForPets }: { add?: Path; addForPets?: Path } = kinds[record.kind]
   const several = addForPets && (petIds.length > 1 || !add)
   if (!several && petIds.length !== 1) throw new Error('请选择一只宠物')
-  const body = (fields[record.kind] as ToFields<RecordKind>)(record, { entry_id: id, revision: nextRevision() })
-  const whose = several ? { petid_list: [...petIds] } : { petid: petIds[0]! }
-  await apiPost((several ? addForPets : add)!, { ...whose, ...body } as never, { showNativeToast: false })
+  const body = {
+    ...(several ? { petid_list: [...petIds] } : { petid: petIds[0]! }),
+    ...(fields[record.kind] as ToFields<RecordKind>)(record),
+    entry_id: id,
+    revision: nextRevision(),
+  }
+  await apiPost((several ? addForPets : add)!, body as never, { showNativeToast: false })
 }
 
 /** It may have arrived all the same. */

@@ -1,5 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { contentPolicy } from './scripts/contentPolicy.ts'
 import { offline } from './scripts/offline.ts'
 
 /**
@@ -28,7 +29,7 @@ const start = {
 export default defineConfig({
   root: 'app',
   // Pictures lie under fixed addresses in app/public; nothing is to be renamed or inlined.
-  plugins: [vue({ template: { transformAssetUrls: false } }), offline()],
+  plugins: [vue({ template: { transformAssetUrls: false } }), contentPolicy(), offline()],
   css: { postcss: { plugins: [designUnits] } },
   test: {
     root: import.meta.dirname,

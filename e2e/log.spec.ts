@@ -111,6 +111,19 @@ test('the calendar shows a day on request, and the log comes back as it was left
   await expect(button(page, '日历视图')).toBeVisible()
 })
 
+test('whoever looks at a photo is known to the host alone', async ({ page, host }) => {
+  const elsewhere: string[] = []
+  await page.route('https://example.com/**', route => (elsewhere.push(route.request().url()), route.abort()))
+  const photos = ['https://example.com/cat.jpg']
+  await openLog(page, host, (petid, at) =>
+    saveRecord(host.db, host.now, { petid, kind: 'drink', at, content: ['水'], photos }),
+  )
+  const refused = page.waitForEvent('console', message => message.text().includes('Content Security Policy'))
+  await row(page, '水').getByRole('button', { name: '看1张照片' }).tap()
+  await refused
+  expect(elsewhere).toEqual([])
+})
+
 test('photos open at one tap of two, before they have come, and take their own shape then', async ({ page, host }) => {
   await openLog(page, host, (petid, now) => writeOneOfEach(host, petid, now))
   let send = () => {}

@@ -27,6 +27,8 @@ function isOurs({ hostname, headers: { origin } }: FastifyRequest) {
 export function openDoors(server: FastifyInstance) {
   server.addHook('onRequest', async (request, reply) => {
     reply.header('access-control-allow-origin', '*')
+    // A browser takes a file for what the host calls it, whatever is in it.
+    reply.header('x-content-type-options', 'nosniff')
     if (request.method !== 'OPTIONS') return
     reply.header('access-control-allow-headers', 'content-type, x-user-id').header('access-control-max-age', '86400')
     return reply.code(204).send()

@@ -104,7 +104,8 @@ test('a photo can be loaded from the address that its upload answers', async () 
   const path = '/daily_data/upload_file'
   const { code, cdn_url_list } = await upload(path, token, 'images')
   expect(code).toBe(200)
-  expect((await fetch(cdn_url_list[0])).status).toBe(200)
+  const photo = await fetch(cdn_url_list[0])
+  expect([photo.status, photo.headers.get('x-content-type-options')]).toEqual([200, 'nosniff'])
   expect(await upload(path, token, 'other')).toMatchObject({ msg: '请选择要上传的文件' })
 })
 

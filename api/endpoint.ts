@@ -19,14 +19,24 @@ export interface Endpoint<Body extends z.ZodType, Reply> extends EndpointOptions
   /** Only a type: what the answer holds beside the envelope. */
   reply?: Reply
   streams?: false
+  sends?: undefined
 }
 
 /** An endpoint that answers line by line, while there is more to say. */
 export interface Streamed<Body extends z.ZodType, Line extends string> extends EndpointOptions {
   body: Body
   streams: true
+  sends?: undefined
   /** Only a type: what a line may be. */
   line?: Line
+}
+
+/** An endpoint that answers a file. It fails with an envelope and an HTTP status of 400 or more. */
+export interface Sent<Body extends z.ZodType> extends EndpointOptions {
+  body: Body
+  streams?: false
+  /** The file's type. */
+  sends: string
 }
 
 /** How a streamed answer fails on its way. Before its first line it fails with an envelope and an HTTP status of 400 or more. */
@@ -42,10 +52,11 @@ export function endpoint<Fields extends z.ZodRawShape>(fields: Fields, options: 
     replies: <Reply>(): Endpoint<typeof body, Reply> => ({ body, ...options }),
     /** A line break inside a line travels as a backslash and an n. */
     streams: <Line extends string>(): Streamed<typeof body, Line> => ({ body, streams: true, ...options }),
+    sends: (type: string): Sent<typeof body> => ({ body, sends: type, ...options }),
   }
 }
 
-export type AnyEndpoint = Endpoint<z.ZodType, unknown> | Streamed<z.ZodType, string>
+export type AnyEndpoint = Endpoint<z.ZodType, unknown> | Streamed<z.ZodType, string> | Sent<z.ZodType>
 export type Endpoints = Record<string, AnyEndpoint>
 
 /** What a caller sends. */

@@ -3,6 +3,7 @@ import { assistant } from './assistant'
 import { diary } from './diary'
 import type { Body, Endpoint, Envelope, Line, Reply } from './endpoint'
 import { entries } from './entries'
+import { healthReports } from './healthReports'
 import { ledger } from './ledger'
 import { lists } from './lists'
 import { mail } from './mail'
@@ -19,6 +20,7 @@ export const contract = {
   ...mail,
   ...diary,
   ...entries,
+  ...healthReports,
   ...stock,
   ...ledger,
   ...assistant,
@@ -28,7 +30,9 @@ export type Contract = typeof contract
 type Address = keyof Contract
 /** What answers line by line. */
 export type StreamPath = { [P in Address]: Contract[P] extends { streams: true } ? P : never }[Address]
-export type Path = Exclude<Address, StreamPath>
+/** What answers a file. */
+export type FilePath = { [P in Address]: Contract[P] extends { sends: string } ? P : never }[Address]
+export type Path = Exclude<Address, StreamPath | FilePath>
 export type BodyOf<P extends Address> = Body<Contract[P]>
 export type LineOf<P extends StreamPath> = Line<Contract[P]>
 export type ReplyOf<P extends Path> = Reply<Contract[P]> extends string ? string : Reply<Contract[P]> & Envelope

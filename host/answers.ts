@@ -33,6 +33,12 @@ export function refuse(error: unknown) {
   return failed(500, '服务器开小差了，请稍后重试')
 }
 
+/** For answers that aren't an envelope themselves: whoever reads them has only the status to go by. */
+export function refuseByStatus(reply: FastifyReply, error: unknown) {
+  const refusal = refuse(error)
+  return reply.code(refusal.code < 600 ? refusal.code : 403).send(refusal)
+}
+
 /** Writes an answer line by line, as they come, until its reader goes away. */
 export async function stream(
   reply: FastifyReply,
@@ -61,9 +67,8 @@ export async function stream(
     }
   } catch (error) {
     if (gone.aborted) return
+    if (!reply.sent) return refuseByStatus(reply, error)
     const refusal = refuse(error)
-    // Whoever reads lines finds none in an envelope: here the status has to tell.
-    if (!reply.sent) return reply.code(refusal.code < 600 ? refusal.code : 403).send(refusal)
     await write(`[ERROR]${refusal.code}|${refusal.msg}`)
   }
   begin()

@@ -4,7 +4,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { contract } from '../api'
 import type { AnyEndpoint, Endpoints } from '../api/endpoint'
 import { admit } from './access'
-import { refuse, stream } from './answers'
+import { refuse, refuseByStatus, stream } from './answers'
 import { Refusal, type Context, type Handler, type Handlers, type Session, type UploadedFile } from './context'
 import type { Faults } from './faults'
 import { handlers } from './features'
@@ -101,6 +101,12 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
         const work = () => call(path, endpoint, request, { files, gone })
         try {
           if (endpoint.streams) return await stream(reply, gone, work as () => Promise<AsyncIterable<string>>, fault)
+          if (endpoint.sends) {
+            const file = await work().catch((error: unknown) => refuseByStatus(reply, error))
+            return Buffer.isBuffer(file)
+              ? reply.type(endpoint.sends).header('cache-control', 'no-store').send(file)
+              : file
+          }
           const result = await work().then(
             result => (typeof result === 'string' ? result : { code: 200, status: 'SUCCESS', ...(result as object) }),
             refuse,

@@ -85,6 +85,10 @@ export interface HostSettings {
 export type Handler<E extends AnyEndpoint> = (
   body: Checked<E>,
   context: Context,
-) => E extends { streams: true } ? AsyncIterable<Line<E>> : Reply<E> | Promise<Reply<E>>
+) => E extends { streams: true }
+  ? AsyncIterable<Line<E>>
+  : E extends { sends: string }
+    ? Promise<Buffer>
+    : Reply<E> | Promise<Reply<E>>
 
 export type Handlers<Contract extends Endpoints> = { [Path in keyof Contract]: Handler<Contract[Path]> }

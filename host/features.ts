@@ -7,6 +7,7 @@ import type { Handlers } from './context'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
+import { healthReportHandlers, healthReportTables } from './health'
 import { ledgerHandlers, ledgerTables } from './ledger'
 import { listHandlers, listRoutes } from './lists'
 import { mailHandlers, mailTables } from './mail'
@@ -24,6 +25,7 @@ export const tables: string[] = [
   mailTables,
   recordTables,
   stockTables,
+  healthReportTables,
   ledgerTables,
   assistantTables,
 ]
@@ -35,6 +37,7 @@ export const handlers: Handlers<Contract> = {
   ...mailHandlers,
   ...diaryHandlers,
   ...entryHandlers,
+  ...healthReportHandlers,
   ...stockHandlers,
   ...ledgerHandlers,
   ...uploadHandlers,

@@ -17,6 +17,8 @@ export interface HttpRequest {
   /** Makes a form of it, in which `data` is a part of that name. */
   files?: readonly FilePart[]
   header?: Record<string, string>
+  /** The answer is a file, not a text. */
+  asFile?: boolean
   /** 60 s when missing, 120 s with files. */
   timeout?: number
   signal?: AbortSignal
@@ -25,7 +27,7 @@ export interface HttpRequest {
 /** Any status is an answer. */
 export interface HttpAnswer {
   status: number
-  /** Parsed where it is JSON, else the text. */
+  /** Parsed where it is JSON, else the text; a `Blob` of a file. */
   data: unknown
   header: Headers
 }
@@ -46,8 +48,11 @@ export async function httpRequest(asked: HttpRequest) {
   const request = patiently(timeout, signal)
   try {
     const response = await fetch(url, { ...init, signal: request.signal })
-    const text = await response.text()
-    return { status: response.status, data: parse(text), header: response.headers } satisfies HttpAnswer
+    const { status, headers: header } = response
+    // Whoever has no file to give says so in words.
+    const isFile = asked.asFile && response.ok && !/json|html/.test(header.get('content-type') ?? '')
+    const data = isFile ? await response.blob() : parse(await response.text())
+    return { status, data, header } satisfies HttpAnswer
   } catch (error) {
     throw request.failure(error)
   } finally {

@@ -235,3 +235,18 @@ export function readPage<K extends RecordKind>(
     more: !!db.get(`SELECT 1 FROM record WHERE ${where} LIMIT 1`, ...between(record.from, last)),
   }
 }
+
+/** All records of a kind from one time up to, but not including, another, the oldest first. */
+export const readAll = <K extends RecordKind>(
+  db: Database,
+  { petid, kind, from, before }: { petid: number; kind: K; from: number; before: number },
+) =>
+  db
+    .all<Record<'content' | 'photos', string>>(
+      `SELECT ${columns} FROM record WHERE petid = ? AND kind = ? AND at >= ? AND at < ? ORDER BY at, id`,
+      petid,
+      kind,
+      from,
+      before,
+    )
+    .map(toRecord<K>)

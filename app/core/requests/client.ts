@@ -1,4 +1,5 @@
 import type { BodyOf, Path, ReplyOf } from '../../../api'
+import { keepFile } from '../../platform/files'
 import type { FilePart } from '../../platform/requests'
 import { networkType } from '../../platform/system'
 import type { ApiError } from './answers'
@@ -40,6 +41,13 @@ export function apiUpload<P extends Path>(
   const fields = data && { userid: options.xUserIdOverride ?? credential(), ...data }
   const form = { data: fields, files: [files].flat() as FilePart[] }
   return attempts({ timeout: 120_000, ...options, url, method: 'POST', ...form }) as Promise<ReplyOf<P>>
+}
+
+/** Fetches a file that only its owner may read. Answers its path on this device. */
+export async function apiFile(url: string, options: ApiRequestConfig = {}) {
+  const file = await attempts({ timeout: 120_000, ...options, url, asFile: true })
+  if (!(file instanceof Blob)) throw new Error('文件无法读取')
+  return keepFile(file)
 }
 
 /** Tries again, three times if not said otherwise, where the network or the host failed. */

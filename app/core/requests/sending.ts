@@ -40,6 +40,8 @@ export type AnyRequest = ApiRequestConfig & {
   url: string
   data?: object
   files?: readonly FilePart[]
+  /** Asks for a file, as whoever is signed in. */
+  asFile?: boolean
 }
 
 /** A request with what was true when it was asked for. */
@@ -55,7 +57,7 @@ interface Asked extends AnyRequest {
 export async function attempts(request: AnyRequest): Promise<unknown> {
   const { method = 'GET', retry = 0, retryDelay = 1000, retryCondition = () => true } = request
   const url = request.url.startsWith('http') ? request.url : globalData.host_http + request.url
-  const sender = method === 'POST' ? senderOf(url, request.xUserIdOverride) : ''
+  const sender = method === 'POST' || request.asFile ? senderOf(url, request.xUserIdOverride) : ''
   const asked: Asked = { ...request, url, method, sender, stillWanted: sender ? sameAccount() : () => true }
   const mayRepeat = method === 'GET' || request.repeatable
 
@@ -85,7 +87,7 @@ function inTurn(request: Asked) {
 export const dropped = () => new ApiError('dropped', '请求已取消')
 
 async function send(request: Asked) {
-  const { url, method, data, files, sender, stillWanted, showLoading = false } = request
+  const { url, method, data, files, asFile, sender, stillWanted, showLoading = false } = request
   if (!stillWanted()) throw dropped()
   const id = request.requestId ?? generateRequestId()
   const abort = new AbortController()
@@ -100,6 +102,7 @@ async function send(request: Asked) {
       method,
       data,
       files,
+      asFile,
       header: sender ? { ...header, 'x-user-id': sender } : header,
       timeout: request.timeout || ApiInterceptorState.getTimeout(),
       signal: abort.signal,

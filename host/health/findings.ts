@@ -1,0 +1,148 @@
+import type { Slot } from '../../api/diary'
+import { dayAfter } from '../time'
+import type { Diary, Entry } from './diary'
+
+/** The same thing on days that follow each other. */
+export interface Span {
+  first: string
+  last: string
+  /** How often it was written down. */
+  times: number
+  text: string
+  /** What the owner wrote beside it. */
+  notes: string[]
+}
+
+const word = (slot: Slot | undefined) => String([slot].flat()[0] ?? '').trim()
+const amountOf = (slot: Slot | undefined) => Math.max(0, Number(slot) || 0)
+const grams = (quantity: Slot | undefined, unit: Slot | undefined) => (word(unit) === 'g' ? amountOf(quantity) : 0)
+const millilitres = (quantity: Slot | undefined, unit: Slot | undefined) =>
+  word(unit).toLowerCase() === 'ml' ? amountOf(quantity) : 0
+
+/** Something that was given or taken: `amount` in grams or millilitres, 0 where nobody measured. */
+interface Portion {
+  day: string
+  name: string
+  sort: string
+  much: string
+  amount: number
+  notes: string
+}
+
+const meals = ({ eat }: Diary): Portion[] =>
+  eat.map(({ day, content: [sort, foodClass, , much, itemName, quantity, unit, notes] }) => ({
+    day,
+    sort: word(sort),
+    name: word(itemName) || word(foodClass) || word(sort),
+    much: word(much),
+    amount: grams(quantity, unit),
+    notes: word(notes),
+  }))
+
+const drinks = ({ drink }: Diary): Portion[] =>
+  drink.map(({ day, content: [sort, much, itemName, quantity, unit, notes] }) => ({
+    day,
+    sort: word(sort),
+    name: word(itemName) || word(sort),
+    much: word(much),
+    amount: millilitres(quantity, unit),
+    notes: word(notes),
+  }))
+
+/** What was had in all: by day, and by name with the most frequent first. */
+function sum(portions: Portion[]) {
+  const byDay = new Map<string, number>()
+  const byName = new Map<string, { name: string; times: number; amount: number }>()
+  for (const { day, name, amount } of portions) {
+    if (amount) byDay.set(day, (byDay.get(day) ?? 0) + amount)
+    const known = byName.get(name) ?? { name, times: 0, amount: 0 }
+    byName.set(name, { name, times: known.times + 1, amount: known.amount + amount })
+  }
+  const measured = [...byDay.values()]
+  return {
+    byDay,
+    names: [...byName.values()].sort((a, b) => b.times - a.times),
+    /** Of the days on which it was measured. */
+    average: measured.length ? measured.reduce((all, each) => all + each, 0) / measured.length : 0,
+  }
+}
+
+interface Sign {
+  day: string
+  text: string
+  notes?: string
+}
+
+/** Brings signs together that come again within so many days. */
+function spans(signs: Sign[], within: number): Span[] {
+  const found: Span[] = []
+  for (const { day, text, notes } of signs) {
+    const last = found.findLast(span => span.text === text)
+    if (last && day <= dayAfter(last.last, within)) {
+      last.last = day
+      last.times++
+      if (notes && !last.notes.includes(notes)) last.notes.push(notes)
+    } else found.push({ first: day, last: day, times: 1, text, notes: notes ? [notes] : [] })
+  }
+  return found
+}
+
+const given = (entries: Entry<'health' | 'medication'>[]): Sign[] =>
+  entries.map(({ day, content: [sort, name, itemName, quantity, unit, notes] }) => ({
+    day,
+    text: word(itemName) || word(name) || word(sort),
+    notes: [amountOf(quantity) ? `每次${amountOf(quantity)}${word(unit)}` : '', word(notes)].filter(Boolean).join('，'),
+  }))
+
+const healthyStool = ['', '正常', '没有便']
+const healthyUrine = ['', '正常']
+
+const litterBox = ({ pupuniao }: Diary): Sign[] =>
+  pupuniao.flatMap(({ day, content: { pupu, urinevolume, notes } }) => [
+    ...(healthyStool.includes(pupu) ? [] : [{ day, text: `大便${pupu}`, notes }]),
+    ...(healthyUrine.includes(urinevolume) ? [] : [{ day, text: `小便${urinevolume}`, notes }]),
+  ])
+
+/** What a pet shouldn't have for a single day. */
+export const isSerious = (text: string) => /腹泻|血|虫|没有尿/.test(text)
+
+/** What a pet's diary says, brought together as somebody who has to judge its health wants to know it. */
+export function lookOver(diary: Diary) {
+  const eaten = meals(diary)
+  const signs = litterBox(diary)
+  const weights = new Map(diary.weight.map(({ day, content }) => [day, content]))
+  return {
+    /** Kilograms by day. */
+    weights: [...weights].map(([day, kilograms]) => ({ day, kilograms })),
+    food: sum(eaten),
+    water: sum(drinks(diary)),
+    littleEaten: spans(
+      eaten
+        .filter(({ sort, much }) => sort !== '零食' && much === '少量')
+        .map(({ day, notes }) => ({ day, text: '主食吃得少', notes })),
+      2,
+    ),
+    /** What wasn't as it should be in the litter box: by day, and brought together. */
+    signs,
+    oddities: spans(signs, 2),
+    medicines: spans(given(diary.medication), 4),
+    supplements: spans(given(diary.health), 365),
+    care: spans(
+      diary.cleaningcare.map(({ day, name }) => ({ day, text: name })),
+      365,
+    ),
+    games: spans(
+      diary.playplay.map(({ day, content }) => ({ day, text: content.playname || content.playtype })),
+      365,
+    ),
+  }
+}
+
+export type Findings = ReturnType<typeof lookOver>
+
+/** The results of a visit that weren't as they should be. */
+export const abnormalResults = ({ content }: Entry<'treatment'>) =>
+  Object.values(content.cat_health_indicators)
+    .flatMap(group => Object.entries(group))
+    .filter(([, result]) => result && result !== '正常')
+    .map(([name, result]) => (result === '异常' ? name : `${name} ${result}`))

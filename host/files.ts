@@ -69,7 +69,7 @@ export function openFiles(folder: string) {
     return path ?? wrongAddress()
   }
 
-  const read = (address: string) => readFile(join(kept, path(address))).catch(wrongAddress)
+  const read = async (address: string) => readFile(join(kept, path(address))).catch(wrongAddress)
 
   return { kept, aside, keep, path, read }
 }

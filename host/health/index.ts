@@ -92,7 +92,7 @@ export const healthReportHandlers: Handlers<typeof healthReports> = {
     if (!report) throw new Refusal('健康报告不存在或已被删除', 404)
     const pet = ownPet(context, report.petid)
     const { start_date: first, end_date: last } = report
-    const own = await context.read(pet.avatar_url)
+    const own = await context.read(pet.avatar_url).catch(() => undefined)
     const picture = isDrawable(own) ? own! : portrait(pet)
     const given = lastOf(context, pet.petid, last)
     const diary = readDiary(context, pet.petid, first, last)

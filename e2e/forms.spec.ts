@@ -234,3 +234,24 @@ test('a drawn food waits in the form of the pet that it was drawn for, and the d
   await expect.poll(() => stored(page)).toContain('2:tin')
   expect(await stored(page)).not.toContain('gacha_eat_prefill')
 })
+
+test('two sorts of care on one day stand beside each other, for both pets', async ({ page, host }) => {
+  const { petids } = await startWithCats(page, host)
+  await open(page, '洗澡')
+  await chooseAllPets(page)
+  await page.getByRole('textbox').fill('window. 边的阳光里吹干')
+  await choosePhoto(page)
+  await expect(button(page, '查看第1张图片')).toBeVisible()
+  await button(page, '保存').dblclick()
+  await expect(button(page, '返回')).toBeHidden()
+  await open(page, '剔脚毛')
+  await expect(button(page, '布丁 剃脚毛了')).toBeVisible()
+  await button(page, '保存').tap()
+  await expect(button(page, '返回')).toBeHidden()
+  const bath = ['洗澡', '"window. 边的阳光里吹干"', 1]
+  expect(diaries(host, ({ name, content, photos }) => [name, content, JSON.parse(photos).length])).toEqual([
+    [petids[0], '', ...bath],
+    [petids[0], '', '剃脚毛', '"无"', 0],
+    [petids[1], '', ...bath],
+  ])
+})

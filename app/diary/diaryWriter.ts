@@ -45,6 +45,8 @@ const cared = ({ time, name, photos }: NewRecord<'cleaningcare' | 'cleaningdisin
   ...(photos.length > 0 && { key_pic_url_list: { [name]: [...photos] } }),
 })
 
+const remarked = ({ name, remark }: { name: string; remark: string }) => ({ [name]: remark.trim() || '无' })
+
 const fields: { [K in RecordKind]: ToFields<K> } = {
   eat: taken,
   drink: taken,
@@ -53,8 +55,8 @@ const fields: { [K in RecordKind]: ToFields<K> } = {
   treatment: record => ({ ...visitFields(record), ...timed(record) }),
   playplay: record => ({ ...playFields(record), ...timed(record) }),
   pupuniao: record => ({ ...excretionFields(record), ...timed(record) }),
-  cleaningcare: record => ({ ...cared(record), cleaning_care_type_list: { [record.name]: record.remark } }),
-  cleaningdisinf: record => ({ ...cared(record), cleaning_disinf_type_list: { [record.name]: record.remark } }),
+  cleaningcare: record => ({ ...cared(record), cleaning_care_type_list: remarked(record) }),
+  cleaningdisinf: record => ({ ...cared(record), cleaning_disinf_type_list: remarked(record) }),
   insectrepellent: record => ({
     dateymd: record.time,
     irtype_list: record.names.flatMap(name => (name === '内外同驱' ? ['内驱', '外驱'] : [name])),

@@ -67,6 +67,13 @@ const isOneOf = (sexes: string[], gender: string) => sexes.includes(gender.toLow
 export const petTint = ({ gender = '' }: { gender?: string } = {}) =>
   isOneOf(girls, gender) ? 'girl' : isOneOf(boys, gender) ? 'boy' : undefined
 
+/** Three of them by name, and that there are more. */
+export const petNames = (pets: readonly PetListEntry[]) =>
+  pets
+    .slice(0, 3)
+    .map(pet => pet.petname)
+    .join('、') + (pets.length > 3 ? '...' : '')
+
 /** One label for each pet, in their order. Pets of one name are told apart by their number. */
 export const petLabels = (pets: readonly PetListEntry[]) =>
   pets.map(({ petId, petname }) =>

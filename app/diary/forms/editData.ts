@@ -42,6 +42,11 @@ export interface EditData extends Partial<Visit> {
   irtype_list?: string[]
   /** How a pet was treated against parasites. */
   irtype?: string
+  /** What was done for it, or for its surroundings. */
+  careType?: string
+  disinfType?: string
+  remark?: string
+  key_pic_url_list?: Record<string, string[]>
 }
 
 /** Of a page's arguments. Throws when the data can't be read. */
@@ -56,5 +61,8 @@ export function readEditData({ edit, data }: Record<string, string>) {
 export const timeOf = ({ time, timestamp = '', record_ts = timestamp }: EditData) =>
   time || readTime(record_ts)?.clock || ''
 
-export const photosOf = (kind: RecordKind, { pic_url_list, originalItem }: EditData) =>
-  normalizePicDatas(pic_url_list ?? originalItem?.[RECORD_PIC_SLOT_INDEX[kind] ?? -1])
+export const photosOf = (kind: RecordKind, { pic_url_list, key_pic_url_list, originalItem, ...read }: EditData) =>
+  normalizePicDatas(
+    (key_pic_url_list ? key_pic_url_list[read.careType ?? read.disinfType ?? ''] : pic_url_list) ??
+      originalItem?.[RECORD_PIC_SLOT_INDEX[kind] ?? -1],
+  )

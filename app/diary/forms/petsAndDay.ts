@@ -30,7 +30,6 @@ export function usePetsAndDay(editData: EditData | undefined, follows: () => boo
     pet => pet && !petIds.value.length && (petIds.value = [pet.petId]),
     { immediate: true },
   )
-  if (!petStore.list.length && !petStore.restore()) void loadPets()
 
   /** A single pet is the one that the whole app looks at from then on. Without any, the first one stays. */
   function choosePets(next: readonly PetListEntry[]) {

@@ -25,10 +25,16 @@ export const shown = ({ search }: State, options: PickerOptions) =>
     .map(group => ({ ...group, breeds: group.breeds.filter(names => names.some(name => contains(name, search))) }))
     .filter(group => group.breeds.length)
 
+/** The breed that a confirm takes: while searching the typed one, else the first that the search leaves. */
+export function marked(state: State, options: PickerOptions) {
+  const typed = state.search.trim()
+  if (!typed) return state.chosen
+  const names = shown(state, options).flatMap(group => group.breeds.map(([name]) => name))
+  return names.includes(typed) ? typed : names[0]
+}
+
 /** A typed breed that the list doesn't know is meant as it stands. */
 export function result(state: State, options: PickerOptions) {
   const typed = options.allowInput ? state.search.trim() : ''
-  const known = shown(state, options).length > 0
-  if (typed && !known) return typed
-  return state.chosen || typed || (known ? '' : undefined)
+  return marked(state, options) || typed || (shown(state, options).length ? '' : undefined)
 }

@@ -28,8 +28,8 @@ test('without days ahead today is accepted, and tomorrow refused with the range'
   expect(date.result(state, options)).toEqual(new Refusal('日期范围：2010年1月1日 至 2025年3月7日'))
 })
 
-test('a day outside the years of the list has a place in it', () => {
-  expect(date.result(date.preset('2008-05-20', settings()), settings())).toBe('2010-05-20')
+test('a day before the years of the list stays what it is, one after them has a place in it', () => {
+  expect(date.result(date.preset('2008-05-20', settings()), settings())).toBe('2008-05-20')
   expect(date.rowsAt(date.preset('2099-01-01', settings()))[0]).toBe(15)
 })
 

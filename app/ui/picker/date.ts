@@ -1,6 +1,7 @@
 import { Refusal, type PickerOptions } from './types'
 import { monthColumn, twoDigits, upTo, within, yearColumn } from './wheels'
 
+/** The range begins here, or where an older value stands. */
 const firstYear = 2010
 
 export interface State {
@@ -25,8 +26,8 @@ export function preset(value: unknown, options: PickerOptions): State {
     ?.slice(1)
     .map(Number)
   const [year, month, day] = given ?? [now.getFullYear(), now.getMonth() + 1, now.getDate()]
-  const years = upTo(lastDay(options).getFullYear(), firstYear)
-  const state = { years, year: within(year!, firstYear, years.at(-1)!), month: within(month!, 1, 12), day: 1 }
+  const years = upTo(lastDay(options).getFullYear(), Math.min(year!, firstYear))
+  const state = { years, year: within(year!, years[0]!, years.at(-1)!), month: within(month!, 1, 12), day: 1 }
   return { ...state, day: within(day!, 1, daysIn(state.year, state.month)) }
 }
 
@@ -35,18 +36,18 @@ export function columns({ years, year, month }: State, { fields }: PickerOptions
   return [yearColumn(years), monthColumn, ...(fields ? [] : [days])]
 }
 
-export const rowsAt = ({ year, month, day }: State) => [year - firstYear, month - 1, day - 1]
+export const rowsAt = ({ years, year, month, day }: State) => [year - years[0]!, month - 1, day - 1]
 
 /** Without a day wheel, any turn goes to the month's first day. */
 export function turn(state: State, [year, month, day = 0]: number[]) {
-  state.year = firstYear + year!
+  state.year = state.years[year!]!
   state.month = month! + 1
   state.day = Math.min(day + 1, daysIn(state.year, state.month))
 }
 
-export function result({ year, month, day }: State, options: PickerOptions) {
+export function result({ years, year, month, day }: State, options: PickerOptions) {
   const last = lastDay(options)
   if (new Date(year, month - 1, day) <= last) return `${year}-${twoDigits(month)}-${twoDigits(day)}`
   const until = `${last.getFullYear()}年${last.getMonth() + 1}月${last.getDate()}日`
-  return new Refusal(`日期范围：${firstYear}年1月1日 至 ${until}`)
+  return new Refusal(`日期范围：${years[0]}年1月1日 至 ${until}`)
 }

@@ -1,19 +1,15 @@
 import * as categoryItem from './categoryItem'
-import { listChoice, searchList } from './list'
+import { listChoice } from './list'
 import type { PickerOptions } from './types'
 
 // An item under a big class and a class: the user's stock, or districts.
 
 export type State = categoryItem.State
-export { choose, items, shown } from './categoryItem'
 
 export function preset(value: unknown, options: PickerOptions): State {
   const state = categoryItem.preset(value, options)
   return state.item.own && !options.allowInput ? { category: 0, item: listChoice() } : state
 }
-
-/** The chosen category stays. */
-export const search = (state: State, text: string) => searchList(state.item, text)
 
 export function result(state: State, options: PickerOptions) {
   const choice = categoryItem.picked(state, options)

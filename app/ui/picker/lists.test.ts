@@ -64,6 +64,10 @@ test.each([
   expect(amount.result(state, options)).toEqual({ number: '0', unit: result })
 })
 
+test('an amount takes no minus', () => {
+  expect(['-5', '－1.5', '2'].map(amount.numberOf)).toEqual(['5', '1.5', '2'])
+})
+
 const stock = settings({
   allowInput: true,
   range: [
@@ -89,26 +93,23 @@ test.each([
   expect(categoryItem.result(categoryItem.preset(value, stock), stock)).toEqual(result)
 })
 
-test('typing leads to the category that has such an item, but not away from the chosen stock', () => {
-  const state = categoryItem.preset('', stock)
+test('typing leads to the category that has such an item; a text that none has is taken only where that is welcome', () => {
+  const state = inventoryItem.preset('', stock)
   categoryItem.search(state, '鸡', stock)
-  expect(categoryItem.result(state, stock)).toEqual({ itemClass: '冻干', itemName: '鸡肉冻干' })
-
-  const kept = inventoryItem.preset('', stock)
-  inventoryItem.search(kept, '鸡')
-  expect(inventoryItem.result(kept, stock)).toBe('鸡')
-  expect(inventoryItem.result(kept, { ...stock, allowInput: false })).toBeUndefined()
-  inventoryItem.choose(kept, 1)
-  expect(inventoryItem.result(kept, stock)).toEqual({ itemBigClass: '零食', itemClass: '冻干', itemName: '鸡肉冻干' })
+  expect(inventoryItem.result(state, stock)).toEqual({ itemBigClass: '零食', itemClass: '冻干', itemName: '鸡肉冻干' })
+  categoryItem.search(state, '猫条', stock)
+  expect(inventoryItem.result(state, stock)).toBe('猫条')
+  expect(inventoryItem.result(state, { ...stock, allowInput: false })).toBeUndefined()
 })
 
 test.each([
   // chosen, typed, own breeds welcome, result
   ['布偶猫', '', true, '布偶猫'],
   ['布偶猫', '狮子猫 ', true, '狮子猫'],
-  ['布偶猫', 'persian', true, '布偶猫'],
-  ['布偶猫', '狮子猫', false, '布偶猫'],
-  ['', '狮子猫', false, undefined],
+  ['布偶猫', 'persian', true, '波斯猫'],
+  ['波斯猫', '猫', true, '布偶猫'],
+  ['布偶猫', '狮子猫', false, undefined],
+  ['', '', true, ''],
 ])('the breed "%s" with "%s" typed (own breeds: %s) gives %s', (chosen, search, allowInput, result) => {
   const range = {
     pinyin_catbreeds: {

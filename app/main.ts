@@ -8,6 +8,7 @@ import { LOGIN_PAGE, TABBAR_PAGE } from './core/pageRoutes'
 import { isLoggedIn } from './core/session/session'
 import { startApp } from './core/start/start'
 import { startLaunchScreen } from './platform/launchScreen'
+import { mendMissingParts } from './platform/missingParts'
 import { keepOffline } from './platform/offline/keepOffline'
 import { launchOptions, startPages } from './platform/pages'
 import { openStorage } from './platform/storage'
@@ -16,6 +17,7 @@ import { hideBrokenPictures } from './ui/brokenPictures'
 
 startLaunchScreen(keepOffline)
 hideBrokenPictures()
+mendMissingParts()
 const stored = openStorage()
 createApp(App).mount('#app')
 await stored

@@ -124,7 +124,8 @@ test('a page that can’t be fetched says so, and opens once it can', async ({ p
   expect(await open(page, '/pages/late')).toBe(false)
   expect(await page.evaluate(() => window.stage.notices.toast?.title)).toBe('页面加载失败，请检查网络后重试')
   await page.unroute(/LatePage/)
-  expect(await open(page, '/pages/late')).toBe(true)
+  // A browser that remembers the failure has to load the whole app again.
+  await expect(async () => expect(await open(page, '/pages/late')).toBe(true)).toPass()
 })
 
 test('a covered page can’t be reached, and gets the focus back', async ({ page }) => {

@@ -3,6 +3,7 @@ import '../../../app/ui/theme.css'
 import '../../../app/ui/frame.css'
 import * as files from '../../../app/platform/files'
 import { startLifecycle } from '../../../app/platform/lifecycle'
+import { mendMissingParts } from '../../../app/platform/missingParts'
 import * as notices from '../../../app/platform/notices'
 import { keepOffline } from '../../../app/platform/offline/keepOffline'
 import * as pickers from '../../../app/platform/pickers'
@@ -57,6 +58,7 @@ const route = (path: string, settings: Partial<pages.Route> = {}) => ({
   ...settings,
 })
 
+mendMissingParts()
 await openStorage()
 createApp({ render: () => h(PageStack) }).mount('#app')
 startLifecycle(pages.launchOptions(), {

@@ -152,10 +152,7 @@ test('the filter leads to the day of a vaccination', async ({ page, host }) => {
     saveRecord(host.db, host.now, { petid, kind: 'weight', name: '', content: 4.1, at: noon(10) })
   })
   await button(page, '筛选').tap()
-  await button(page, '全部类型').tap()
-  await button(page, '取消全选').tap()
-  await page.getByRole('checkbox', { name: '疫苗' }).tap()
-  await button(page, '确认').tap()
+  await button(page, '疫苗').tap()
   await button(page, / 至 /).tap()
 
   const calendar = page.getByRole('dialog', { name: '选择日期' })
@@ -175,4 +172,23 @@ test('the filter leads to the day of a vaccination', async ({ page, host }) => {
   await expect(rows(page)).toHaveText([/猫三联/])
   await button(page, '选择全部类型').tap()
   await expect(row(page, '主食')).toBeVisible()
+})
+
+test('three taps lead to the day of the last vaccination', async ({ page, host }) => {
+  const day = new Date(host.now - 100 * 86_400_000)
+  await openLog(
+    page,
+    host,
+    (petid, now) => {
+      writeOneOfEach(host, petid, Math.floor(day.getTime() / 1000))
+      saveRecord(host.db, host.now, { petid, kind: 'weight', name: '', content: 4.1, at: now })
+    },
+    'calendar',
+  )
+  await button(page, '筛选').tap()
+  await button(page, '疫苗').tap()
+  await button(page, '确定').tap()
+  const date = day.toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' })
+  await expect(button(page, '选择月份')).toHaveText(date.slice(0, 7))
+  await expect(button(page, `${Number(date.slice(8))} 疫苗`)).toBeVisible()
 })

@@ -106,7 +106,9 @@ export function useLog() {
   /** The calendar has days of its own, and takes over the kinds alone. */
   function handleFilterConfirm(filter: FilterInfo) {
     filterInfo.value = inCalendar.value ? { ...filterInfo.value, selectedTypes: filter.selectedTypes } : filter
-    if (inCalendar.value) selectedCalendarDate.value = ''
+    if (!inCalendar.value) return
+    selectedCalendarDate.value = ''
+    if (types.value.length < RECORD_TYPE_LIST.length) void calendar.turnBack()
   }
   const clearFilters = () => handleFilterConfirm({ ...filterInfo.value, selectedTypes: RECORD_TYPE_LIST })
 

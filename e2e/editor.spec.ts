@@ -73,6 +73,26 @@ test('of each kind one value can be changed, and nothing else changes with it', 
   }
 })
 
+test('of each kind one record can be deleted, and its neighbours stay', async ({ page, host }) => {
+  const { petid } = await openLog(page, host)
+  const today = diary(host)
+  writeOneOfEach(host, petid, Math.floor(host.now / 1000) - 86_400)
+  const neighbours = [...diary(host)].filter(([place]) => !today.has(place))
+  await page.reload()
+  await button(page, '日志').tap()
+  for (const [text] of [...changes, ['猫三联']]) {
+    await expect(row(page, text!)).toHaveCount(2)
+    // The newest stands first.
+    await row(page, text!).first().getByRole('button', { name: '删除' }).press('Enter')
+    await button(page, '确认删除').tap()
+    await expect(row(page, text!)).toHaveCount(1)
+  }
+  expect([...diary(host)]).toEqual(neighbours)
+  await page.reload()
+  await button(page, '日志').tap()
+  await expect(page.locator('.record-row')).toHaveCount(12)
+})
+
 test('a vaccination moved to another day leaves the one on which it stood', async ({ page, host }) => {
   const { today } = await openLog(page, host)
   await edit(page, '猫三联')
@@ -129,6 +149,15 @@ test('without the host a record stays as it was, and what was typed stays for an
   await says(page, '网络')
   expect(diary(host)).toEqual(before)
   await page.context().setOffline(false)
+
+  // It goes away while it is asked.
+  await page.route('**/daily_data/**', route => route.abort('connectionreset'))
+  await save(page)
+  await says(page, '网络')
+  await expect(row(page, '少量')).toBeVisible()
+  expect(diary(host)).toEqual(before)
+  await page.unroute('**/daily_data/**')
+
   await editor(page).getByRole('button', { name: '保存' }).dblclick()
   await expect(row(page, '改过了')).toBeVisible()
   expect(diary(host)).toEqual(new Map([...before, ['drink 2 content 5', '改过了']]))

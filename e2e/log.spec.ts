@@ -14,12 +14,14 @@ const says = (page: Page, text: string) => expect(page.getByRole('status').getBy
 async function openLog(
   page: Page,
   host: TestHost,
-  write: (petid: number, now: number) => void,
+  write: (petid: number, now: number, other: number) => void,
   record_view_mode = 'range',
 ) {
   const userid = host.signUp()
-  const pet = await host.post('/account_sys/regist_pet', { petname: '布丁', gender: '女' }, userid)
-  write(pet.new_petid, Math.floor(host.now / 1000))
+  const regist = async (petname: string) =>
+    (await host.post('/account_sys/regist_pet', { petname, gender: '女' }, userid)).new_petid
+  const [petid, other] = [await regist('布丁'), await regist('年糕')]
+  write(petid, Math.floor(host.now / 1000), other)
   await startWith(page, { userid, record_view_mode })
   await button(page, '日志').tap()
 }
@@ -76,6 +78,33 @@ test('of ten thousand records only those in sight are drawn', async ({ page, hos
     await expect(row(page, '14.0 kg').last()).toBeVisible({ timeout: 100 })
   }).toPass()
   expect(await rows(page).count()).toBeLessThan(40)
+})
+
+test('more and more of a kind can be loaded down to the first, while another phone writes', async ({ page, host }) => {
+  let another = () => {}
+  await openLog(page, host, (petid, now) => {
+    const play = (name: number, at: number) =>
+      saveRecord(host.db, host.now, { petid, kind: 'playplay', at, content: { playtype: '', playname: `第${name}次` } })
+    host.db.transaction(() => {
+      for (let name = 1; name <= 120; name++) play(name, now - 200 + name)
+    })
+    another = () => play(121, now)
+  })
+  await page.setViewportSize({ width: 375, height: 2400 })
+  const more = button(page, '加载更多玩乐记录')
+  const seen: string[] = []
+  await expect(row(page, '第120次')).toBeVisible()
+  await page.mouse.move(180, 400)
+  await expect(async () => {
+    for (const title of await rows(page).locator('b').allTextContents()) if (!seen.includes(title)) seen.push(title)
+    if (await more.isVisible()) {
+      another()
+      another = () => {}
+      await more.tap({ timeout: 1000 })
+    } else await page.mouse.wheel(0, 1800)
+    expect(seen).toHaveLength(120)
+  }).toPass({ intervals: [50] })
+  expect(seen).toEqual(Array.from({ length: 120 }, (_, index) => `第${120 - index}次`))
 })
 
 test('the calendar shows a day on request, and the log comes back as it was left', async ({ page, host }) => {
@@ -147,9 +176,10 @@ test('photos open at one tap of two, before they have come, and take their own s
 test('the filter leads to the day of a vaccination', async ({ page, host }) => {
   const month = new Date(new Date(host.now).setDate(0)).toISOString().slice(0, 7)
   const noon = (day: number) => Date.parse(`${month}-${day}T12:00:00+08:00`) / 1000
-  await openLog(page, host, petid => {
+  await openLog(page, host, (petid, _, other) => {
     writeOneOfEach(host, petid, noon(20))
     saveRecord(host.db, host.now, { petid, kind: 'weight', name: '', content: 4.1, at: noon(10) })
+    writeOneOfEach(host, other, noon(15))
   })
   await button(page, '筛选').tap()
   await button(page, '疫苗').tap()
@@ -172,6 +202,14 @@ test('the filter leads to the day of a vaccination', async ({ page, host }) => {
   await expect(rows(page)).toHaveText([/猫三联/])
   await button(page, '选择全部类型').tap()
   await expect(row(page, '主食')).toBeVisible()
+
+  await button(page, '布丁').tap()
+  await page.getByRole('listbox').press('End')
+  await button(page, '确认').tap()
+  await button(page, '筛选').tap()
+  await button(page, / 至 /).tap()
+  await expect(day(15)).toHaveAccessibleName(/有记录/)
+  await expect(day(20)).not.toHaveAccessibleName(/有记录/)
 })
 
 test('three taps lead to the day of the last vaccination', async ({ page, host }) => {

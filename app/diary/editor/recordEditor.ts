@@ -1,7 +1,7 @@
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import { generateRequestId } from '../../core/globalData'
 import { tellFailure } from '../../core/useAction'
-import { providePage, topPage } from '../../platform/pages'
+import { openPages, providePage, topPage } from '../../platform/pages'
 import { addRecord } from '../diaryWriter'
 import type { DiaryRecord, NewRecord } from '../record'
 import { editRecord } from '../recordEdits'
@@ -24,7 +24,10 @@ async function open(editing: Editing) {
     const { default: RecordEditor } = await import('./RecordEditor.vue')
     if (topPage.value !== page) return
     return new Promise<NewRecord | undefined>(resolve => {
+      // Somebody may be sent to sign in, for example.
+      const unwatch = watch(openPages, pages => pages.includes(page) || onAnswer())
       function onAnswer(saved?: NewRecord) {
+        unwatch()
         resolve(saved)
         // The sheet slides away first.
         setTimeout(() => app.unmount(), 1000)

@@ -205,3 +205,14 @@ test('a barcode and a photo fill the form, and an unknown barcode is said', asyn
   await expect(button(page, '库存数量（件） 2')).toBeVisible()
   await expect(button(page, '分类标签 猫粮')).toBeVisible()
 })
+
+test('older addresses lead to the cupboard, too', async ({ page, host }) => {
+  await openStock(page, host)
+  await page.goto('/package_vip/inventory-system/pages/inventory-embed')
+  await expect(card(page, '室内猫粮')).toBeVisible()
+  await button(page, '日志').tap()
+  await expect(button(page, '筛选')).toBeVisible()
+  await page.goto('/package_vip/inventory-system/index')
+  await expect(card(page, '室内猫粮')).toBeVisible()
+  await expect(button(page, '囤货')).toHaveAttribute('aria-current', 'page')
+})

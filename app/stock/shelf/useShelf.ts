@@ -100,3 +100,4 @@ export function useShelf(area: Ref<HTMLElement | null | undefined>) {
     enter: () => void (today.value = Number(formatDateCompact())),
   }
 }
+export type Shelf = ReturnType<typeof useShelf>

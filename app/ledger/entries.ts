@@ -1,5 +1,5 @@
 import type { LedgerRecord } from '../../api/ledger'
-import { fenToYuanString } from './money'
+import { fenToYuanString } from '../core/money'
 
 export const LEDGER_TYPES = { INCOME: 1, EXPENSE: 2 } as const
 

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import type { LedgerStat } from '../../api/ledger'
 import { useAnswer } from '../core/requests/useAnswer'
+import { rankShares } from '../ui/shares'
 import { formatYyyymmddFromDate, formatYyyymmFromDate, type Granularity } from './days'
 import { ledgerChanges } from './entryEdits'
 import { ledgerApi } from './ledgerApi'
@@ -36,19 +37,6 @@ export function useStatistic(period: () => Period) {
   return statistic
 }
 
-export interface Share {
-  category: string
-  /** Fen. */
-  amount: number
-  colour: string
-}
-
-const colours = ['#8a5cb0', '#ae73e0', '#b39ddb', '#ce93d8', 'var(--k-eat)', 'var(--k-cleaningdisinf)']
-
-/** What one side is made of, the largest share first. */
-export const sharesOf = ({ result_data }: LedgerStat, side: 'expense' | 'income'): Share[] =>
-  result_data
-    .map(row => ({ category: row.category || '未分类', amount: row[`${side}_amount`] }))
-    .filter(({ amount }) => amount > 0)
-    .sort((a, b) => b.amount - a.amount)
-    .map((share, rank) => ({ ...share, colour: colours[rank % colours.length]! }))
+/** What one side is made of. */
+export const sharesOf = ({ result_data }: LedgerStat, side: 'expense' | 'income') =>
+  rankShares(result_data.map(row => ({ name: row.category || '未分类', amount: row[`${side}_amount`] })))

@@ -67,7 +67,7 @@ export const routes: Route[] = [
   page('/package_daily_data_forms/cleaning-care/cleaning-care', '洗护记录', 'blue', () => import('./diary/forms/GroomingPage.vue'), { lightStatus: true }),
   page('/package_daily_data_forms/cleaning-disinf/cleaning-disinf', '清洁记录', 'blue', () => import('./diary/forms/CleaningPage.vue'), { lightStatus: true }),
   page('/package_vip/pet-paper/index', '宠物档案', 'report', unbuilt, { lightStatus: true, swipeBack: false }),
-  page('/package_vip/cost-msg/cost-msg', '消费信息', 'blue', unbuilt, { lightStatus: true }),
+  page('/package_vip/cost-msg/cost-msg', '消费信息', 'blue', () => import('./stock/costs/CostPage.vue'), { lightStatus: true }),
   page('/package_vip/inventory-system/index', '库存管理系统', 'blue', () => import('./home/InventoryRedirectPage.vue'), { lightStatus: true }),
   page('/package_vip/health-plan/health-plan', '健康计划', 'blue', unbuilt, { lightStatus: true }),
   page('/package_vip/health-care/health-care', '健康护理', 'blue', unbuilt, { lightStatus: true }),

@@ -70,6 +70,8 @@ export async function drag(page: Page, from: Locator, x: number, y: number, rest
   await page.waitForTimeout(100)
   await send('touchEnd')
   await touch.detach()
+  // The browser makes no click of a tap that follows at once.
+  await page.waitForTimeout(350)
 }
 
 /** Everything that the app keeps on the device. */

@@ -47,20 +47,22 @@ test('what is there is found by a search, a chip or several tags', async ({ page
 test('a piece goes from the cupboard into use, and used up into the month’s costs', async ({ page, host }) => {
   const userid = await openStock(page, host)
   const date = new Date(host.now).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }).replaceAll('-', '')
-  const cost = async () =>
-    (await host.post('/item_inv_pro/get_monthly_cost_msg', { date }, userid)).itemname_costsum['鸡肉主食罐'] ?? 0
-  const before = await cost()
+  const { itemname_costsum: before } = await host.post('/item_inv_pro/get_monthly_cost_msg', { date }, userid)
   const tins = card(page, '鸡肉主食罐')
   await drag(page, tins, -120, 4)
-  await tins.getByRole('button', { name: '使用' }).dblclick()
+  await tins.getByRole('button', { name: '使用', exact: true }).dblclick()
   await says(page, '使用成功')
   await expect(tins).toContainText('已使用1件库存17')
   await drag(page, tins, -120, 4)
-  await tins.getByRole('button', { name: '用完' }).click()
+  await tins.getByRole('button', { name: '用完', exact: true }).click()
   await says(page, '已用完')
   await expect(tins).not.toContainText('已使用')
   await expect(tins).toContainText('库存17')
-  expect((await cost()) - before).toBe(990)
+
+  await page.goto('/package_vip/cost-msg/cost-msg')
+  await page.getByRole('button', { name: /^罐头/ }).tap()
+  const now = (((before['鸡肉主食罐'] ?? 0) + 990) / 100).toFixed(2)
+  await expect(page.getByText(`鸡肉主食罐¥ ${now}`)).toBeVisible()
 })
 
 test('of three items to delete, the one that isn’t all gone stays and is named', async ({ page, host }) => {
@@ -89,7 +91,7 @@ test('without a network the cupboard is there, and what can’t be done is said'
   await says(page, '数据加载失败')
   const tins = card(page, '鸡肉主食罐')
   await drag(page, tins, -120, 4)
-  await tins.getByRole('button', { name: '使用' }).click()
+  await tins.getByRole('button', { name: '使用', exact: true }).click()
   await says(page, '操作失败')
   await expect(tins).toContainText('库存18')
 })

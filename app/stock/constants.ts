@@ -13,6 +13,8 @@ export const API_ENDPOINTS = {
   USE_ITEMS: '/item_inv_pro/use_items',
   GET_MONTHLY_USEING_OVER_ITEMS: '/item_inv_pro/monthly_using_over_items',
   GET_MONTHLY_USEING_OVER_STAT: '/item_inv_pro/monthly_using_over_stat',
+  GET_MONTHLY_COST: '/item_inv_pro/get_monthly_cost_msg',
+  GET_DAILY_COST: '/item_inv_pro/get_daily_cost_msg',
   SCAN_BARCODE: '/item_inv_pro/scan_bar_code',
   AGENT_AUTO_CLASS: '/item_inv_pro/agent_autoclass_v2',
   PARSE_PIC2ITEM: '/voveruzore_cat/parse_pic2item',

@@ -1,5 +1,6 @@
 import type { BodyOf, Path, ReplyOf } from '../../api'
 import type { ClassTags, StockItem } from '../../api/stock'
+import { formatDateCompact } from '../core/dates'
 import { ApiError, apiUpload } from '../core/requests/client'
 import { isLoggedIn } from '../core/session/session'
 import { API_ENDPOINTS } from './constants'
@@ -153,6 +154,11 @@ export const getMonthlyUsingOverItems = (date: string, last_using_over_id = '-1'
   ask(API_ENDPOINTS.GET_MONTHLY_USEING_OVER_ITEMS, { date, last_using_over_id }, cached)
 export const getMonthlyUsingOverStat = (date: string) =>
   ask(API_ENDPOINTS.GET_MONTHLY_USEING_OVER_STAT, { date }, cached)
+
+export type CostPeriod = 'month' | 'day'
+/** What was used up since the month began, or today, in fen. */
+export const getCosts = (period: CostPeriod) =>
+  ask(period === 'month' ? API_ENDPOINTS.GET_MONTHLY_COST : API_ENDPOINTS.GET_DAILY_COST, { date: formatDateCompact() })
 
 /** What the host knows of a product. With `need_autoclass` 1 it proposes a class, too. */
 export async function scanBarcode(barcode: string, need_autoclass: 0 | 1 = 1) {

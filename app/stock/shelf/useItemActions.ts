@@ -37,7 +37,7 @@ export function useItemActions() {
   const remove = useAction(async (items: readonly StockItem[], decided?: () => unknown) => {
     const names = items.slice(0, 3).map(item => item.itemname)
     const label = names.join('、') + (items.length > 3 ? `等${items.length}个物品` : '')
-    const question = { title: '确认删除', content: `确定要删除"${label}"吗？`, confirmText: '确定删除' }
+    const question = { title: '确认删除', content: `确定要删除"${label}"吗？`, confirmText: '确定删除', danger: true }
     if (!(await showModal(question))) return
     const { del_success, message } = await during('删除中...', deleteItems(idsOf(items))).finally(decided)
     if (del_success.length === items.length) showToast('删除成功', 'success', 1500)

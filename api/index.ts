@@ -8,6 +8,7 @@ import { ledger } from './ledger'
 import { lists } from './lists'
 import { mail } from './mail'
 import { pets } from './pets'
+import { reminders } from './reminders'
 import { stock } from './stock'
 import { uploads } from './uploads'
 
@@ -23,6 +24,7 @@ export const contract = {
   ...healthReports,
   ...stock,
   ...ledger,
+  ...reminders,
   ...assistant,
 }
 

@@ -13,6 +13,7 @@ import { listHandlers, listRoutes } from './lists'
 import { mailHandlers, mailTables } from './mail'
 import { petHandlers, petTables } from './pets'
 import { policyPages } from './policies'
+import { reminderHandlers, reminderTables } from './reminders'
 import { sessionTables } from './sessions'
 import { stockHandlers, stockTables } from './stock'
 import { uploadHandlers } from './uploads'
@@ -27,6 +28,7 @@ export const tables: string[] = [
   stockTables,
   healthReportTables,
   ledgerTables,
+  reminderTables,
   assistantTables,
 ]
 
@@ -40,6 +42,7 @@ export const handlers: Handlers<Contract> = {
   ...healthReportHandlers,
   ...stockHandlers,
   ...ledgerHandlers,
+  ...reminderHandlers,
   ...uploadHandlers,
   ...assistantHandlers,
 }

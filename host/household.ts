@@ -4,6 +4,7 @@ import type { Context } from './context'
 import { writeDiary } from './diary/household'
 import { fillLedger } from './ledger/household'
 import { sendMail } from './mail'
+import { fillReminders } from './reminders/household'
 import { fillCupboard } from './stock/household'
 
 const DAY = 24 * 60 * 60_000
@@ -84,6 +85,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
   })
   await fillCupboard(context, owner)
   fillLedger(context, owner)
+  fillReminders(context, owner, [pudding, ricecake])
   await writeDiary(context, [
     { petid: pudding, portion: 25, weight: [4.1, 4.3], illness: 'eyes' },
     { petid: ricecake, portion: 30, weight: [2.9, 3.6], illness: 'stomach' },

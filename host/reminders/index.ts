@@ -1,0 +1,191 @@
+import { randomUUID } from 'node:crypto'
+import type { Checked } from '../../api/endpoint'
+import type { reminders, RemindTask } from '../../api/reminders'
+import { Refusal, type Context, type Handlers } from '../context'
+import { ownPet } from '../pets'
+import { dayOf, dueAfter, type Rule } from './due'
+
+export const reminderTables = `
+CREATE TABLE IF NOT EXISTS reminder (
+  task_uuid TEXT PRIMARY KEY,
+  owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  petid INTEGER NOT NULL REFERENCES pet ON DELETE CASCADE,
+  -- JSON
+  target TEXT NOT NULL,
+  notes TEXT NOT NULL,
+  status TEXT NOT NULL DEFAULT 'enable',
+  trigger_type TEXT NOT NULL,
+  cron_expr TEXT NOT NULL,
+  -- Unix seconds, like the others.
+  end_ts INTEGER NOT NULL,
+  begun_at INTEGER NOT NULL,
+  -- The first time that isn't done, whether it has come or not.
+  due_at INTEGER,
+  done_at INTEGER,
+  entry_id TEXT
+) STRICT;
+CREATE UNIQUE INDEX IF NOT EXISTS reminder_entry ON reminder (owner_id, entry_id);
+`
+
+interface Row extends Rule, Pick<RemindTask, 'task_uuid' | 'notes' | 'status'> {
+  petid: number
+  target: string
+  due_at: number | null
+  done_at: number | null
+}
+
+const MOST = 36
+
+const seconds = ({ now }: Pick<Context, 'now'>) => Math.floor(now / 1000)
+
+function find({ db, user }: Context, task_uuid: string) {
+  const row = db.get<Row>('SELECT * FROM reminder WHERE task_uuid = ? AND owner_id = ?', task_uuid, user.userId)
+  if (!row) throw new Refusal('提醒不存在或已被删除', 404)
+  return row
+}
+
+function toTask(row: Row, now: number): RemindTask {
+  const { task_uuid, petid, target, trigger_type, cron_expr, end_ts, notes, status, due_at } = row
+  const due = due_at !== null && due_at <= now
+  return {
+    task_uuid,
+    petid: String(petid),
+    target: JSON.parse(target),
+    trigger_type,
+    cron_expr: trigger_type === 'selfd' ? JSON.parse(cron_expr) : cron_expr,
+    end_ts: String(end_ts),
+    timezone: 'Asia/Shanghai',
+    notes,
+    status,
+    next_trigger_ts: (due ? undefined : due_at) ?? dueAfter(row, now) ?? end_ts,
+    tag: due && status === 'enable' ? 1 : 0,
+  }
+}
+
+export type NewTask = Omit<Checked<(typeof reminders)['/daily_data/remind_task/update']>, 'userid' | 'task_uuid'>
+
+/** The times of a rule that is made now. */
+function begin({ trigger_type, cron_expr, end_ts }: NewTask, now: number) {
+  const text = typeof cron_expr === 'string' ? cron_expr : JSON.stringify(cron_expr)
+  const rule: Rule = { trigger_type, cron_expr: text, end_ts: trigger_type === 'once' ? end_ts : -1, begun_at: now }
+  let due_at: number | undefined
+  try {
+    due_at = dueAfter(rule, now)
+  } catch {
+    throw new Refusal('重复方式不正确')
+  }
+  // What was to ring while it was on its way rings at once.
+  due_at ??= rule.end_ts
+  if (due_at < 1e9) throw new Refusal(trigger_type === 'once' ? '请选择提醒时间' : '没有这样的日子，请重新选择')
+  return { ...rule, due_at, done_at: null }
+}
+
+const isSame = (one: Rule, other: Rule) =>
+  one.trigger_type === other.trigger_type && one.cron_expr === other.cron_expr && one.end_ts === other.end_ts
+
+export function addReminder(context: Pick<Context, 'db' | 'now'>, owner: number, task: NewTask, entry_id?: string) {
+  const { cron_expr, trigger_type, end_ts, begun_at, due_at } = begin(task, seconds(context))
+  const task_uuid = randomUUID()
+  context.db.run(
+    `INSERT INTO reminder (task_uuid, owner_id, petid, target, notes, trigger_type, cron_expr, end_ts, begun_at, due_at,
+      entry_id) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    task_uuid,
+    owner,
+    task.petid,
+    JSON.stringify(task.target),
+    task.notes,
+    trigger_type,
+    cron_expr,
+    end_ts,
+    begun_at,
+    due_at,
+    entry_id ?? null,
+  )
+  return task_uuid
+}
+
+/** One that rings as before is due as before: only another rule begins anew. */
+function change(context: Context, before: Row, task: NewTask) {
+  const begun = begin(task, seconds(context))
+  const { trigger_type, cron_expr, end_ts, begun_at, due_at, done_at } = isSame(before, begun) ? before : begun
+  context.db.run(
+    `UPDATE reminder SET petid = ?, target = ?, notes = ?, trigger_type = ?, cron_expr = ?, end_ts = ?, begun_at = ?,
+      due_at = ?, done_at = ? WHERE task_uuid = ?`,
+    task.petid,
+    JSON.stringify(task.target),
+    task.notes,
+    trigger_type,
+    cron_expr,
+    end_ts,
+    begun_at,
+    due_at,
+    done_at,
+    before.task_uuid,
+  )
+}
+
+/** What is done on its day before it rings doesn't ring any more. Said twice on one day, it counts once. */
+function nextDue(row: Row, now: number) {
+  const { due_at, done_at } = row
+  if (!due_at) return null
+  if (due_at <= now) return dueAfter(row, now) ?? null
+  const early = dayOf(due_at) === dayOf(now) && !(done_at && dayOf(done_at) === dayOf(now))
+  return early ? (dueAfter(row, due_at) ?? null) : due_at
+}
+
+export const reminderHandlers: Handlers<typeof reminders> = {
+  '/daily_data/remind_task/insert'({ entry_id, ...task }, context) {
+    const { db, user } = context
+    ownPet(context, task.petid)
+    return db.transaction(() => {
+      const known = db.get<Row>(
+        'SELECT * FROM reminder WHERE owner_id = ? AND entry_id = ?',
+        user.userId,
+        entry_id ?? null,
+      )
+      if (known) {
+        change(context, known, task)
+        return { task_uuid: known.task_uuid }
+      }
+      const { count } = db.get<{ count: number }>(
+        'SELECT count(*) AS count FROM reminder WHERE owner_id = ?',
+        user.userId,
+      )!
+      if (count >= MOST) throw new Refusal(`最多可创建${MOST}个提醒`)
+      return { task_uuid: addReminder(context, user.userId, task, entry_id) }
+    })
+  },
+
+  '/daily_data/remind_task/get'(_, context) {
+    const rows = context.db.all<Row>('SELECT * FROM reminder WHERE owner_id = ? ORDER BY rowid', context.user.userId)
+    return { remind_task_list: rows.map(row => toTask(row, seconds(context))) }
+  },
+
+  '/daily_data/remind_task/update'({ task_uuid, ...task }, context) {
+    ownPet(context, task.petid)
+    change(context, find(context, task_uuid), task)
+    return {}
+  },
+
+  // What is gone already is as the caller wants it.
+  '/daily_data/remind_task/delete'({ task_uuid }, { db, user }) {
+    db.run('DELETE FROM reminder WHERE task_uuid = ? AND owner_id = ?', task_uuid, user.userId)
+    return {}
+  },
+
+  '/daily_data/remind_task/openclose'({ task_uuid, status }, context) {
+    context.db.run('UPDATE reminder SET status = ? WHERE task_uuid = ?', status, find(context, task_uuid).task_uuid)
+    return {}
+  },
+
+  '/daily_data/remind_task/support_list': () => ({
+    support_list: ['苹果', '华为', '荣耀', '小米', 'OPPO', 'vivo'],
+  }),
+
+  '/daily_data/remind_task/update_record_ts'({ task_uuid }, context) {
+    const now = seconds(context)
+    const due = nextDue(find(context, task_uuid), now)
+    context.db.run('UPDATE reminder SET due_at = ?, done_at = ? WHERE task_uuid = ?', due, now, task_uuid)
+    return {}
+  },
+}

@@ -26,7 +26,8 @@ export function useOverlay(open: Readonly<Ref<boolean>>, close: () => boolean | 
     leave = openOverlay(close, !inPage)
     order.value = nextOrder()
     await nextTick()
-    panel?.value?.focus({ preventScroll: true })
+    const field = panel?.value?.querySelector<HTMLElement>('[autofocus]')
+    ;(field ?? panel?.value)?.focus({ preventScroll: true })
   }
   async function exit() {
     leave!()

@@ -79,6 +79,8 @@ export function brokenTexts() {
   for (const [index, one] of pieces.entries())
     for (const other of pieces.slice(index + 1)) {
       if (one.scroller !== other.scroller || one.element === other.element || isSticky(one) || isSticky(other)) continue
+      // One sheet may lie over another.
+      if (one.element.closest('[role=dialog]') !== other.element.closest('[role=dialog]')) continue
       const width = Math.min(one.box.right, other.box.right) - Math.max(one.box.left, other.box.left)
       const height = Math.min(one.box.bottom, other.box.bottom) - Math.max(one.box.top, other.box.top)
       if (width > slack && height > slack) tell(`over "${other.text.slice(0, 12)}"`, one)

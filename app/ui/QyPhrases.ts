@@ -1,0 +1,16 @@
+import { h } from 'vue'
+
+const segmenter = typeof Intl.Segmenter === 'function' ? new Intl.Segmenter('zh', { granularity: 'word' }) : undefined
+
+/** Where a phrase may break that is longer than a line: before each of its words. */
+const breakable = (phrase: string) =>
+  segmenter
+    ? Array.from(segmenter.segment(phrase), ({ segment, isWordLike }) => [isWordLike && h('wbr'), segment])
+    : phrase
+
+/** A few words in the middle of something: their lines are of one length and end with a phrase, or else with a word. */
+export default function QyPhrases({ text = '' }: { text?: string }) {
+  const phrases = text.match(/\n|[^\n，。；：？！]+[，。；：？！]*|[，。；：？！]+/g) ?? []
+  const parts = phrases.map(phrase => (phrase === '\n' ? h('br') : h('span', breakable(phrase))))
+  return h('span', { class: 'phrases' }, parts)
+}

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { endpoint } from './endpoint'
 
-const Phone = z.string().regex(/^1\d{10}$/, '请输入正确的手机号')
+export const Phone = z.string().regex(/^1\d{10}$/, '请输入正确的手机号')
 const Text = z.string().max(500)
 
 /** Letters, digits and printable punctuation without the backslash; at least one letter and one digit. */

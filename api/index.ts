@@ -3,6 +3,7 @@ import { assistant } from './assistant'
 import { diary } from './diary'
 import type { Body, Endpoint, Envelope, Line, Reply } from './endpoint'
 import { entries } from './entries'
+import { family } from './family'
 import { healthReports } from './healthReports'
 import { ledger } from './ledger'
 import { lists } from './lists'
@@ -18,6 +19,7 @@ export const contract = {
   ...lists,
   ...uploads,
   ...pets,
+  ...family,
   ...mail,
   ...diary,
   ...entries,

@@ -9,6 +9,8 @@ import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
 import { healthReportHandlers, healthReportTables } from './health'
 import { ledgerHandlers, ledgerTables } from './ledger'
+import { familyHandlers } from './family'
+import { familyTables } from './family/families'
 import { listHandlers, listRoutes } from './lists'
 import { mailHandlers, mailTables } from './mail'
 import { petHandlers, petTables } from './pets'
@@ -22,6 +24,7 @@ import { uploadHandlers } from './uploads'
 export const tables: string[] = [
   accountTables,
   sessionTables,
+  familyTables,
   petTables,
   mailTables,
   recordTables,
@@ -35,6 +38,7 @@ export const tables: string[] = [
 export const handlers: Handlers<Contract> = {
   ...listHandlers,
   ...accountHandlers,
+  ...familyHandlers,
   ...petHandlers,
   ...mailHandlers,
   ...diaryHandlers,

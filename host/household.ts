@@ -2,6 +2,7 @@ import { accountOf } from './account/accounts'
 import { seal } from './account/password'
 import type { Context } from './context'
 import { writeDiary } from './diary/household'
+import { addFamily, invite } from './family/families'
 import { fillLedger } from './ledger/household'
 import { sendMail } from './mail'
 import { fillReminders } from './reminders/household'
@@ -60,6 +61,9 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
       tohomedate: day(170),
       mainfoodpreferences: JSON.stringify(['鸭肉']),
     })
+
+    // So that whoever signs in as the friend can try how it is to share a cat.
+    invite(db, ago(1), addFamily(db, ago(90), owner, '布丁和年糕的家')!, '13900139000')
 
     const write = (days: number, status: 0 | 1, title: string, content: string) =>
       sendMail(db, ago(days), owner, { sender: 'Tabiro', status, title, content })

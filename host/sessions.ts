@@ -3,12 +3,6 @@ import type { Session } from './context'
 import type { Database } from './database'
 
 export const sessionTables = `
-CREATE TABLE IF NOT EXISTS family (
-  id INTEGER PRIMARY KEY AUTOINCREMENT,
-  owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
-  name TEXT NOT NULL,
-  created_at INTEGER NOT NULL
-) STRICT;
 CREATE TABLE IF NOT EXISTS session (
   -- A hash: whoever reads the file can't use what it holds.
   token TEXT PRIMARY KEY,

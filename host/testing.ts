@@ -2,6 +2,7 @@ import type { BodyOf, Path, ReplyOf } from '../api'
 import { startHost, type HostOptions } from './server'
 import { accountOf } from './account/accounts'
 import { cost } from './account/password'
+import { addFamily, addMember, ownedFamily } from './family/families'
 import { endSession, openSession } from './sessions'
 
 cost.N = 1024
@@ -38,13 +39,9 @@ export async function testHost(options: HostOptions & { now?: string | number } 
     /** Signs a member in to the family of an owner, whose pets it shares; answers the family credential. */
     visitFamily(owner = '13800138000', member = '13900139000') {
       const [ownerId, memberId] = [owner, member].map(phonenumber => accountOf(host.db, now, phonenumber).id)
-      const { id } = host.db.run(
-        'INSERT INTO family (owner_id, name, created_at) VALUES (?, ?, ?)',
-        ownerId!,
-        '我的家庭',
-        now,
-      )
-      return openSession(host.db, now, memberId!, id)
+      const family = ownedFamily(host.db, ownerId!) ?? addFamily(host.db, now, ownerId!, '我的家庭')!
+      addMember(host.db, now, family, memberId!)
+      return openSession(host.db, now, memberId!, family)
     },
     /** From now on the host no longer knows this credential. */
     expire: (token: string) => endSession(host.db, token, now),

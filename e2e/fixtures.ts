@@ -34,18 +34,22 @@ export const test = base.extend<Options & { host: TestHost }>({
   baseURL: ({ host }, use) => use(host.url),
 })
 
-/** Stores things as the app would have, and starts it anew. */
+/** Stores things as the app would have, and starts it. */
 export async function startWith(page: Page, things: Record<string, unknown>) {
-  await page.goto('/pages/login/login')
-  await page.getByPlaceholder('请输入手机号').waitFor()
+  // The app isn't there, but its storage is.
+  await page.goto('/static/phosphor-license.txt')
   await page.evaluate(
     entries =>
       new Promise<void>(resolve => {
-        const opening = indexedDB.open('tabiro')
+        const opening = indexedDB.open('tabiro', 1)
+        opening.addEventListener('upgradeneeded', () => opening.result.createObjectStore('values'))
         opening.addEventListener('success', () => {
           const transaction = opening.result.transaction('values', 'readwrite')
           for (const [key, value] of entries) transaction.objectStore('values').put(value, key)
-          transaction.addEventListener('complete', () => resolve())
+          transaction.addEventListener('complete', () => {
+            opening.result.close()
+            resolve()
+          })
         })
       }),
     Object.entries(things),

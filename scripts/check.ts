@@ -16,7 +16,7 @@ const run = (name: string, command: string) =>
   })
 
 const results = await Promise.all([
-  run('format', 'prettier --check --log-level warn .'),
+  run('format', 'prettier --check --cache --log-level warn .'),
   run('lint', 'oxlint'),
   run('types', 'vue-tsc --noEmit'),
   run('unit and service tests', 'vitest run'),

@@ -38,6 +38,15 @@ test('the pets and the chosen one are there again at the next start, without the
   expect(names()).toEqual(['布丁', '年糕', '豆豆'])
 })
 
+test('pets that can’t be had are no empty list, and come with the next answer', async () => {
+  await regist('布丁')
+  app.host.faults.add({ path: LIST, loseAnswer: true, times: 1 })
+  await expect(petStore.refresh()).rejects.toThrow()
+  expect(petStore.failure).toMatchObject({ kind: 'network' })
+  await petStore.refresh()
+  expect([petStore.failure, names()]).toEqual([undefined, ['布丁']])
+})
+
 test('a pet that another tab turns to is not turned to here', async () => {
   const [first, second] = await threePets()
   storage.set('petId', second)

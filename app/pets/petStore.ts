@@ -4,6 +4,7 @@ import { ApiError, apiPost } from '../core/requests/client'
 import { credential, sameAccount } from '../core/session/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
+import { onNetworkBack } from '../platform/system'
 import { petEntry, type PetFacts, type PetListEntry } from './pet'
 
 declare module '../platform/events' {
@@ -34,6 +35,7 @@ const state = shallowReactive({
   currentId: undefined as number | undefined,
   /** It is known which pets there are, or the first attempt to learn it has failed. */
   loaded: false,
+  failure: undefined as unknown,
 })
 const current = computed(() => state.list.find(pet => pet.petId === state.currentId))
 
@@ -82,11 +84,13 @@ async function load() {
     for (;;) {
       const before = changes
       const answer = await apiPost('/account_sys/get_all_regist_pet', {}, { showNativeToast: false })
-      if (changes === before)
-        return take(Object.entries(answer.petid_msg).map(([id, pet]) => petEntry(Number(id), pet)))
+      if (changes !== before) continue
+      take(Object.entries(answer.petid_msg).map(([id, pet]) => petEntry(Number(id), pet)))
+      return void Object.assign(state, { loaded: true, failure: undefined })
     }
-  } finally {
-    if (still()) state.loaded = true
+  } catch (error) {
+    if (still() && (!state.loaded || state.failure)) Object.assign(state, { loaded: true, failure: error })
+    throw error
   }
 }
 
@@ -101,6 +105,10 @@ export const petStore = {
   },
   get loaded() {
     return state.loaded
+  },
+  /** Why nobody could say yet which pets there are. */
+  get failure() {
+    return state.list.length ? undefined : state.failure
   },
 
   find: (petId: number | string | undefined) => state.list.find(pet => pet.petId === Number(petId)),
@@ -184,10 +192,13 @@ events.on('petWeightUpdated', ({ petId, weight }) => {
   changes++
   take(state.list.map(pet => (pet.petId === petId ? { ...pet, weight } : pet)))
 })
+onNetworkBack(() => {
+  if (petStore.failure) petStore.refresh().catch(error => console.warn('[pets]', error))
+})
 events.on('accountChanged', () => {
   loading = undefined
   leaving.clear()
-  Object.assign(state, { list: [], currentId: undefined, loaded: false })
+  Object.assign(state, { list: [], currentId: undefined, loaded: false, failure: undefined })
   petStore.restore()
 })
 petStore.restore()

@@ -140,7 +140,7 @@ test('the tabs lie side by side, each as it was left', async ({ page, host }) =>
   await expect(page.getByPlaceholder('请输入手机号'), 'a stranger signs in first').toBeVisible()
   host.faults.add({ path: '/account_sys/get_all_regist_pet', answer: { status: 502, body: '' }, times: 1 })
   await signInWith(page, host, '布丁')
-  await expect(button(page, '添加宠物')).toBeVisible()
+  await expect(button(page, '加载失败'), 'not an empty list').toBeVisible()
   await page.locator('#tab-item-1').tap()
   await page.locator('#tab-item-0').tap()
   await isCurrent(page, '布丁')

@@ -53,10 +53,14 @@ type Details = Omit<BodyOf<'/account_sys/regist_pet'>, 'userid'>
 
 function allDetails(form: PetForm) {
   const breed = (form.breed === OTHER_BREED && form.customBreed) || form.breed
+  const canlay = neutered.indexOf(form.sterilization)
   return {
+    petname: form.petName,
+    gender: Object.keys(sexes).find(sex => sexes[sex] === form.gender) ?? form.gender,
     breed: breed.trim() && breed,
     birthday: convertYYYY_MM_DDToYYYYMMDD(form.birthday),
     weight: form.weight.trim(),
+    canlay: canlay < 0 ? undefined : canlay,
     sterildate: convertYYYY_MM_DDToYYYYMMDD(form.sterilizationDate),
     tohomedate: convertYYYY_MM_DDToYYYYMMDD(form.homeDate),
     allergy: form.allergy,
@@ -65,19 +69,11 @@ function allDetails(form: PetForm) {
   }
 }
 
-/** What is sent: whatever is filled in, and as empty whatever was when the form was `filled` and no longer is. */
+/** What is sent: only what differs from when the form was `filled`, so that another phone's changes stay. */
 export function detailsOf(form: PetForm, filled: PetForm) {
-  const before = allDetails(filled)
-  const sent = Object.entries(allDetails(form)).filter(
-    ([name, value]) => value.length || before[name as keyof typeof before].length,
-  )
-  const canlay = neutered.indexOf(form.sterilization)
-  return {
-    petname: form.petName,
-    gender: Object.keys(sexes).find(sex => sexes[sex] === form.gender) ?? form.gender,
-    ...(canlay >= 0 && { canlay }),
-    ...Object.fromEntries(sent),
-  } as Details
+  const before = Object.values(allDetails(filled)).map(value => JSON.stringify(value))
+  const changed = Object.entries(allDetails(form)).filter(([, value], index) => JSON.stringify(value) !== before[index])
+  return Object.fromEntries(changed) as Details
 }
 
 export const isWeight = (typed: string) => /^\d{1,3}(\.\d{1,3})?$/.test(typed.trim()) && Number(typed) > 0

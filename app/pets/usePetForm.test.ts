@@ -61,9 +61,18 @@ test('what was emptied is cleared, what another phone changed is kept', async ()
   expect(pet.form, 'what is known shows at once').toMatchObject({ petName: '布丁', weight: '4.2', allergy: ['牛肉'] })
   Object.assign(pet.form, { weight: '', allergy: [], food: ['鸡肉'] })
   await loading
+  await apiPost('/account_sys/update_pet_basic_msg', { petid: petId, petname: '小布丁', tohomedate: '20240301' })
   expect(await pet.save()).toEqual(saved)
   expect(await onHost()).toMatchObject([
-    { breed: '狸花猫', canlay: 1, weight: 0, allergy: [], mainfoodpreferences: ['鸡肉'] },
+    {
+      petname: '小布丁',
+      tohomedate: '20240301',
+      breed: '狸花猫',
+      canlay: 1,
+      weight: 0,
+      allergy: [],
+      mainfoodpreferences: ['鸡肉'],
+    },
   ])
 })
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { expect, startWith, test } from './fixtures'
+import { button, expect, startWith, test } from './fixtures'
 
 /** What zor says, bit by bit, each when the test wants it; the last one ends the answer. */
 let says: ((bit?: string) => void)[]
@@ -21,7 +21,6 @@ async function* model(_: unknown, signal?: AbortSignal) {
 test.use({ household: true, hostOptions: { model } })
 test.beforeEach(() => void (says = []))
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const field = (page: Page) => page.getByPlaceholder('发送消息或者按住说话')
 const answers = (page: Page) => page.locator('.zor .bubble')
 

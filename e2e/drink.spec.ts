@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { button, cards, chooseAllPets, choosePhoto, chooseTime, keepEntry, says, startWithCats } from './entering'
-import { expect, signUp, startWith, test } from './fixtures'
+import { cards, chooseAllPets, choosePhoto, chooseTime, keepEntry, startWithCats } from './entering'
+import { button, expect, says, signUp, startWith, test } from './fixtures'
 
 const SAVE = '/daily_data/single_eat_and_drink'
 

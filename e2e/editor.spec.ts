@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { writeOneOfEach } from '../host/diary/oneOfEach'
 import type { TestHost } from '../host/testing'
-import { button, choosePhoto, says, startWithCats } from './entering'
-import { expect, test } from './fixtures'
+import { choosePhoto, startWithCats } from './entering'
+import { button, expect, says, test } from './fixtures'
 
 const row = (page: Page, text: string) => page.locator('.record-row').filter({ hasText: text })
 const editor = (page: Page) => page.getByRole('dialog', { name: /^编辑/ })

@@ -1,23 +1,16 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { expect, startWith } from './fixtures'
+import { button, expect, signUpWithCats, startWith } from './fixtures'
 
 /** What the journeys through the entry forms have in common. */
 
-export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
-export const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
 export const cards = (page: Page) => page.getByRole('article')
 
 /** Starts the app as somebody with two cats. */
 export async function startWithCats(page: Page, host: TestHost, things: Record<string, unknown> = {}) {
-  const userid = host.signUp()
-  const petids: number[] = []
-  for (const petname of ['布丁', '年糕']) {
-    const pet = await host.post('/account_sys/regist_pet', { petname, gender: '女', weight: '4' }, userid)
-    petids.push(pet.new_petid)
-  }
-  await startWith(page, { userid, ...things })
-  return { userid, petids }
+  const cats = await signUpWithCats(host, '布丁', '年糕')
+  await startWith(page, { userid: cats.userid, ...things })
+  return cats
 }
 
 export async function chooseAllPets(page: Page) {

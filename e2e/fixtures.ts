@@ -57,6 +57,24 @@ export async function startWith(page: Page, things: Record<string, unknown>) {
   await page.goto('/')
 }
 
+/** An account with these cats. */
+export async function signUpWithCats(host: TestHost, ...names: string[]) {
+  const userid = host.signUp()
+  const petids: number[] = []
+  for (const petname of names) {
+    const pet = await host.post('/account_sys/regist_pet', { petname, gender: '女', weight: '4' }, userid)
+    petids.push(pet.new_petid)
+  }
+  return { userid, petids }
+}
+
+/** By its name. A field bears its value after it, which doesn't matter here. */
+export function button(page: Page, name: string | RegExp) {
+  const text = typeof name === 'string' && name.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+  return page.getByRole('button', { name: text ? new RegExp(`^${text}( |$)`) : name })
+}
+export const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
+
 /** A finger that goes from the middle of something to somewhere else, after it has rested for some milliseconds. */
 export async function drag(page: Page, from: Locator, x: number, y: number, rest = 0) {
   // Waits until it stands still.

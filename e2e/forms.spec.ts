@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { button, cards, chooseAllPets, choosePhoto, chooseTime, keepEntry, says, startWithCats } from './entering'
-import { expect, stored, test } from './fixtures'
+import { cards, chooseAllPets, choosePhoto, chooseTime, keepEntry, startWithCats } from './entering'
+import { button, expect, says, stored, test } from './fixtures'
 
 interface Stored {
   petid: number

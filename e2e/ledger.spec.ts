@@ -2,10 +2,9 @@ import type { Locator, Page } from '@playwright/test'
 import { addEntry } from '../host/ledger'
 import { addCategory } from '../host/ledger/categories'
 import type { TestHost } from '../host/testing'
-import { drag, expect, startWith, test } from './fixtures'
+import { button, drag, expect, startWith, test } from './fixtures'
 
 const PAGE = '/package_accounting/pages/accounting/accounting'
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const row = (page: Page, text: string) => page.locator('.entry-row').filter({ hasText: text })
 const sheet = (page: Page) => page.getByRole('dialog')
 const shanghai = (ms: number) => new Date(ms + 8 * 3600_000).toISOString().slice(0, 10)

@@ -3,13 +3,11 @@ import { RECORD_TYPE_LIST, getTypeTitle } from '../app/diary/kinds'
 import { writeOneOfEach } from '../host/diary/oneOfEach'
 import { saveRecord } from '../host/diary/records'
 import type { TestHost } from '../host/testing'
-import { drag, expect, startWith, test } from './fixtures'
+import { button, drag, expect, says, signUpWithCats, startWith, test } from './fixtures'
 
 const READ = '/daily_data/get_date_msg'
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const rows = (page: Page) => page.locator('.record-row')
 const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
-const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
 
 async function openLog(
   page: Page,
@@ -17,11 +15,8 @@ async function openLog(
   write: (petid: number, now: number, other: number) => void,
   record_view_mode = 'range',
 ) {
-  const userid = host.signUp()
-  const regist = async (petname: string) =>
-    (await host.post('/account_sys/regist_pet', { petname, gender: '女' }, userid)).new_petid
-  const [petid, other] = [await regist('布丁'), await regist('年糕')]
-  write(petid, Math.floor(host.now / 1000), other)
+  const { userid, petids } = await signUpWithCats(host, '布丁', '年糕')
+  write(petids[0]!, Math.floor(host.now / 1000), petids[1]!)
   await startWith(page, { userid, record_view_mode })
   await button(page, '日志').tap()
 }

@@ -1,18 +1,16 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { expect, startWith, test } from './fixtures'
+import { button, expect, signUpWithCats, startWith, test } from './fixtures'
 
 const photo = 'app/public/static/images/cat_happy.png'
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
 const current = (page: Page) => page.locator('#newbie-guide-pet-avatar')
 const isCurrent = (page: Page, name: string) => expect(current(page)).toHaveAccessibleName(`编辑${name}的档案`)
 /** What the page on top was opened with. */
 const address = (page: Page) => page.evaluate(() => (history.state as { url: string }).url)
 
 async function signInWith(page: Page, host: TestHost, ...pets: string[]) {
-  const userid = host.signUp()
-  for (const petname of pets) await host.post('/account_sys/regist_pet', { petname, gender: '男' }, userid)
+  const { userid } = await signUpWithCats(host, ...pets)
   await startWith(page, { userid })
   return async () => Object.values((await host.post('/account_sys/get_all_regist_pet', {}, userid)).petid_msg)
 }

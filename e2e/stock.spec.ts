@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import type { TestHost } from '../host/testing'
-import { drag, expect, startWith, test } from './fixtures'
+import { button, drag, expect, says, startWith, test } from './fixtures'
 
 test.use({
   household: true,
@@ -13,9 +13,7 @@ test.use({
   },
 })
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const card = (page: Page, name: string) => page.locator('.item-card').filter({ hasText: name })
-const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
 
 async function openStock(page: Page, host: TestHost) {
   const userid = host.signUp()

@@ -1,5 +1,5 @@
-import { button, says, startWithCats } from './entering'
-import { expect, test } from './fixtures'
+import { startWithCats } from './entering'
+import { button, expect, says, test } from './fixtures'
 
 test('a weighing goes into the curve, the numbers and the card of its pet, and no other', async ({ page, host }) => {
   const { petids } = await startWithCats(page, host)

@@ -64,7 +64,7 @@ test('whoever leaves while a pet is saved hears of it, and isn’t sent back', a
   await expect(page.getByText('保存成功')).toBeVisible()
   await button(page, '吨水日记').tap()
   await expect(page.getByText('宠物数据已更新')).toBeVisible()
-  expect(await address(page)).toContain('drink')
+  await expect.poll(() => address(page)).toContain('drink')
   await page.goBack()
   await expect(page.getByText('5.2kg')).toBeVisible()
 })

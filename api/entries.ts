@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { BasicKind, Day, Seconds, Slot } from './diary'
 import { endpoint } from './endpoint'
 import { PetId } from './pets'
+import { sent } from './sent'
 
 /** What is written into the diary, changed and taken out again. */
 
@@ -31,15 +32,6 @@ const visit = {
   doctortreatment: Text,
 }
 
-const sent = {
-  /**
-   * Made by the caller, one for each entry. Sent again with the same one, because an answer got lost,
-   * an entry is brought up to date and never doubled.
-   */
-  entry_id: z.string().min(1).max(100).optional(),
-  /** Rises with every sending of an entry, so that one held up on its way doesn't undo what was sent after it. */
-  revision: z.int().nonnegative().optional(),
-}
 const timed = { record_ts: Seconds, pic_url_list: Photos.optional() }
 /** A day holds each of these names once. */
 const named = { irtype_list: z.array(Name).min(1).max(50), dateymd: Day, pic_url_list: Photos.optional() }
@@ -77,35 +69,35 @@ const removed = { ...pet, record_ts: Seconds, ts_id: z.string().regex(/^\d{1,15}
 
 const write = <Fields extends z.ZodRawShape>(fields: Fields) => endpoint(fields, { family: true }).replies<object>()
 
-const add = <Fields extends z.ZodRawShape>(fields: Fields) => write({ ...fields, ...sent })
+const save = <Fields extends z.ZodRawShape>(fields: Fields) => write({ ...fields, ...sent })
 
 export const entries = {
-  '/daily_data/single_eat_and_drink': add({ ...pet, ...basic, ...timed }),
-  '/daily_data/batch_single_eat_and_drink': add({ ...pets, ...basic, ...timed }),
-  '/daily_data/playplay': add({ ...pet, ...play, ...timed }),
-  '/daily_data/batch_playplay': add({ ...pets, ...play, ...timed }),
-  '/daily_data/pupuniao_input': add({ ...pet, ...excretion, ...timed }),
-  '/daily_data/batch_pupuniao_input': add({ ...pets, ...excretion, ...timed }),
-  '/daily_data/goto_hosipital': add({ ...pet, ...visit, ...timed }),
-  '/daily_data/quchong': add({ ...pets, ...named }),
-  '/daily_data/vaccinum': add({ ...pets, ...named }),
-  '/daily_data/cleaning_care_input': add({ ...pet, ...care, cleaning_care_type_list: Remarks }),
-  '/daily_data/batch_cleaning_care_input': add({ ...pets, ...care, cleaning_care_type_list: Remarks }),
-  '/daily_data/cleaning_disinf_input': add({ ...pet, ...care, cleaning_disinf_type_list: Remarks }),
-  '/daily_data/batch_cleaning_disinf_input': add({ ...pets, ...care, cleaning_disinf_type_list: Remarks }),
+  '/daily_data/single_eat_and_drink': save({ ...pet, ...basic, ...timed }),
+  '/daily_data/batch_single_eat_and_drink': save({ ...pets, ...basic, ...timed }),
+  '/daily_data/playplay': save({ ...pet, ...play, ...timed }),
+  '/daily_data/batch_playplay': save({ ...pets, ...play, ...timed }),
+  '/daily_data/pupuniao_input': save({ ...pet, ...excretion, ...timed }),
+  '/daily_data/batch_pupuniao_input': save({ ...pets, ...excretion, ...timed }),
+  '/daily_data/goto_hosipital': save({ ...pet, ...visit, ...timed }),
+  '/daily_data/quchong': save({ ...pets, ...named }),
+  '/daily_data/vaccinum': save({ ...pets, ...named }),
+  '/daily_data/cleaning_care_input': save({ ...pet, ...care, cleaning_care_type_list: Remarks }),
+  '/daily_data/batch_cleaning_care_input': save({ ...pets, ...care, cleaning_care_type_list: Remarks }),
+  '/daily_data/cleaning_disinf_input': save({ ...pet, ...care, cleaning_disinf_type_list: Remarks }),
+  '/daily_data/batch_cleaning_disinf_input': save({ ...pets, ...care, cleaning_disinf_type_list: Remarks }),
   /** The pet's profile shows its newest weight, weighed or typed there. */
-  '/account_sys/update_pet_weight': add({ ...pet, weight: Kilograms, record_ts: Seconds }),
+  '/account_sys/update_pet_weight': save({ ...pet, weight: Kilograms, record_ts: Seconds }),
 
-  '/daily_data/edit_eat_and_drink': write({ ...changed, ...basic }),
-  '/daily_data/edit_playplay': write({ ...changed, ...play }),
-  '/daily_data/edit_pupuniao': write({ ...changed, ...excretion }),
-  '/daily_data/edit_goto_hosipital': write({ ...changed, ...visit }),
-  '/daily_data/edit_quchong': write(renamed),
-  '/daily_data/edit_vaccinum': write(renamed),
+  '/daily_data/edit_eat_and_drink': save({ ...changed, ...basic }),
+  '/daily_data/edit_playplay': save({ ...changed, ...play }),
+  '/daily_data/edit_pupuniao': save({ ...changed, ...excretion }),
+  '/daily_data/edit_goto_hosipital': save({ ...changed, ...visit }),
+  '/daily_data/edit_quchong': save(renamed),
+  '/daily_data/edit_vaccinum': save(renamed),
   /** Only what is named; whatever else was done that day stays. */
-  '/daily_data/edit_cleaning_care': write({ ...pet, ...care, cleaning_care_type_list: Remarks }),
-  '/daily_data/edit_cleaning_disinf': write({ ...pet, ...care, cleaning_disinf_type_list: Remarks }),
-  '/account_sys/update_pet_weight_record': write({ ...pet, weight: Kilograms, record_ts: Seconds }),
+  '/daily_data/edit_cleaning_care': save({ ...pet, ...care, cleaning_care_type_list: Remarks }),
+  '/daily_data/edit_cleaning_disinf': save({ ...pet, ...care, cleaning_disinf_type_list: Remarks }),
+  '/account_sys/update_pet_weight_record': save({ ...pet, weight: Kilograms, record_ts: Seconds }),
 
   /** Taking out what is already gone is no failure: the answer before may have got lost. */
   '/daily_data/del_single_eat_and_drink': write({ ...removed, input_type: BasicKind }),

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { Day, Seconds, Whole } from './diary'
 import { endpoint } from './endpoint'
+import { sent } from './sent'
 
 /** One line of the account book. */
 export interface LedgerRecord {
@@ -61,20 +62,7 @@ const Year = Whole.refine(year => year > 1900 && year < 2200, '年份应为四�
 
 export const ledger = {
   '/ledger_sys/insert_new_record': endpoint(
-    {
-      insert_record_list: z
-        .array(
-          z.object({
-            ...fields,
-            /**
-             * Made by the caller, one for each entry. Sent again with the same one, because an answer got lost,
-             * an entry is brought up to date and never doubled.
-             */
-            entry_id: z.string().min(1).max(100).optional(),
-          }),
-        )
-        .max(100),
-    },
+    { insert_record_list: z.array(z.object({ ...fields, ...sent })).max(100) },
     { family: true },
   ).replies<{ insert_record_list: LedgerRecord[] }>(),
 

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { endpoint } from './endpoint'
+import { sent } from './sent'
 
 const unknownPet = '宠物编号不正确'
 
@@ -69,18 +70,13 @@ export const pets = {
     petid_msg: Record<string, Pet>
   }>(),
   '/account_sys/get_pet_basic_msg': endpoint({ petid: PetId }, { family: true }).replies<Pet & { petid: number }>(),
-  /** Arriving twice under one `entry_id`, as when an answer got lost and the browser asks again, it is one pet. */
-  '/account_sys/regist_pet': endpoint({
-    petname,
-    gender,
-    ...details,
-    entry_id: z.string().min(1).max(100).optional(),
-  }).replies<{ new_petid: number }>(),
+  '/account_sys/regist_pet': endpoint({ petname, gender, ...details, ...sent }).replies<{ new_petid: number }>(),
   '/account_sys/update_pet_basic_msg': endpoint({
     petid: PetId,
     petname: petname.optional(),
     gender: gender.optional(),
     ...details,
+    ...sent,
   }).replies<object>(),
   /** Of a pet, or without `petid` of the user. `msg` tells how many changes are left. */
   '/account_sys/upload_avatar': endpoint({ petid: PetId.optional() }, { file: 'file' }).replies<{

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { endpoint } from './endpoint'
+import { sent } from './sent'
 
 /** "YYYYMMDD" as a number; -1 for none, which some write as 0. */
 const Day = z
@@ -132,11 +133,7 @@ export const stock = {
     /** Where the next page begins; "-1" after the last. */
     last_item_id: string
   }>(),
-  /** Sent again under the same `entry_id`, because an answer got lost, an item stands once. */
-  '/item_inv_pro/insert_item_inv': endpoint(
-    { item_json: Item, entry_id: z.string().max(100).optional() },
-    family,
-  ).replies<Written>(),
+  '/item_inv_pro/insert_item_inv': endpoint({ item_json: Item, ...sent }, family).replies<Written>(),
   /**
    * Changes the fields given. With `item_before`, the whole item as the sender took it, fields that are as before are left
    * to whoever changed them meanwhile; and one that both changed is refused with the item as it is.

@@ -16,6 +16,7 @@ import { mailHandlers, mailTables } from './mail'
 import { petHandlers, petTables } from './pets'
 import { policyPages } from './policies'
 import { reminderHandlers, reminderTables } from './reminders'
+import { sendingTables } from './sendings'
 import { sessionTables } from './sessions'
 import { stockHandlers, stockTables } from './stock'
 import { uploadHandlers } from './uploads'
@@ -25,6 +26,7 @@ export const tables: string[] = [
   accountTables,
   sessionTables,
   familyTables,
+  sendingTables,
   petTables,
   mailTables,
   recordTables,

@@ -48,13 +48,19 @@ test('a pet keeps what was left out and loses what was emptied', async () => {
   expect(answers.map(({ msg }) => msg)).toEqual(['请输入正确的体重', '请输入正确的体重', '生日不正确', '请输入宠物名'])
 })
 
-test('a registration that arrives twice makes one pet', async () => {
+test('a registration that arrives twice makes one pet, and one that arrives late undoes no correction', async () => {
   const token = host.signUp()
-  const pet = { petname: '年糕', gender: '男', entry_id: 'a' } as const
-  const { new_petid: petid } = await host.post('/account_sys/regist_pet', pet, token)
-  expect(await host.post('/account_sys/regist_pet', pet, token)).toMatchObject({ new_petid: petid })
+  const pet = (petname: string, revision: number) => ({ petname, gender: '男' as const, entry_id: 'a', revision })
+  const regist = (petname: string, revision: number) =>
+    host.post('/account_sys/regist_pet', pet(petname, revision), token)
+  const { new_petid: petid } = await regist('年高', 2)
+  expect(await regist('年糕', 3)).toMatchObject({ new_petid: petid })
+  await host.post('/account_sys/update_pet_basic_msg', { petid, ...pet('大年糕', 5) }, token)
+  await host.post('/account_sys/update_pet_basic_msg', { petid, ...pet('小年糕', 4) }, token)
+  expect(await regist('年高', 1)).toMatchObject({ new_petid: petid })
   const { petid_msg } = await host.post('/account_sys/get_all_regist_pet', {}, token)
-  expect(Object.keys(petid_msg)).toEqual([String(petid)])
+  expect(petid_msg).toMatchObject({ [petid]: { petname: '大年糕' } })
+  expect(Object.keys(petid_msg)).toHaveLength(1)
 })
 
 test('a pet is there for its owner and family alone, and its number is never used again', async () => {

@@ -1,5 +1,6 @@
 import type { Pet, pets } from '../api/pets'
 import { Refusal, type Context, type Handlers } from './context'
+import { isNewest } from './sendings'
 
 export const petTables = `
 CREATE TABLE IF NOT EXISTS pet (
@@ -40,11 +41,13 @@ const lists = ['allergy', 'medicalhistory', 'mainfoodpreferences'] as const
 export type PetRow = Omit<Pet, (typeof lists)[number]> &
   Record<(typeof lists)[number], string> & { petid: number; owner_id: number; created_at: number }
 
+function gone(): never {
+  throw new Refusal('宠物不存在或已被删除', 404)
+}
+
 /** The pet, if the caller may see it: their own, or in a family session one of the family's. */
 export function ownPet({ db, user }: Pick<Context, 'db' | 'user'>, petid: number): PetRow {
-  const pet = db.get<PetRow>('SELECT * FROM pet WHERE petid = ? AND owner_id = ?', petid, user.userId)
-  if (!pet) throw new Refusal('宠物不存在或已被删除', 404)
-  return pet
+  return db.get<PetRow>('SELECT * FROM pet WHERE petid = ? AND owner_id = ?', petid, user.userId) ?? gone()
 }
 
 const columns = [
@@ -99,17 +102,22 @@ export const petHandlers: Handlers<typeof pets> = {
 
   '/account_sys/get_pet_basic_msg': ({ petid }, context) => ({ ...toPet(ownPet(context, petid)), petid }),
 
-  '/account_sys/regist_pet'({ entry_id = null, ...details }, context) {
+  '/account_sys/regist_pet'({ entry_id, revision, ...details }, context) {
     const { db, now, user } = context
     return db.transaction(() => {
-      const known = db.get<PetRow>('SELECT * FROM pet WHERE owner_id = ? AND entry_id = ?', user.userId, entry_id)
+      const known = db.get<PetRow>(
+        'SELECT * FROM pet WHERE owner_id = ? AND entry_id = ?',
+        user.userId,
+        entry_id ?? null,
+      )
+      if (!isNewest(db, user.userId, { entry_id, revision })) return { new_petid: (known ?? gone()).petid }
       const id =
         known?.petid ??
         db.run(
           'INSERT INTO pet (owner_id, petname, entry_id, created_at) VALUES (?, ?, ?, ?)',
           user.userId,
           details.petname,
-          entry_id,
+          entry_id ?? null,
           now,
         ).id
       write(context, id, details)
@@ -117,9 +125,10 @@ export const petHandlers: Handlers<typeof pets> = {
     })
   },
 
-  '/account_sys/update_pet_basic_msg'({ petid, ...details }, context) {
+  '/account_sys/update_pet_basic_msg'({ petid, entry_id, revision, ...details }, context) {
+    const { db, user } = context
     ownPet(context, petid)
-    write(context, petid, details)
+    db.transaction(() => isNewest(db, user.userId, { entry_id, revision }) && write(context, petid, details))
     return {}
   },
 

@@ -1,6 +1,7 @@
 import type { BodyOf, Path } from '../../api'
 import { generateRequestId } from '../core/globalData'
 import { ApiError, apiPost } from '../core/requests/client'
+import { sentAs } from '../core/requests/sentAs'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
 import type { NewRecord } from './record'
@@ -66,10 +67,6 @@ const fields: { [K in RecordKind]: ToFields<K> } = {
   weight: ({ weight = 0, time }) => ({ weight, record_ts: time }),
 }
 
-let lastRevision = 0
-/** Rises also from one start of the app to the next. */
-const nextRevision = () => (lastRevision = Math.max(lastRevision + 1, Date.now()))
-
 async function send({ id, petIds, record }: Entry) {
   const { add, addForPets }: { add?: Path; addForPets?: Path } = kinds[record.kind]
   const several = addForPets && (petIds.length > 1 || !add)
@@ -77,8 +74,7 @@ async function send({ id, petIds, record }: Entry) {
   const body = {
     ...(several ? { petid_list: [...petIds] } : { petid: petIds[0]! }),
     ...(fields[record.kind] as ToFields<RecordKind>)(record),
-    entry_id: id,
-    revision: nextRevision(),
+    ...sentAs(id),
   }
   await apiPost((several ? addForPets : add)!, body as never, { showNativeToast: false })
 }

@@ -1,6 +1,7 @@
 import type { BodyOf, Path, ReplyOf } from '../../api'
 import type { BasicKind } from '../../api/diary'
 import { ApiError, apiPost } from '../core/requests/client'
+import { sentAs } from '../core/requests/sentAs'
 import { toDate } from '../core/dates'
 import { backToWelcome } from '../core/session/expiry'
 import { isLoggedIn } from '../core/session/session'
@@ -53,6 +54,8 @@ export interface RecordRequest {
   /** The pet whose diary it is: the current one, if not said otherwise. */
   petId?: number
   timeout?: number
+  /** Names a change that may have to be sent again. */
+  changeId?: string
 }
 
 /** What is meant for a pet, without the names of who asks and for whom. */
@@ -62,13 +65,13 @@ type About<P extends Path> = Omit<BodyOf<P>, 'userid' | 'petid'>
 export async function request<P extends Path>(
   url: P,
   body: About<P>,
-  { petId = petStore.current?.petId, timeout = 10_000 }: RecordRequest = {},
+  { petId = petStore.current?.petId, timeout = 10_000, changeId }: RecordRequest = {},
   [noUser, noPet] = ['用户ID缺失，请先登录', '宠物ID缺失，请先选择宠物'],
 ): Promise<ReplyOf<P>> {
   if (!isLoggedIn.value) throw new RecordApiError('MISSING_USERID', noUser!)
   if (petId === undefined) throw new RecordApiError('MISSING_PETID', noPet!)
   try {
-    const about = { petid: petId, ...body } as unknown as Omit<BodyOf<P>, 'userid'>
+    const about = { petid: petId, ...body, ...(changeId && sentAs(changeId)) } as unknown as Omit<BodyOf<P>, 'userid'>
     const reply = await apiPost(url, about, { showNativeToast: false, timeout })
     if ((reply as { code?: unknown }).code !== 200) throw new RecordApiError('BUSINESS_ERROR', '请求失败')
     return reply

@@ -102,9 +102,12 @@ async function write(petId: number, records: DiaryRecord[], send: () => Promise<
   if (reason) throw reason
 }
 
-/** Makes a record of the pet's diary what `after` says, its time included. */
-export const editRecord = (petId: number, before: DiaryRecord, after: DiaryRecord) =>
-  write(petId, [before, after], () => (edits[before.kind] as Edit<RecordKind>)(before, after, { petId }))
+/**
+ * Makes a record of the pet's diary what `after` says, its time included. Under the same `changeId`, what is sent last
+ * counts, whatever arrives last.
+ */
+export const editRecord = (petId: number, before: DiaryRecord, after: DiaryRecord, changeId?: string) =>
+  write(petId, [before, after], () => (edits[before.kind] as Edit<RecordKind>)(before, after, { petId, changeId }))
 
 /** Takes a record out of the pet's diary. */
 export const deleteRecord = (petId: number, record: DiaryRecord) =>

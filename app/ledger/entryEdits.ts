@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import type { LedgerRecord } from '../../api/ledger'
+import { sentAs } from '../core/requests/sentAs'
 import { events } from '../platform/events'
 import { showModal } from '../platform/notices'
 import { normalizeRecord, type LedgerEntry } from './entries'
@@ -25,10 +26,11 @@ declare module '../platform/events' {
 /** Rises with every change made here, for whoever shows sums. */
 export const ledgerChanges = ref(0)
 
-export type EntryFields = Omit<NewRecord, 'entry_id'>
+export type EntryFields = Omit<NewRecord, 'entry_id' | 'revision'>
 
-/** Sent again under the same `entry_id`, because an answer got lost, an entry isn't doubled. */
-export async function addEntry(entry: EntryFields & { entry_id: string }) {
+/** Sent again under the same id, because an answer got lost, an entry isn't doubled. */
+export async function addEntry(id: string, fields: EntryFields) {
+  const entry = { ...fields, ...sentAs(id) }
   const { insert_record_list } = await ledgerApi.insertNewRecord([entry], { loadingTitle: '保存中...' })
   ledgerChanges.value++
   return insert_record_list.map(normalizeRecord)

@@ -31,11 +31,11 @@ test('one added and one moved while the list is read are there once', async () =
   await ledgerApi.insertNewRecord(Array.from({ length: 45 }, (_, index) => entry(5 + (index % 20))))
   const { rows, add, reload, loadMore, finished, settled } = await openList()
   const before = rows.value.length
-  add(await addEntry({ ...entry(1), entry_id: 'a' }))
+  add(await addEntry('a', entry(1)))
   await changeEntry(rows.value[3]!, entry(2))
   // It goes on from where the page ended, not from the two that lie further down by now.
   const loading = loadMore()
-  add(await addEntry({ ...entry(3), entry_id: 'b' }))
+  add(await addEntry('b', entry(3)))
   await loading
   await settled()
   while (!finished.value) await loadMore()

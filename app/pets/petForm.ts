@@ -69,10 +69,15 @@ function allDetails(form: PetForm) {
   }
 }
 
-/** What is sent: only what differs from when the form was `filled`, so that another phone's changes stay. */
-export function detailsOf(form: PetForm, filled: PetForm) {
-  const before = Object.values(allDetails(filled)).map(value => JSON.stringify(value))
-  const changed = Object.entries(allDetails(form)).filter(([, value], index) => JSON.stringify(value) !== before[index])
+/**
+ * What is sent: only what differs from when the form was `filled`, so that another phone's changes stay, and what is
+ * `unsure` because nobody knows whether it arrived.
+ */
+export function detailsOf(form: PetForm, filled: PetForm, unsure: Partial<Details>) {
+  const before: Partial<Record<string, unknown>> = allDetails(filled)
+  const changed = Object.entries(allDetails(form)).filter(
+    ([name, value]) => name in unsure || JSON.stringify(value) !== JSON.stringify(before[name]),
+  )
   return Object.fromEntries(changed) as Details
 }
 

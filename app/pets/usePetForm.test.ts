@@ -47,9 +47,20 @@ test('a registration whose answer got lost isn’t repeated', async () => {
   const pet = filledForm()
   app.host.faults.add({ path: REGIST, loseAnswer: true, times: 1 })
   expect(await pet.save()).toEqual({ text: '保存失败，请重试', icon: 'error' })
-  pet.form.petName = '小布丁'
+  Object.assign(pet.form, { petName: '小布丁', weight: '' })
   expect(await pet.save()).toEqual(saved)
-  expect(await onHost()).toMatchObject([{ petname: '小布丁' }])
+  expect(await onHost()).toMatchObject([{ petname: '小布丁', weight: 0 }])
+})
+
+test('a change that is taken back after its answer got lost is taken back on the host too', async () => {
+  const pet = filledForm()
+  await pet.save()
+  app.host.faults.add({ path: '/account_sys/update_pet_basic_msg', loseAnswer: true, times: 1 })
+  pet.form.petName = '年糕'
+  expect(await pet.save()).toEqual({ text: '保存失败，请重试', icon: 'error' })
+  pet.form.petName = '布丁'
+  expect(await pet.save()).toEqual(saved)
+  expect(await onHost()).toMatchObject([{ petname: '布丁' }])
 })
 
 test('what was emptied is cleared, what another phone changed is kept', async () => {

@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import { failureText, type FailureTexts } from '../core/failure'
 import { ApiError, apiPost, apiUpload } from '../core/requests/client'
 import { generateRequestId } from '../core/globalData'
+import { sentAs } from '../core/requests/sentAs'
 import { isLoggedIn, sameAccount } from '../core/session/session'
 import { getPetAvatarUrlSync } from './pet'
 import { getCachedPetAvatarMsg, setCachedPetAvatarMsg } from './petAvatarMsg'
@@ -37,7 +38,9 @@ export function usePetForm(id?: number) {
   let isNew = !id
   /** A name that was registered without an answer: the pet may be there. */
   let unanswered = ''
-  const entry_id = generateRequestId()
+  /** What was sent without an answer. */
+  let unsure: Partial<ReturnType<typeof detailsOf>> = {}
+  const entryId = generateRequestId()
 
   /** Fills the fields, but those that the user has changed since the last time. */
   function fill(pet: Parameters<typeof formOf>[0]) {
@@ -104,17 +107,22 @@ export function usePetForm(id?: number) {
     const reason = await refusal()
     if (reason) return warn(reason)
 
-    const details = detailsOf(form, filled)
+    const details = detailsOf(form, filled, unsure)
     try {
-      if (petId.value) await apiPost('/account_sys/update_pet_basic_msg', { petid: petId.value, ...details }, saving)
-      else petId.value = (await apiPost('/account_sys/regist_pet', { ...details, entry_id }, saving)).new_petid
+      const entry = { ...details, ...sentAs(entryId) }
+      if (petId.value) await apiPost('/account_sys/update_pet_basic_msg', { petid: petId.value, ...entry }, saving)
+      else petId.value = (await apiPost('/account_sys/regist_pet', entry, saving)).new_petid
     } catch (error) {
       const kind = error instanceof ApiError && error.kind
-      if (!petId.value && kind !== 'refused' && kind !== 'offline') unanswered = form.petName
+      if (kind !== 'refused' && kind !== 'offline') {
+        unsure = { ...unsure, ...details }
+        if (!petId.value) unanswered = form.petName
+      }
       return failure(error, { failed: '保存失败', unanswered: '保存失败，请重试' })
     }
     // From here on the pet is there: whatever fails now, another tap changes it and registers no second one.
     filled = { ...form }
+    unsure = {}
     petId.value ??= await findRegistered(form.petName).catch(() => undefined)
     const refused = await sendPicture()
     if (!still()) return { text: '', icon: 'error' }

@@ -2,6 +2,7 @@ import type { BodyOf, Path, ReplyOf } from '../../api'
 import type { ClassTags, StockItem } from '../../api/stock'
 import { formatDateCompact } from '../core/dates'
 import { ApiError, apiUpload } from '../core/requests/client'
+import { sentAs } from '../core/requests/sentAs'
 import { isLoggedIn } from '../core/session/session'
 import { API_ENDPOINTS } from './constants'
 import { makeRequest } from './inventoryApi'
@@ -44,9 +45,10 @@ async function change<P extends Path>(path: P, body: Omit<BodyOf<P>, 'userid'>, 
 export type NewItem = BodyOf<'/item_inv_pro/insert_item_inv'>['item_json']
 export type ChangedItem = BodyOf<'/item_inv_pro/update_item'>['item_json']
 
-/** Sent again under the same `entry_id`, it stands once. */
-export async function insertItem(item_json: NewItem, entry_id?: string) {
-  const reply = await change(API_ENDPOINTS.INSERT_ITEM_INV, { item_json, entry_id }, { loadingTitle: '添加物品中...' })
+/** Sent again under the same `entryId`, it stands once. */
+export async function insertItem(item_json: NewItem, entryId?: string) {
+  const body = { item_json, ...(entryId && sentAs(entryId)) }
+  const reply = await change(API_ENDPOINTS.INSERT_ITEM_INV, body, { loadingTitle: '添加物品中...' })
   stockStore.updateLocalCacheWithItem(reply.item_data)
   void catchUp()
   return reply

@@ -145,6 +145,20 @@ test('an entry that was corrected stays so, whatever of it arrives late', async 
   await send('/daily_data/del_cleaning_care', { dateymd: '20260520', cleaning_care_type: '洗澡' })
   await wash('改好了', 3)
   expect(await said(petid)).toEqual(['改好了'])
+
+  const { ts_id, record_ts } = (await diary()).drink!.msg_text_list[0]!
+  const change = (notes: string, revision: number) =>
+    send('/daily_data/edit_eat_and_drink', {
+      input_type: 'drink',
+      msg_json: ['水', '适中', '', 30, 'ml', notes],
+      ori_record_ts: record_ts,
+      ori_ts_id: ts_id,
+      entry_id: 'change',
+      revision,
+    })
+  await change('又改了', 5)
+  await change('又写错了', 4)
+  expect(await said(petid)).toEqual(['又改了'])
 })
 
 test('what would be lost or could never be changed again is refused in words', async () => {

@@ -2,16 +2,8 @@ import type { Excretion, Play, RecordKind, Visit } from '../../api/diary'
 import type { entries } from '../../api/entries'
 import { Refusal, type Context, type Handlers } from '../context'
 import { ownPet } from '../pets'
-import {
-  changeRecord,
-  findNamed,
-  isNewest,
-  removeRecord,
-  saveRecord,
-  withdraw,
-  type Contents,
-  type NewRecord,
-} from './records'
+import { isNewest, type Sent } from '../sendings'
+import { changeRecord, findNamed, removeRecord, saveRecord, withdraw, type Contents, type NewRecord } from './records'
 
 type TimedKind = 'eat' | 'drink' | 'health' | 'medication' | 'treatment' | 'playplay' | 'pupuniao'
 type CareKind = 'cleaningcare' | 'cleaningdisinf'
@@ -35,28 +27,21 @@ function write(context: Context, petids: number[], work: (petid: number) => void
 
 const gone = () => new Refusal('记录不存在或已被删除', 404)
 
-/** How a caller names an entry that it may have to send again. */
-interface Sent {
-  entry_id?: string
-  revision?: number
-}
 /** Writes what an entry says. Sent again, perhaps for other pets by now, it takes the place of what it said before. */
-function enter(
-  context: Context,
-  petids: number[],
-  kind: RecordKind,
-  { entry_id, revision }: Sent,
-  save: (petid: number) => void,
-) {
+function enter(context: Context, petids: number[], kind: RecordKind, entry: Sent, save: (petid: number) => void) {
   const { db, user } = context
   return db.transaction(() => {
-    if (entry_id) {
-      if (revision !== undefined && !isNewest(db, user.userId, entry_id, revision)) return {}
-      withdraw(db, user.userId, { kind, entryId: entry_id, petids })
-    }
+    if (!isNewest(db, user.userId, entry)) return {}
+    if (entry.entry_id) withdraw(db, user.userId, { kind, entryId: entry.entry_id, petids })
     return write(context, petids, save)
   })
 }
+
+/** Changes a record that is there, as its owner wants it now. */
+const amend = (context: Context, entry: Sent & { petid: number }, work: (petid: number) => void) =>
+  context.db.transaction(() =>
+    isNewest(context.db, context.user.userId, entry) ? write(context, [entry.petid], work) : {},
+  )
 
 interface Timed extends Sent {
   record_ts: number
@@ -75,14 +60,14 @@ function add<K extends TimedKind>(context: Context, petids: number[], kind: K, e
   )
 }
 
-interface Changed {
+interface Changed extends Sent {
   petid: number
   ori_ts_id: string
   tar_record_ts?: number
   pic_url_list?: string[]
 }
 const change = <K extends TimedKind>(context: Context, kind: K, entry: Changed, content: Contents[K]) =>
-  write(context, [entry.petid], petid => {
+  amend(context, entry, petid => {
     const changes = { at: entry.tar_record_ts, content, photos: entry.pic_url_list?.map(context.path) }
     if (!changeRecord(context.db, context.now, { petid, kind, id: Number(entry.ori_ts_id) }, changes)) throw gone()
   })
@@ -115,7 +100,7 @@ const give = (context: Context, kind: GivenKind, entry: Given) =>
       saveRecord(context.db, context.now, { ...record, name })
   })
 
-interface Renamed {
+interface Renamed extends Sent {
   petid: number
   ori_date: string
   ori_irtype: string
@@ -124,7 +109,7 @@ interface Renamed {
   pic_url_list?: string[]
 }
 const rename = (context: Context, kind: GivenKind, entry: Renamed) =>
-  write(context, [entry.petid], petid => {
+  amend(context, entry, petid => {
     const { db, now } = context
     const takeOut = (day: string, type: string) =>
       ways(type).flatMap(name => {
@@ -165,7 +150,7 @@ const changeCare = (
   entry: Care & { petid: number },
   remarks: Record<string, string>,
 ) =>
-  write(context, [entry.petid], petid => {
+  amend(context, entry, petid => {
     for (const [name, content] of Object.entries(remarks)) {
       const record = { petid, kind, at: Number(entry.dateymd), name }
       const photos = photosOf(context, entry, name)
@@ -228,7 +213,9 @@ export const entryHandlers: Handlers<typeof entries> = {
   '/account_sys/update_pet_weight_record': (body, context) =>
     weigh(context, body.petid, () => {
       const record = weight(body.petid, body.record_ts)
-      if (!changeRecord(context.db, context.now, record, { content: body.weight })) throw gone()
+      amend(context, body, () => {
+        if (!changeRecord(context.db, context.now, record, { content: body.weight })) throw gone()
+      })
     }),
 
   '/daily_data/del_single_eat_and_drink': (body, context) => remove(context, body.input_type, body),

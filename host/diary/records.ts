@@ -24,13 +24,6 @@ CREATE UNIQUE INDEX IF NOT EXISTS record_name ON record (petid, kind, at, name) 
 DROP INDEX IF EXISTS record_entry;
 CREATE UNIQUE INDEX IF NOT EXISTS record_sent ON record (entry_id, petid, kind, ifnull(name, ''))
   WHERE entry_id IS NOT NULL;
--- The newest sending of each entry.
-CREATE TABLE IF NOT EXISTS sending (
-  owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
-  entry_id TEXT NOT NULL,
-  revision INTEGER NOT NULL,
-  PRIMARY KEY (owner_id, entry_id)
-) STRICT, WITHOUT ROWID;
 `
 
 /** What a record says, beside its time and its photos. */
@@ -78,16 +71,6 @@ export interface StoredRecord<K extends RecordKind> {
   photos: string[]
   updated_at: number
 }
-
-/** Whether nothing newer was sent of an entry. What was held up on its way undoes nothing, not even a deletion. */
-export const isNewest = (db: Database, owner: number, entryId: string, revision: number) =>
-  db.run(
-    `INSERT INTO sending (owner_id, entry_id, revision) VALUES (?, ?, ?)
-     ON CONFLICT DO UPDATE SET revision = excluded.revision WHERE excluded.revision > revision`,
-    owner,
-    entryId,
-    revision,
-  ).changes > 0
 
 /**
  * Takes back what an entry said before it is written anew. Records that have an id of their own stay where they are

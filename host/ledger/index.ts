@@ -1,6 +1,7 @@
 import type { ledger, LedgerRecord, LedgerStat } from '../../api/ledger'
 import { Refusal, type Context, type Handlers } from '../context'
 import type { Database, Value } from '../database'
+import { isNewest, type Sent } from '../sendings'
 import { addCategory, categoryTables, orderCategories, readCategories, removeCategory } from './categories'
 
 /** Seconds that clocks in Shanghai are ahead of Greenwich. The book keeps their time wherever it is read. */
@@ -25,10 +26,11 @@ ${categoryTables}`
 
 const columns = 'id, record_time, record_ts, amount, type, category, remark'
 
-export type NewEntry = Omit<LedgerRecord, 'id' | 'record_time'> & { entry_id?: string }
+export type NewEntry = Omit<LedgerRecord, 'id' | 'record_time'> & Sent
 
-export const addEntry = (db: Database, owner: number, entry: NewEntry) =>
-  db.get<LedgerRecord>(
+export function addEntry(db: Database, owner: number, entry: NewEntry) {
+  if (!isNewest(db, owner, entry)) return findSent(db, owner, entry)
+  return db.get<LedgerRecord>(
     `INSERT INTO ledger_entry (owner_id, record_ts, amount, type, category, remark, entry_id) VALUES (?, ?, ?, ?, ?, ?, ?)
     ON CONFLICT (owner_id, entry_id) DO UPDATE SET record_ts = excluded.record_ts, amount = excluded.amount,
       type = excluded.type, category = excluded.category, remark = excluded.remark
@@ -41,12 +43,22 @@ export const addEntry = (db: Database, owner: number, entry: NewEntry) =>
     entry.remark,
     entry.entry_id ?? null,
   )!
+}
+
+function findSent(db: Database, owner: number, { entry_id = '' }: Sent) {
+  const where = 'owner_id = ? AND entry_id = ?'
+  const found = db.get<LedgerRecord>(`SELECT ${columns} FROM ledger_entry WHERE ${where}`, owner, entry_id)
+  if (!found) throw gone()
+  return found
+}
+
+const gone = () => new Refusal('记录不存在或已被删除', 404)
 
 /** Why an entry can't be found under the id and time by which the caller knows it. */
 const unknown = (db: Database, owner: number, id: number) =>
   db.get('SELECT 1 FROM ledger_entry WHERE id = ? AND owner_id = ?', id, owner)
     ? new Refusal('这条记录已在别处修改，请刷新后再试', 409)
-    : new Refusal('记录不存在或已被删除', 404)
+    : gone()
 
 const NAME = "coalesce(nullif(category, ''), '未分类')"
 

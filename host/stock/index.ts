@@ -72,9 +72,9 @@ export const stockHandlers: Handlers<typeof stock> = {
     }
   },
 
-  '/item_inv_pro/insert_item_inv'({ item_json, entry_id }, context) {
+  '/item_inv_pro/insert_item_inv'({ item_json, ...sent }, context) {
     const { db, user, now } = context
-    const item = addStockItem(db, user.userId, now, toKeep(item_json, context), entry_id)
+    const item = addStockItem(db, user.userId, now, toKeep(item_json, context), sent)
     return { item_data: toSend(item, context), item_version: item.item_version }
   },
 

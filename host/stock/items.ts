@@ -1,7 +1,9 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { StockFields, StockItem } from '../../api/stock'
+import { Refusal } from '../context'
 import type { Database } from '../database'
 import { meatsIn } from '../mind/supplies'
+import { isNewest, type Sent } from '../sendings'
 
 export const itemTables = `
 CREATE TABLE IF NOT EXISTS stock_item (
@@ -68,23 +70,23 @@ function withMeats(fields: StockFields, before = fields): StockFields {
   return { ...fields, details_msg: { ...fields.details_msg, eatmeatlist } }
 }
 
-/** Sent again under its `entryId`, an item stands once, as it was sent last. */
-export function addStockItem(db: Database, owner: number, now: number, fields: StockFields, entryId?: string) {
+/** Sent again, an item stands once, as it was sent last. */
+export function addStockItem(db: Database, owner: number, now: number, fields: StockFields, sent: Sent = {}) {
   return db.transaction(() => {
-    const known =
-      entryId &&
-      db.get<{ id: number }>(
-        'SELECT id FROM stock_item WHERE owner_id = ? AND entry_id = ? AND NOT deleted',
-        owner,
-        entryId,
-      )
-    if (known) return changeStockItem(db, owner, now, known.id, fields)!
+    const known = db.get<{ id: number }>(
+      'SELECT id FROM stock_item WHERE owner_id = ? AND entry_id = ? AND NOT deleted',
+      owner,
+      sent.entry_id ?? null,
+    )
+    const newest = isNewest(db, owner, sent)
+    if (known) return (newest ? changeStockItem(db, owner, now, known.id, fields) : findStockItem(db, owner, known.id))!
+    if (!newest) throw new Refusal('物品不存在或已被删除', 404)
     const { id } = db.run(
       'INSERT INTO stock_item (owner_id, version, item, entry_id, created_at, updated_at) VALUES (?, ?, ?, ?, ?, ?)',
       owner,
       stockVersion(db, owner) + 1,
       JSON.stringify(withMeats(fields)),
-      entryId ?? null,
+      sent.entry_id ?? null,
       now,
       now,
     )

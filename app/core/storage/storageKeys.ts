@@ -39,6 +39,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   // The device and how the app came onto it
   account: ['device', 'own', 'account'],
   areaCode: ['device', 'own', 'core/session'],
+  last_revision: ['device', 'own', 'core/requests'],
   lazyMode: ['device', 'own', 'core/unused'],
   app_force_update_lock_v1: ['device', 'cache', 'core/start'],
   pending_invite_code: ['device', 'own', 'account'],

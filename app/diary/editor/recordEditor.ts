@@ -52,8 +52,11 @@ const toChanged = (before: DiaryRecord, now: NewRecord) =>
   ({ ...before, ...now, ...('names' in now && { name: now.names[0] }) }) as DiaryRecord
 
 /** Lets the user change a record of a pet's diary. */
-export const changeRecord = (petId: number, record: DiaryRecord) =>
-  open({ record: toNew(record), isNew: false, write: now => editRecord(petId, record, toChanged(record, now)) })
+export function changeRecord(petId: number, record: DiaryRecord) {
+  const id = generateRequestId()
+  const write = (now: NewRecord) => editRecord(petId, record, toChanged(record, now), id)
+  return open({ record: toNew(record), isNew: false, write })
+}
 
 /** Lets the user write down a record for a pet. */
 export function createRecord(petId: number, record: NewRecord) {

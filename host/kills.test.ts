@@ -9,7 +9,7 @@ import { expect, test } from 'vitest'
 
 /**
  * Kills hosts while they are written to, and looks for all that they had acknowledged.
- * A few times with the other tests; KILLS=1000 npx vitest run host/kills.test.ts does it a thousand times.
+ * A few times with the other tests; KILLS=1000 npx vitest run host/kills.test.ts --silent=false does it a thousand times.
  */
 const KILLS = Number(process.env.KILLS ?? 4)
 const HOSTS = KILLS < 10 ? 2 : 4

@@ -10,6 +10,7 @@ import { lists } from './lists'
 import { mail } from './mail'
 import { pets } from './pets'
 import { reminders } from './reminders'
+import { sentences } from './sentences'
 import { stock } from './stock'
 import { uploads } from './uploads'
 
@@ -28,6 +29,7 @@ export const contract = {
   ...ledger,
   ...reminders,
   ...assistant,
+  ...sentences,
 }
 
 export type Contract = typeof contract

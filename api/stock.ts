@@ -82,7 +82,7 @@ const Month = z
 const DayText = z.string().regex(/^\d{8}$/, '日期不正确')
 
 /** The owner's classes, each with the tags used in it: what a guess may choose from. */
-const ClassTags = z.record(z.string().max(100), z.array(z.string().max(100)).max(1000)).default({})
+export const ClassTags = z.record(z.string().max(100), z.array(z.string().max(100)).max(1000)).default({})
 export type ClassTags = z.output<typeof ClassTags>
 
 const use = { remind_date: Day.default(-1), use_count: z.int().min(1).max(9999).default(1) }

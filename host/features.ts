@@ -3,6 +3,7 @@ import type { Contract } from '../api'
 import { accountHandlers } from './account'
 import { accountTables } from './account/accounts'
 import { assistantHandlers, assistantTables } from './assistant'
+import { sentenceHandlers } from './assistant/sentences'
 import type { Handlers } from './context'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
@@ -51,6 +52,7 @@ export const handlers: Handlers<Contract> = {
   ...reminderHandlers,
   ...uploadHandlers,
   ...assistantHandlers,
+  ...sentenceHandlers,
 }
 
 export type Register = (server: FastifyInstance) => void

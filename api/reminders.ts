@@ -74,18 +74,27 @@ interface NewId {
   taskUuid?: string
 }
 
+/** Whoever shares the pets cares for them too. */
+const family = { family: true }
+
 export const reminders = {
-  '/daily_data/remind_task/insert': endpoint({
-    ...task,
-    /** Made by the caller: sent again with the same one, because an answer got lost, a reminder is changed, not doubled. */
-    entry_id: z.string().min(1).max(100).optional(),
-  }).replies<NewId & { data?: NewId }>(),
-  '/daily_data/remind_task/get': endpoint({}).replies<{ remind_task_list?: RemindTask[] }>(),
-  '/daily_data/remind_task/update': endpoint({ ...named, ...task }).replies<object>(),
-  '/daily_data/remind_task/delete': endpoint(named).replies<object>(),
-  '/daily_data/remind_task/openclose': endpoint({ ...named, status: z.enum(['enable', 'disable']) }).replies<object>(),
+  '/daily_data/remind_task/insert': endpoint(
+    {
+      ...task,
+      /** Made by the caller: sent again with the same one, because an answer got lost, a reminder is changed, not doubled. */
+      entry_id: z.string().min(1).max(100).optional(),
+    },
+    family,
+  ).replies<NewId & { data?: NewId }>(),
+  '/daily_data/remind_task/get': endpoint({}, family).replies<{ remind_task_list?: RemindTask[] }>(),
+  '/daily_data/remind_task/update': endpoint({ ...named, ...task }, family).replies<object>(),
+  '/daily_data/remind_task/delete': endpoint(named, family).replies<object>(),
+  '/daily_data/remind_task/openclose': endpoint(
+    { ...named, status: z.enum(['enable', 'disable']) },
+    family,
+  ).replies<object>(),
   /** Brands of phones on which reminders arrive. */
-  '/daily_data/remind_task/support_list': endpoint({}).replies<{ support_list?: string[] }>(),
+  '/daily_data/remind_task/support_list': endpoint({}, family).replies<{ support_list?: string[] }>(),
   /** It has just been done. */
-  '/daily_data/remind_task/update_record_ts': endpoint(named).replies<object>(),
+  '/daily_data/remind_task/update_record_ts': endpoint(named, family).replies<object>(),
 }

@@ -73,7 +73,11 @@ const callAll = (caller: Caller) => Promise.all(endpoints.map(each => call(each,
 /** Somebody who has one of everything. Whoever comes first has the first of everything, under the id 1. */
 async function settle(phonenumber: string, sign: string, id: number) {
   const caller = { token: host.signUp(phonenumber), sign, id }
-  for (const each of endpoints) if (!/del/.test(each[0])) await call(each, caller, false)
+  for (const each of endpoints) {
+    if (/del/.test(each[0])) continue
+    const { code } = await call(each, caller, false)
+    if (code === 400) await call(each, caller)
+  }
   return caller
 }
 
@@ -93,7 +97,8 @@ let owner: Caller
 beforeAll(async () => {
   host = await testHost()
   owner = await settle('13800138000', '甲甲', 1)
-})
+  await settle('13900139000', '乙乙', 2)
+}, 60_000)
 afterAll(() => host.close())
 
 test('a stranger learns nothing of a household and changes nothing in it', async () => {
@@ -107,7 +112,6 @@ test('a stranger learns nothing of a household and changes nothing in it', async
 })
 
 test('a member does in the household what its owner does, and leaves alone what is either’s own', async () => {
-  await settle('13900139000', '乙乙', 2)
   const own = signed('乙乙')
   const token = host.visitFamily()
 

@@ -10,9 +10,9 @@ interface Page extends Pick<ToastControls, 'showToast'> {
 export async function showSuccessThenBack(
   page: Page,
   message = '已成功保存到记录中',
-  { toastDuration = 1000, backDelay = 1000 } = {},
+  { toastDuration = 1000, backDelay = 1000, back = leavePage as () => unknown } = {},
 ) {
   page.showToast(message, 'success', toastDuration)
   await new Promise(resolve => setTimeout(resolve, backDelay))
-  if (page.mayClose()) await leavePage()
+  if (page.mayClose()) await back()
 }

@@ -11,6 +11,8 @@ declare module '../../platform/storage' {
     familyContext: FamilyContext
     /** A family was opened or left, and nobody has looked at it yet. */
     familySwitchPendingRefresh: true
+    /** Which of their own pets a person looked at before they went to visit a family. */
+    pet_before_visit: number
   }
 }
 
@@ -45,6 +47,8 @@ export function ensureMainAccountToken() {
 export function enterFamilyMode(token: string, context: FamilyContext = {}) {
   if (!isFamilyToken(token)) throw new Error('无效的家庭账号 token')
   ensureMainAccountToken()
+  if (!isFamilyMode()) storage.set('pet_before_visit', storage.get('petId'))
+  forgetVisit()
   clearLegacyGlobalKeys()
   storage.set(FAMILY_CONTEXT_KEY, context)
   switchAccount(token)
@@ -54,16 +58,28 @@ export function enterFamilyMode(token: string, context: FamilyContext = {}) {
 /** Returns to the person's own account. Without its credential nobody is signed in afterwards. */
 export function exitFamilyMode() {
   const main = getMainAccountToken()
+  const pet = storage.get('pet_before_visit')
   clearFamilyAccountStorage()
-  if (main !== credential()) switchAccount(main)
+  if (main !== credential()) {
+    if (main) storage.set('petId', pet)
+    switchAccount(main)
+  }
   return { userid: main, mainAccountToken: main }
 }
 
 /** Removes what describes the open account without naming it: its chosen pet, its stock. */
 export const clearLegacyGlobalKeys = () => openAccountKeys().forEach(storage.remove)
 
+/** What is kept under a family's credential: the next visit has another one. */
+function forgetVisit() {
+  const token = credential()
+  if (isFamilyToken(token)) storage.keys().forEach(key => key.includes(token) && storage.remove(key))
+}
+
 export function clearFamilyAccountStorage() {
+  forgetVisit()
   clearLegacyGlobalKeys()
+  storage.remove('pet_before_visit')
   storage.remove(MAIN_ACCOUNT_TOKEN_KEY)
   storage.remove(FAMILY_CONTEXT_KEY)
 }
@@ -110,7 +126,7 @@ export async function switchFamily<Options>(
   if (!familyId) throw new Error('缺少家庭 ID')
   const answer = await loginFamily(familyId, requestOptions)
   const token = answer.family_token || answer.familyToken
-  if (!token) throw new Error('进入家庭失败，未返回 family_token')
+  if (!token) throw new Error('进入家庭失败')
   return enterFamilyMode(token, { ...context, family_id: familyId })
 }
 

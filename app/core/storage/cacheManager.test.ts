@@ -38,11 +38,11 @@ test('"清除缓存" drops what comes again, and nothing that is only here', () 
   expect([clearedCount, clearedSizeText]).toEqual([4, '4B'])
 })
 
-test('a visit to a family leaves only the open account behind', () => {
+test('a visit to a family costs nothing that doesn’t come again', () => {
   const gone = fill()
   enterFamilyMode('family:1', { family_id: 1 })
   exitFamilyMode()
-  expect(gone()).toEqual(['inventory_items_cache', 'doctorCatHistory', 'petId'])
+  expect(gone()).toEqual(['inventory_items_cache', 'doctorCatHistory'])
 })
 
 test('whoever signs out during a visit comes back to their own pets', () => {

@@ -30,6 +30,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   mainAccountToken: ['person', 'own', 'core/session'],
   familyContext: ['person', 'own', 'core/session'],
   familySwitchPendingRefresh: ['person', 'own', 'core/session'],
+  pet_before_visit: ['person', 'own', 'core/session'],
   'user_has_pwd_*': ['person', 'own', 'core/session'],
   // Part of being signed in, and shown without a network.
   userInfo: ['person', 'own', 'core/session'],

@@ -1,0 +1,3 @@
+import type { FamilyRole } from '../../api/family'
+
+export const roleText = (role: FamilyRole) => (role === 'owner' ? '户主' : '成员')

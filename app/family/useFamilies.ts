@@ -1,0 +1,27 @@
+import { watch } from 'vue'
+import type { FamilyRecord } from '../../api/family'
+import { failureText } from '../core/failure'
+import { usePagedList } from '../core/lists/usePagedList'
+import type { ToastControls } from '../ui/toast'
+import { familyApi } from './familyApi'
+import { getFamilyListCache, setFamilyListCache } from './familyCaches'
+
+/** The families of the person who is signed in. */
+export function useFamilies({ showToast }: Pick<ToastControls, 'showToast'>) {
+  const list = usePagedList<FamilyRecord, number>({
+    key: family => family.family_id,
+    async load(cursor) {
+      try {
+        const { family_msg_list, has_next, next_token } = await familyApi.searchFamily({ next_token: cursor })
+        return { rows: family_msg_list, next: has_next === 1 && next_token !== -1 ? next_token : undefined }
+      } catch (error) {
+        const text = failureText(error, { failed: '加载家庭失败' })
+        if (text) showToast(text, 'error', 1500)
+        throw error
+      }
+    },
+  })
+  list.change(() => getFamilyListCache() ?? [])
+  watch(list.loading, loading => loading || list.failed.value || setFamilyListCache(list.rows.value))
+  return list
+}

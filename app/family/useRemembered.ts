@@ -1,0 +1,33 @@
+import { watch } from 'vue'
+import { failureText } from '../core/failure'
+import { useAnswer } from '../core/requests/useAnswer'
+import type { ToastControls } from '../ui/toast'
+
+interface Ways<Answer> {
+  get(): Answer | null
+  set(answer: Answer): unknown
+  /** For a failure without words of its own, which is told by the page. */
+  failed: string
+  toast: Pick<ToastControls, 'showToast'>
+}
+
+/** What the host says: at first what it said a moment ago. Without a question there is nothing. */
+export function useRemembered<Answer>(
+  ask: (() => Promise<Answer>) | undefined,
+  { get, set, failed, toast }: Ways<Answer>,
+) {
+  const { answer, loading, failure, load } = useAnswer(
+    () => ask,
+    async ask => {
+      const said = await ask()
+      set(said)
+      return said
+    },
+    { stored: () => get() ?? undefined },
+  )
+  watch(failure, error => {
+    const text = error === undefined ? '' : failureText(error, { failed })
+    if (text) toast.showToast(text, 'error', 1500)
+  })
+  return { answer, loading, failure, load }
+}

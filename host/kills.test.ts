@@ -55,7 +55,7 @@ async function write(url: string, token: string, day: number, kept: Kept[]) {
   for (;;) {
     // Now and then the same picture again.
     if (!picture.length || Math.random() < 0.7)
-      picture = Buffer.concat([Buffer.from('GIF8'), randomBytes(Math.ceil(Math.random() ** 2 * 4_000_000))])
+      picture = Buffer.concat([Buffer.from('GIF8'), randomBytes(Math.ceil(Math.random() ** 4 * 4_000_000))])
     const form = new FormData()
     form.append('images', new Blob([new Uint8Array(picture)]), 'cat.gif')
     const [photo] = (await ask(`${url}/daily_data/upload_file`, token, form)).cdn_url_list
@@ -126,10 +126,13 @@ async function live(kills: number) {
     }
     const kept: Kept[] = []
     days.set(day, kept)
-    const writers = Array.from({ length: 4 }, () => write(url, token, day, kept).catch(() => {}))
-    await sleep(Math.random() * 600)
+    const writing = Promise.all(Array.from({ length: 4 }, () => write(url, token, day, kept).catch(() => {})))
+    // In the middle of the next ones, however busy the machine is.
+    const enough = Math.random() * 10
+    while (kept.length < enough) await sleep(10)
+    await sleep(Math.random() * 50)
     await host.kill()
-    await Promise.all(writers)
+    await writing
     killed++
     written += kept.length
   }

@@ -11,7 +11,8 @@ const address = (page: Page) => page.evaluate(() => (history.state as { url: str
 
 async function signInWith(page: Page, host: TestHost, ...pets: string[]) {
   const { userid } = await signUpWithCats(host, ...pets)
-  await startWith(page, { userid })
+  // The guide that lies over the reminders on the first visit has been seen.
+  await startWith(page, { userid, remind_task_support_guide_shown_v1: '1' })
   return async () => Object.values((await host.post('/account_sys/get_all_regist_pet', {}, userid)).petid_msg)
 }
 

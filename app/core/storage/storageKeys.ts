@@ -111,8 +111,10 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
 
   // Everything else
   'ledger_class_names_cache_*': ['person', 'cache', 'ledger'],
-  'remind_*': ['person', 'own', 'reminders'],
+  'remind_completed_v1_*': ['person', 'own', 'reminders'],
+  'remind_overdue_seen_ymd_v1_*': ['person', 'own', 'reminders'],
   'remind_overdue_badge_v1_*': ['person', 'cache', 'reminders'],
+  remind_task_support_guide_shown_v1: ['device', 'own', 'reminders'],
   'family_list_*': ['person', 'cache', 'family'],
   'family_msgs_*': ['person', 'cache', 'family'],
   'family_members_*': ['person', 'cache', 'family'],

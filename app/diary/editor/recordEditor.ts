@@ -58,8 +58,8 @@ export function changeRecord(petId: number, record: DiaryRecord) {
   return open({ record: toNew(record), isNew: false, write })
 }
 
-/** Lets the user write down a record for a pet. */
-export function createRecord(petId: number, record: NewRecord) {
+/** Lets the user write down a record for a pet. Whoever has more to do with it passes an `add` of their own. */
+export function createRecord(petId: number, record: NewRecord, add = addRecord) {
   const id = generateRequestId()
-  return open({ record, isNew: true, write: now => addRecord([petId], now, id) })
+  return open({ record, isNew: true, write: now => add([petId], now, id) })
 }

@@ -1,0 +1,60 @@
+import type { BodyOf, Path, ReplyOf } from '../../api'
+import type { RemindTask } from '../../api/reminders'
+import { apiRequest } from '../core/requests/client'
+import { DEFAULT_TIMEZONE } from './remindRules'
+
+/** The reminders on the host. Whoever asks tells the user when it fails. */
+
+/** Not every host says in the same way that it worked. */
+interface Said {
+  code?: number
+  statdata?: string
+  msg?: string
+}
+
+async function post<P extends Path>(url: P, data: BodyOf<P>, failed: string, loadingTitle?: string) {
+  const loading = { showLoading: Boolean(loadingTitle), loadingTitle }
+  const answer = await apiRequest({ url, data, method: 'POST', showNativeToast: false, ...loading })
+  const reply = answer as ReplyOf<P> & Said
+  if (reply.code !== 200 && reply.statdata !== 'SUCCESS') throw new Error(reply.msg || failed)
+  return reply
+}
+
+export type NewRemindTask = Omit<BodyOf<'/daily_data/remind_task/insert'>, 'userid'>
+
+export async function insertRemindTask(task: NewRemindTask) {
+  const body = { timezone: DEFAULT_TIMEZONE, notes: '', ...task } as const
+  const reply = await post('/daily_data/remind_task/insert', body, '创建提醒失败', '创建中...')
+  const { data } = reply
+  return { ...reply, task_uuid: reply.task_uuid ?? reply.taskUuid ?? data?.task_uuid ?? data?.taskUuid }
+}
+
+export async function getRemindTaskList() {
+  const reply = await post('/daily_data/remind_task/get', {}, '获取提醒列表失败')
+  const list: unknown = reply.remind_task_list
+  return { ...reply, remind_task_list: Array.isArray(list) ? (list as RemindTask[]) : [] }
+}
+
+export const updateRemindTask = (task: NewRemindTask & { task_uuid: string }) =>
+  post(
+    '/daily_data/remind_task/update',
+    { timezone: DEFAULT_TIMEZONE, notes: '', ...task },
+    '更新提醒失败',
+    '保存中...',
+  )
+
+/** Done for the only time, it goes without a word. */
+export const deleteRemindTask = (task_uuid: string, { quiet = false } = {}) =>
+  post('/daily_data/remind_task/delete', { task_uuid }, '删除提醒失败', quiet ? undefined : '删除中...')
+
+export const openCloseRemindTask = (task_uuid: string, status: RemindTask['status']) =>
+  post('/daily_data/remind_task/openclose', { task_uuid, status }, '更新开关失败')
+
+export async function getRemindSupportList() {
+  const { support_list } = await post('/daily_data/remind_task/support_list', {}, '获取机型列表失败')
+  return Array.isArray(support_list) ? support_list : []
+}
+
+/** It has just been done: the host knows when it is due again. */
+export const updateRemindRecordTs = (task_uuid: string) =>
+  post('/daily_data/remind_task/update_record_ts', { task_uuid }, '更新记录时间失败')

@@ -1,0 +1,138 @@
+import { shallowReactive } from 'vue'
+import type { RemindTask } from '../../api/reminders'
+import { events } from '../platform/events'
+import {
+  getCompletedAtToday,
+  getCompletedSnapshotsNotInList,
+  markCompletedToday,
+  removeCompletedToday,
+  type CompletedTask,
+} from './completions'
+import { isDue, syncRemindOverdueBadgeFromList } from './overdueBadge'
+import { deleteRemindTask, getRemindTaskList, openCloseRemindTask, updateRemindRecordTs } from './remindApi'
+
+const MOST = 36
+
+const state = shallowReactive({
+  tasks: [] as readonly RemindTask[],
+  /** The host has said which there are. */
+  loaded: false,
+})
+
+/** Raised by each change from here: an answer to a question from before it may not know of it. */
+let changes = 0
+let loading: Promise<void> | undefined
+/** Just saved: some hosts don't list it at once. */
+let saved: RemindTask | undefined
+
+function take(tasks: readonly RemindTask[]) {
+  const time = ({ next_trigger_ts }: RemindTask) => Number(next_trigger_ts)
+  const last = tasks.filter(task => Number.isNaN(time(task)))
+  const sorted = tasks.filter(task => !last.includes(task)).sort((one, other) => time(one) - time(other))
+  state.tasks = [...sorted, ...last]
+  syncRemindOverdueBadgeFromList(state.tasks)
+}
+
+const isOnce = ({ trigger_type }: RemindTask) => trigger_type === 'once'
+
+/** One that rings once is gone when it is done; any other is due again at its next time. */
+const tellHost = (task: RemindTask) =>
+  isOnce(task) ? deleteRemindTask(task.task_uuid, { quiet: true }) : updateRemindRecordTs(task.task_uuid)
+
+async function load() {
+  let before: number
+  let tasks: readonly RemindTask[]
+  do {
+    before = changes
+    tasks = (await getRemindTaskList()).remind_task_list
+  } while (changes !== before)
+  take(saved && !tasks.some(task => isSame(task, saved!)) ? [...tasks, saved] : tasks)
+  saved = undefined
+  state.loaded = true
+  // What was done here, and the host never heard of, would be due again tomorrow.
+  for (const task of tasks)
+    if (getCompletedAtToday(task.task_uuid) && (isOnce(task) || isDue(task)))
+      tellHost(task).catch(error => console.warn('[reminders]', error))
+}
+
+/** Not every host tells the id of a new reminder at once. It has one of ours until then. */
+const UNSYNCED = 'local_'
+export const isUnsynced = ({ task_uuid }: RemindTask) => task_uuid.startsWith(UNSYNCED)
+const contentOf = ({ petid, target, cron_expr, end_ts, notes }: RemindTask) =>
+  JSON.stringify([String(petid), target, cron_expr, String(end_ts), notes])
+const isSame = (one: RemindTask, other: RemindTask) =>
+  one.task_uuid === other.task_uuid || (isUnsynced(other) && contentOf(one) === contentOf(other))
+
+/** The reminders of the account that is open. */
+export const reminderStore = {
+  MOST,
+  /** The next one first. */
+  get tasks() {
+    return state.tasks
+  },
+  get loaded() {
+    return state.loaded
+  },
+  /** What is still to be done, and what will be again. */
+  get active() {
+    return state.tasks.filter(task => !isOnce(task) || !getCompletedAtToday(task.task_uuid))
+  },
+  get completed(): CompletedTask[] {
+    const done = state.tasks.flatMap(task => {
+      const _completedAt = getCompletedAtToday(task.task_uuid)
+      return _completedAt ? [{ ...task, _completedAt }] : []
+    })
+    return [...done, ...getCompletedSnapshotsNotInList(state.tasks.map(({ task_uuid }) => task_uuid))]
+  },
+  find: (taskUuid: string) => state.tasks.find(({ task_uuid }) => task_uuid === taskUuid),
+
+  /** Asks the host. Whoever asks meanwhile waits for the same answer; a failure keeps what is there. */
+  refresh() {
+    const mine = (loading ??= load().finally(() => loading === mine && (loading = undefined)))
+    return mine
+  },
+
+  /** It was made or changed on the host. */
+  saved(task: Omit<RemindTask, 'task_uuid'> & { task_uuid?: string }) {
+    changes++
+    saved = { ...task, task_uuid: task.task_uuid ?? `${UNSYNCED}${Date.now()}` }
+    take([...state.tasks.filter(({ task_uuid }) => task_uuid !== saved!.task_uuid), saved])
+  },
+
+  async remove({ task_uuid }: RemindTask) {
+    await deleteRemindTask(task_uuid)
+    changes++
+    removeCompletedToday(task_uuid)
+    take(state.tasks.filter(task => task.task_uuid !== task_uuid))
+  },
+
+  /** Switches it on or off at once, and back if the host refuses. */
+  async toggle(task: RemindTask, on: boolean) {
+    const set = (status: RemindTask['status']) => {
+      changes++
+      take(state.tasks.map(each => (each.task_uuid === task.task_uuid ? { ...each, status } : each)))
+    }
+    set(on ? 'enable' : 'disable')
+    try {
+      await openCloseRemindTask(task.task_uuid, on ? 'enable' : 'disable')
+    } catch (error) {
+      set(task.status)
+      throw error
+    }
+  },
+
+  /** It has just been done. It counts as done also when the host can't be told. */
+  async complete(task: RemindTask) {
+    const again = !isOnce(task) && isDue(task) ? Number(task.next_trigger_ts) : undefined
+    markCompletedToday(task.task_uuid, isOnce(task) ? task : null, undefined, again)
+    syncRemindOverdueBadgeFromList(state.tasks)
+    await tellHost(task)
+    changes++
+  },
+}
+
+events.on('accountChanged', () => {
+  loading = undefined
+  saved = undefined
+  Object.assign(state, { tasks: [], loaded: false })
+})

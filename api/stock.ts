@@ -85,7 +85,12 @@ const DayText = z.string().regex(/^\d{8}$/, '日期不正确')
 export const ClassTags = z.record(z.string().max(100), z.array(z.string().max(100)).max(1000)).default({})
 export type ClassTags = z.output<typeof ClassTags>
 
-const use = { remind_date: Day.default(-1), use_count: z.int().min(1).max(9999).default(1) }
+const use = {
+  remind_date: Day.default(-1),
+  use_count: z.int().min(1).max(9999).default(1),
+  /** Sent again under the same one, because an answer got lost, the pieces are opened once. */
+  entry_id: z.string().max(100).optional(),
+}
 
 /** Pieces of an item that were opened together. */
 export interface StockUse extends Pick<StockItem, 'item_id' | 'itemname' | 'itembigclass' | 'itemclass' | 'price'> {

@@ -1,6 +1,7 @@
 import type { BodyOf, Path, ReplyOf } from '../../api'
 import type { ClassTags, StockItem } from '../../api/stock'
 import { formatDateCompact } from '../core/dates'
+import { generateRequestId } from '../core/globalData'
 import { ApiError, apiUpload } from '../core/requests/client'
 import { sentAs } from '../core/requests/sentAs'
 import { isLoggedIn } from '../core/session/session'
@@ -99,9 +100,18 @@ export async function deleteItems(del_item_ids: readonly string[]) {
   }
 }
 
-/** Opens one piece of each. */
+const run = generateRequestId()
+
+/**
+ * Opens one piece of each. Until it is known here what became of a piece, another attempt means the same one: the item's
+ * version tells them apart.
+ */
 export async function startUsingItems(ids: readonly string[]) {
-  const use_item_ids = Object.fromEntries(ids.map(id => [id, { remind_date: -1, use_count: 1, use_up: 0 as const }]))
+  const openingOf = (id: string) => {
+    const version = stockStore.find(id)?.item_version
+    return { remind_date: -1, use_count: 1, use_up: 0 as const, entry_id: version && `${run}-${version}` }
+  }
+  const use_item_ids = Object.fromEntries(ids.map(id => [id, openingOf(id)]))
   const reply = await change(API_ENDPOINTS.START_USE_ITEMS, { use_item_ids })
   reply.item_datas.forEach(stockStore.updateLocalCacheWithItem)
   void catchUp()

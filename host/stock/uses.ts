@@ -12,29 +12,34 @@ CREATE TABLE IF NOT EXISTS stock_use (
   started_at INTEGER NOT NULL,
   -- Set once they are used up, with what they cost then, in fen.
   ended_at INTEGER,
-  cost INTEGER NOT NULL DEFAULT 0
+  cost INTEGER NOT NULL DEFAULT 0,
+  entry_id TEXT
 ) STRICT;
 CREATE INDEX IF NOT EXISTS stock_use_item ON stock_use (item_id, ended_at);
+CREATE UNIQUE INDEX IF NOT EXISTS stock_use_entry ON stock_use (item_id, entry_id);
 `
 
 interface Opening {
   use_count: number
   remind_date: number
   use_up?: 0 | 1
+  entry_id?: string
 }
 
-/** Takes pieces out of the cupboard into use. Says why it can't. */
+/** Takes pieces out of the cupboard into use, once for each `entry_id`. Says why it can't. */
 export function openPieces(db: Database, owner: number, now: number, id: number, opening: Opening) {
-  const { use_count, remind_date, use_up } = opening
+  const { use_count, remind_date, use_up, entry_id } = opening
   const item = findStockItem(db, owner, id)
   if (!item) return 'not_exists'
+  if (entry_id && db.get('SELECT 1 FROM stock_use WHERE item_id = ? AND entry_id = ?', id, entry_id)) return item
   if (item.stock_amount < use_count) return 'no_enough_stock'
   const { id: use } = db.run(
-    'INSERT INTO stock_use (item_id, count, remind_date, started_at) VALUES (?, ?, ?, ?)',
+    'INSERT INTO stock_use (item_id, count, remind_date, started_at, entry_id) VALUES (?, ?, ?, ?, ?)',
     id,
     use_count,
     remind_date,
     now,
+    entry_id ?? null,
   )
   if (use_up) finishPieces(db, owner, now, use)
   return changeStockItem(db, owner, now, id, { stock_amount: item.stock_amount - use_count })!

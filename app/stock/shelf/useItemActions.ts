@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import type { StockItem } from '../../../api/stock'
 import { useAction } from '../../core/useAction'
 import { showModal } from '../../platform/notices'
@@ -44,5 +45,6 @@ export function useItemActions() {
     else showToast(message, 'warn', 3500)
   }, telling('删除失败'))
 
-  return { startUsing, useUp, remove }
+  const busy = computed(() => startUsing.busy || useUp.busy || remove.busy)
+  return { startUsing, useUp, remove, busy }
 }

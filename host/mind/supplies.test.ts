@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { findPlace, guessPlace, meatsIn } from './supplies'
 
 const classes = {
-  食物: ['猫粮', '罐头', '冻干', '零食'],
+  食物: ['零食', '猫粮', '罐头', '冻干'],
   保健品: ['肠胃保健', '毛球控制'],
   日用品: ['猫砂', '洗护'],
   玩具: [],
@@ -10,9 +10,11 @@ const classes = {
 
 test.each([
   ['鸡胸肉冻干', '食物', '冻干'],
+  ['全价鸡肉主食罐', '食物', '罐头'],
   ['冻干鸡肉猫粮', '食物', '猫粮'],
   ['鸡肉味牙膏', '日用品', '洗护'],
   ['益生菌', '保健品', '肠胃保健'],
+  ['鸡肉味化毛膏', '保健品', '毛球控制'],
   ['羽毛逗猫棒', '玩具', ''],
   ['桌子', undefined, undefined],
 ])('%s belongs to %s %s', (name, itembigclass, itemclass) => {

@@ -15,38 +15,43 @@ const sorts = [
   ['罐'],
   ['餐包', '鲜食', '软包', '猫饭'],
   ['冻干'],
-  ['零食', '猫条', '肉条', '肉干', '小鱼干', '饼干', '猫草', '磨牙棒'],
+  ['零食', '猫条', '肉条', '肉干', '肉粒', '小鱼干', '饼干', '猫草', '磨牙棒'],
   ['饮', '奶', '肉汤', '补水液', '电解质水'],
   ['砂'],
-  ['玩', '逗猫', '抓板', '猫爬架', '铃铛球', '隧道'],
+  ['玩', '逗猫', '老鼠', '抓板', '猫爬架', '铃铛球', '隧道'],
   ['洗护', '美容', '香波', '浴液', '沐浴露', '牙膏', '牙刷', '梳', '指甲剪', '洗耳液', '湿巾'],
   ['清洁', '消毒', '除味', '除臭', '拾便袋'],
   ['耗材', '滤芯', '干燥剂', '尿垫', '替换'],
   ['驱虫', '内驱', '外驱', '滴剂'],
   ['食', '粮', '罐', '餐包', '冻干', '猫条', '肉干', '奶'],
-  ['保健', '营养', ...Object.values(supplements).flatMap(Object.keys)],
+  ['保健', '营养', '冻干粉', ...Object.values(supplements).flatMap(Object.keys)],
   ['药', ...Object.values(medicines).flatMap(Object.keys)],
 ]
 const catalogue = { ...games, ...medicines, ...supplements }
 
-/** What things of a class are called: as the class itself, as what the catalogue lists there, or as others of its sort. */
-const wordsOf = (name: string) => [
-  name,
-  ...Object.keys(catalogue[name] ?? {}),
-  ...sorts.filter(([sort]) => name.includes(sort!)).flat(),
-]
+/** Of "零食" and "食", a class of snacks is only the first. */
+function sortsOf(name: string) {
+  const found = sorts.filter(([sort]) => name.includes(sort!))
+  return found.filter(([sort]) => !found.some(([other]) => other !== sort && other!.includes(sort!)))
+}
 
-/** By rules: what a thing is stands at the end of its name, and the longer word says it better. */
+/** What things of a class are called: as the class itself or as what the catalogue lists there. */
+const wordsOf = (name: string) => [name, ...Object.keys(catalogue[name] ?? {})]
+
+/** By rules: what a thing is stands at the end of its name; the longer word says it better, then a class's own. */
 export function guessPlace(itemname: string, classTags: ClassTags): Place | undefined {
   let found: Place | undefined
   let best = 0
   for (const [itembigclass, tags] of Object.entries(classTags))
-    for (const itemclass of [...tags, ''])
-      for (const word of wordsOf(itemclass || itembigclass)) {
+    for (const itemclass of [...tags, '']) {
+      const own = wordsOf(itemclass || itembigclass)
+      for (const word of [...own, ...sortsOf(itemclass || itembigclass).flat()]) {
         const at = itemname.lastIndexOf(word)
-        const fit = at < 0 ? 0 : (at + word.length) * 100 + word.length * 2 + (itemclass ? 1 : 0)
+        const nearness = (own.includes(word) ? 2 : 0) + (itemclass ? 1 : 0)
+        const fit = at < 0 ? 0 : (at + word.length) * 100 + word.length * 4 + nearness
         if (fit > best) [best, found] = [fit, { itembigclass, itemclass }]
       }
+    }
   return found
 }
 

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import type { TestHost } from '../host/testing'
-import { button, drag, expect, says, startWith, test } from './fixtures'
+import { button, drag, expect, says, signUp, startWith, test } from './fixtures'
 
 test.use({
   household: true,
@@ -92,6 +92,25 @@ test('without a network the cupboard is there, and what can’t be done is said'
   await tins.getByRole('button', { name: '使用', exact: true }).click()
   await says(page, '操作失败')
   await expect(tins).toContainText('库存18')
+})
+
+test('a family’s cupboard is left with it, and the next person on this phone has their own', async ({ page, host }) => {
+  const family = host.visitFamily('13800138000', '13900139000')
+  const mainAccountToken = host.signUp('13900139000')
+  await startWith(page, { userid: family, mainAccountToken, familyContext: { family_id: 1 } })
+  await button(page, '囤货').tap()
+  await expect(card(page, '室内猫粮')).toBeVisible()
+  host.expire(family)
+  await button(page, '刷新').tap()
+  await says(page, '家庭登录已过期，已返回主账号')
+  await button(page, '囤货').tap()
+  await expect(page.getByText('暂无物品')).toBeVisible()
+
+  host.expire(mainAccountToken)
+  await page.reload()
+  await signUp(page, host)
+  await button(page, '囤货').tap()
+  await expect(card(page, '室内猫粮')).toBeVisible()
 })
 
 async function openForm(page: Page, way: string) {

@@ -31,12 +31,12 @@ async function ask<P extends Path>(
   return makeRequest(path, body, { showNativeToast: false, showLoading: Boolean(options.loadingTitle), ...options })
 }
 
-/** Without an answer it may have happened all the same: the store finds out. */
+/** Without an answer it may have happened all the same, and a refusal knows more than is known here: the store finds out. */
 async function change<P extends Path>(path: P, body: Omit<BodyOf<P>, 'userid'>, options?: Asking) {
   try {
     return await ask(path, body, options)
   } catch (error) {
-    if (error instanceof ApiError && error.kind !== 'refused') void catchUp()
+    void catchUp()
     throw error
   } finally {
     replyCache.clearCache()

@@ -73,7 +73,7 @@ const Counter = z
   .transform(value => Number(value || -1))
 const first = Counter.default(-1)
 const Id = Counter.refine(id => id > 0, '物品编号不正确')
-const Ids = z.array(Id).min(1, '请选择物品').max(1000)
+const Ids = z.array(Id).min(1, '请选择物品').max(10_000)
 /** The month of a day, however it is written: "YYYYMM". */
 const Month = z
   .string()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { button, expect, startWith, test } from './fixtures'
+import { button, expect, finger, startWith, test } from './fixtures'
 
 /** What zor says, bit by bit, each when the test wants it; the last one ends the answer. */
 let says: ((bit?: string) => void)[]
@@ -36,11 +36,11 @@ async function ask(page: Page, text: string) {
   await button(page, '发送').tap()
 }
 
-test('an answer is read while it is written, stopped, asked again, and there after a reload', async ({
+test('an answer is read while it is written, stopped, there after a reload, and gone with its question', async ({
   page,
   host,
 }) => {
-  await openZor(page, host)
+  const userid = await openZor(page, host)
   await ask(page, '猫咪不爱吃饭怎么办')
   await write('先看**精', '神**。')
   await expect(answers(page).last()).toHaveText('先看精神。')
@@ -56,6 +56,21 @@ test('an answer is read while it is written, stopped, asked again, and there aft
   await page.reload()
   await button(page, 'zor').tap()
   await expect(answers(page)).toContainText(['先看精神。', '多放几个水碗'])
+
+  const held = await finger(page, answers(page).last())
+  await page.getByRole('menuitemradio', { name: '删除' }).waitFor()
+  await held.lift()
+  await page.getByRole('menuitemradio', { name: '删除' }).tap()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2)
+  await button(page, '删除(1)').tap()
+  await button(page, '删除').tap()
+  await expect(page.getByText('那喝水呢')).toBeHidden()
+  await page.reload()
+  await button(page, 'zor').tap()
+  await expect(answers(page)).toContainText(['先看精神。'])
+  const lastestdate = new Date(host.now).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }).replaceAll('-', '')
+  const history = '/voveruzore_cat/get_history_conversation_of_voveruzore_cat'
+  expect(JSON.stringify(await host.post(history, { lastestdate }, userid))).not.toContain('那喝水呢')
 })
 
 test('a mode is changed while an answer is written: it goes on where it belongs', async ({ page, host }) => {

@@ -75,25 +75,39 @@ export function button(page: Page, name: string | RegExp) {
 }
 export const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
 
-/** A finger that goes from the middle of something to somewhere else, after it has rested for some milliseconds. */
-export async function drag(page: Page, from: Locator, x: number, y: number, rest = 0) {
+/** Lays a finger on the middle of something. It stays there until it is moved or lifted. */
+export async function finger(page: Page, on: Locator) {
   // Waits until it stands still.
-  await from.scrollIntoViewIfNeeded()
-  const box = (await from.boundingBox())!
-  const middle = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  await on.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await on.boundingBox())!
+  const middle = { x: x + width / 2, y: y + height / 2 }
   const touch = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     touch.send('Input.dispatchTouchEvent', { type, touchPoints })
   await send('touchStart', middle)
+  return {
+    /** So far from where it was laid down. */
+    async move(right: number, down: number) {
+      for (let step = 1; step <= 8; step++)
+        await send('touchMove', { x: middle.x + (right * step) / 8, y: middle.y + (down * step) / 8 })
+    },
+    async lift() {
+      // Lifted in full motion, it would throw, and the browser takes the next tap for a stop.
+      await page.waitForTimeout(100)
+      await send('touchEnd')
+      await touch.detach()
+      // The browser makes no click of a tap that follows at once.
+      await page.waitForTimeout(350)
+    },
+  }
+}
+
+/** A finger that goes from the middle of something to somewhere else, after it has rested for some milliseconds. */
+export async function drag(page: Page, from: Locator, x: number, y: number, rest = 0) {
+  const { move, lift } = await finger(page, from)
   await page.waitForTimeout(rest)
-  for (let step = 1; step <= 8; step++)
-    await send('touchMove', { x: middle.x + (x * step) / 8, y: middle.y + (y * step) / 8 })
-  // Lifted in full motion, it would throw, and the browser takes the next tap for a stop.
-  await page.waitForTimeout(100)
-  await send('touchEnd')
-  await touch.detach()
-  // The browser makes no click of a tap that follows at once.
-  await page.waitForTimeout(350)
+  await move(x, y)
+  await lift()
 }
 
 /** Everything that the app keeps on the device. */

@@ -72,3 +72,16 @@ export function openOutside(url: string) {
   if (opened) opened.opener = null
   return opened !== null
 }
+
+/** Puts a text on the clipboard. Where an address has no https, only the old way is left. */
+export async function copyText(text: string) {
+  if (navigator.clipboard) return navigator.clipboard.writeText(text)
+  const field = document.createElement('textarea')
+  field.value = text
+  field.style.cssText = 'position: fixed; opacity: 0'
+  document.body.append(field)
+  field.select()
+  const copied = document.execCommand('copy')
+  field.remove()
+  if (!copied) throw new Error('复制失败，请稍后重试')
+}

@@ -1,17 +1,10 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
-import { follow } from './follow'
+import { dropClick, follow } from './follow'
 
 /** A finger that moves further than this before the cell is lifted wants to scroll, in pixels. */
 const STILL = 10
 /** So close to its ends a scrolled area moves along, in pixels. */
 const EDGE = 100
-
-/** The click that a browser may make of a drag's end isn't meant for what lies there by now. */
-function dropClick() {
-  const stop = (event: Event) => event.stopPropagation()
-  addEventListener('click', stop, { capture: true, once: true })
-  setTimeout(() => removeEventListener('click', stop, true), 100)
-}
 
 export interface SortingOptions {
   /** Its children are the cells: all equal, in rows without gaps. */

@@ -1,5 +1,6 @@
 import { petStore } from '../../pets/petStore'
 import { conversation, type Mode } from '../conversation'
+import { exitChatDeleteMode } from '../deletion'
 import { chat } from './chat'
 
 /** What a mode of the conversation is. Each has a file or a folder of its own beside this one. */
@@ -78,6 +79,7 @@ export const modes: Record<Mode, ModeRules> = {
 export const currentMode = () => modes[conversation.currentInputMode]
 
 export function handleModeChange(mode: Mode) {
+  exitChatDeleteMode()
   // Only the free chat takes a picture along that was chosen elsewhere.
   if (mode !== 'text') conversation.pendingImagePath = ''
   conversation.currentInputMode = mode

@@ -42,9 +42,10 @@ function tomorrow() {
   return formatDate(date)
 }
 
-/** A new one begins with the next full hour. */
+/** A new one begins with the next full hour, or in the morning. */
 export function blankForm(petId?: number): RemindForm {
   const soon = new Date(Math.ceil((Date.now() + HOUR / 4) / HOUR) * HOUR)
+  if (soon.getHours() < 8) soon.setHours(9)
   return {
     petId,
     edit_fc: 'eat_msg',

@@ -40,6 +40,7 @@ function make(schema: Schema, caller: Caller, all: boolean, name = ''): unknown 
     return Object.fromEntries(fields.map(([key, field]) => [key, part(field, key)]))
   }
   if (def.type === 'array') return [part(def.element)]
+  if (def.type === 'tuple') return def.items.map(each => part(each))
   if (def.type === 'record') return { [String(part(def.keyType))]: part(def.valueType) }
   if (def.type === 'literal') return def.values[0]
   if (def.type === 'enum') return Object.values(def.entries)[0]

@@ -26,11 +26,14 @@ function isOurs({ hostname, headers: { origin } }: FastifyRequest) {
 /** The app may come from elsewhere: a phone's shell, or another port while developing. No cookies are involved. */
 export function openDoors(server: FastifyInstance) {
   server.addHook('onRequest', async (request, reply) => {
-    reply.header('access-control-allow-origin', '*')
+    reply.header('access-control-allow-origin', '*').header('access-control-expose-headers', 'etag')
     // A browser takes a file for what the host calls it, whatever is in it.
     reply.header('x-content-type-options', 'nosniff')
     if (request.method !== 'OPTIONS') return
-    reply.header('access-control-allow-headers', 'content-type, x-user-id').header('access-control-max-age', '86400')
+    reply
+      .header('access-control-allow-methods', 'GET, POST, PUT')
+      .header('access-control-allow-headers', 'content-type, x-user-id')
+      .header('access-control-max-age', '86400')
     return reply.code(204).send()
   })
 }

@@ -1,8 +1,11 @@
 import type { OutgoingHttpHeaders } from 'node:http'
 import { setTimeout as sleep } from 'node:timers/promises'
-import type { FastifyReply } from 'fastify'
+import type { FastifyReply, FastifyRequest } from 'fastify'
 import { Refusal } from './context'
 import type { Fault } from './faults'
+
+/** What the host is called by whoever asks. */
+export const originOf = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}`
 
 /** What was wrong with a request that couldn't even be read. */
 const unreadable: Record<string, string> = {

@@ -4,7 +4,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { contract } from '../api'
 import type { AnyEndpoint, Endpoints } from '../api/endpoint'
 import { admit } from './access'
-import { refuse, refuseByStatus, stream } from './answers'
+import { originOf, refuse, refuseByStatus, stream } from './answers'
 import { Refusal, type Context, type Handler, type Handlers, type Session, type UploadedFile } from './context'
 import type { Faults } from './faults'
 import { handlers } from './features'
@@ -20,7 +20,7 @@ export interface MoreEndpoints {
 interface Ways {
   house: Pick<
     Context,
-    'db' | 'time' | 'settings' | 'model' | 'secrets' | 'witnesses' | 'say' | 'keep' | 'path' | 'read'
+    'db' | 'time' | 'settings' | 'model' | 'uploads' | 'secrets' | 'witnesses' | 'say' | 'keep' | 'path' | 'read'
   >
   clock: () => number
   faults: Faults
@@ -49,7 +49,7 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
         admit(endpoint, request, session, userid)
       },
     })
-    const base = `${request.protocol}://${request.host}/cdn/`
+    const origin = originOf(request)
     const context: Context = {
       ...house,
       session,
@@ -60,7 +60,8 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
         if (!session) throw new Refusal('登录已过期，请重新登录', 600)
         return session
       },
-      address: path => (path && !/^https?:/.test(path) ? base + path : path),
+      origin,
+      address: path => (path && !/^https?:/.test(path) ? `${origin}/cdn/${path}` : path),
     }
     const handler = { ...handlers, ...more?.handlers }[path] as Handler<AnyEndpoint>
     const result = await handler(body, context)

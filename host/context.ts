@@ -3,6 +3,7 @@ import type { Witnesses } from './account/links'
 import type { Secrets } from './account/secrets'
 import type { Database } from './database'
 import type { Model } from './mind/model'
+import type { Uploads } from './uploads/store'
 
 /** Thrown by a handler to say no. The text is shown to the user as it stands. */
 export class Refusal extends Error {
@@ -44,9 +45,13 @@ export interface Context {
   /** Who asks. Endpoints that are open to anyone have to look at `session` instead. */
   user: Session
   session?: Session
+  /** What the host is called by whoever asks, without a slash at the end. */
+  origin: string
   /** Loadable address of a picture kept by the host, and back again for what a caller sends: any other is refused. */
   address(path: string): string
   path(address: string): string
+  /** Gives away places for files that come by themselves. */
+  uploads: Uploads
   /** Keeps a copy of a picture in a folder such as "photos"; answers its path there. */
   keep(folder: string, file: string | URL): Promise<string>
   /** What is in such a picture. */

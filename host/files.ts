@@ -5,13 +5,29 @@ import { join } from 'node:path'
 import { Refusal } from './context'
 import { syncFolder } from './database'
 
-/** First bytes of the pictures that a browser can show. The name and the type that a caller gives prove nothing. */
-const pictures: [string, (bytes: Buffer) => boolean][] = [
+type Look = (bytes: Buffer) => boolean
+/** First bytes of what a browser can show. The name and the type that a caller gives prove nothing. */
+const pictures: [string, Look][] = [
   ['jpg', bytes => bytes.subarray(0, 3).equals(Buffer.from([0xff, 0xd8, 0xff]))],
   ['png', bytes => bytes.subarray(0, 4).equals(Buffer.from([0x89, 0x50, 0x4e, 0x47]))],
   ['gif', bytes => bytes.subarray(0, 4).toString('latin1') === 'GIF8'],
   ['webp', bytes => bytes.subarray(8, 12).toString('latin1') === 'WEBP'],
 ]
+const brand =
+  (fits: RegExp): Look =>
+  bytes =>
+    bytes.toString('latin1', 4, 8) === 'ftyp' && fits.test(bytes.toString('latin1', 8, 12))
+const videos: [string, Look][] = [
+  ['mov', brand(/^qt/)],
+  ['3gp', brand(/^3g/)],
+  // Pictures of some phones begin alike.
+  ['mp4', brand(/^(?!hei|hev|mif|msf|avi)/)],
+  ['webm', bytes => bytes.subarray(0, 4).equals(Buffer.from([0x1a, 0x45, 0xdf, 0xa3]))],
+]
+const media = {
+  picture: { kinds: pictures, refusal: '只支持上传 JPG、PNG、GIF 或 WebP 图片' },
+  video: { kinds: videos, refusal: '只支持上传 MP4、MOV、3GP 或 WebM 视频' },
+}
 
 const DAY = 24 * 60 * 60_000
 
@@ -32,15 +48,16 @@ export function openFiles(folder: string) {
   const aside = () => join(incoming, randomUUID())
 
   /**
-   * Keeps a copy of a picture under a name made from its content, so the same picture sent twice lies there once.
+   * Keeps a copy of a picture, or of a video, under a name made from its content, so the same picture sent twice lies there once.
    * It gets that name when all of it has reached the disk, and not before.
    */
-  async function keep(place: string, file: string | URL) {
+  async function keep(place: string, file: string | URL, medium: keyof typeof media = 'picture') {
+    const { kinds, refusal } = media[medium]
     const hash = createHash('sha256')
     let kind: string | undefined
     async function* look() {
       for await (const piece of createReadStream(file) as AsyncIterable<Buffer>) {
-        kind ??= pictures.find(([, fits]) => fits(piece))?.[0]
+        kind ??= kinds.find(([, fits]) => fits(piece))?.[0]
         if (!kind) return
         hash.update(piece)
         yield piece
@@ -49,7 +66,7 @@ export function openFiles(folder: string) {
     const copy = aside()
     try {
       await writeFile(copy, look(), { flush: true })
-      if (!kind) throw new Refusal('只支持上传 JPG、PNG、GIF 或 WebP 图片')
+      if (!kind) throw new Refusal(refusal)
       const path = `${place}/${hash.digest('hex').slice(0, 32)}.${kind}`
       await mkdir(join(kept, place), { recursive: true })
       await rename(copy, join(kept, path))

@@ -19,6 +19,8 @@ import type { Model } from './mind/model'
 import { servePages } from './pages'
 import { MAX_FILE_BYTES } from './reading'
 import { hostTime } from './time'
+import { takePuts } from './uploads/puts'
+import { Uploads } from './uploads/store'
 
 export interface HostOptions {
   /** 0 takes a free one. */
@@ -83,8 +85,10 @@ export async function startHost(options: HostOptions = {}) {
   openDoors(server)
 
   const { witnesses = {}, model, say = () => {}, more } = options
-  const house = { db, time, settings, secrets, witnesses, model, say, ...files }
+  const uploads = new Uploads(files, clock)
+  const house = { db, time, settings, secrets, witnesses, model, say, uploads, ...files }
   answerCalls(server, { house, clock, faults, aside: files.aside, more })
+  await takePuts(server, uploads)
   await servePages(server, { kept: files.kept, app: options.app })
 
   await server.listen({ port: options.port ?? 0, host: options.reach ?? '127.0.0.1' })

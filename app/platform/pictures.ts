@@ -21,6 +21,13 @@ export async function drawn(
   return new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, 0.85))
 }
 
+export async function pictureSize(url: string) {
+  const image = new Image()
+  image.src = url
+  await image.decode()
+  return { width: image.naturalWidth, height: image.naturalHeight }
+}
+
 /**
  * Makes a large photo small enough to send. The browser turns it upright as it draws it. Moving pictures, and what the
  * browser can't read or make smaller, stay as they are.

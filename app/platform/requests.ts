@@ -16,6 +16,8 @@ export interface HttpRequest {
   data?: object
   /** Makes a form of it, in which `data` is a part of that name. */
   files?: readonly FilePart[]
+  /** Sent as it is. */
+  body?: Blob
   header?: Record<string, string>
   /** The answer is a file, not a text. */
   asFile?: boolean
@@ -94,7 +96,8 @@ export async function* httpLines({ answered, timeout = 120_000, signal, ...asked
 }
 
 /** The address and the body as the browser wants them. */
-function written({ url, method = 'GET', data, files, header }: HttpRequest): [string, RequestInit] {
+function written({ url, method = 'GET', data, files, body, header }: HttpRequest): [string, RequestInit] {
+  if (body) return [url, { method, headers: header, body }]
   if (files) return [url, { method: 'POST', headers: header, body: formOf(files, data) }]
   if (method !== 'GET') {
     const headers = { 'content-type': 'application/json', ...header }

@@ -5,6 +5,7 @@ import type { Body, Endpoint, Envelope, Line, Reply } from './endpoint'
 import { entries } from './entries'
 import { family } from './family'
 import { healthReports } from './healthReports'
+import { help } from './help'
 import { ledger } from './ledger'
 import { lists } from './lists'
 import { mail } from './mail'
@@ -30,6 +31,7 @@ export const contract = {
   ...reminders,
   ...assistant,
   ...sentences,
+  ...help,
 }
 
 export type Contract = typeof contract

@@ -9,6 +9,7 @@ import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
 import { healthReportHandlers, healthReportTables } from './health'
+import { helpHandlers, helpTables } from './help'
 import { ledgerHandlers, ledgerTables } from './ledger'
 import { familyHandlers } from './family'
 import { familyTables } from './family/families'
@@ -36,6 +37,7 @@ export const tables: string[] = [
   ledgerTables,
   reminderTables,
   assistantTables,
+  helpTables,
 ]
 
 export const handlers: Handlers<Contract> = {
@@ -53,6 +55,7 @@ export const handlers: Handlers<Contract> = {
   ...uploadHandlers,
   ...assistantHandlers,
   ...sentenceHandlers,
+  ...helpHandlers,
 }
 
 export type Register = (server: FastifyInstance) => void

@@ -1,5 +1,6 @@
 import type { ChatEntry, ConsultationConv, Content } from '../../api/assistant'
 import { Refusal, type Context } from '../context'
+import { before, LIMIT, pageOf } from '../paging'
 
 export const consultationTables = `
 CREATE TABLE IF NOT EXISTS consultation (
@@ -67,24 +68,14 @@ export const keepMessage = ({ db }: Context, consultation: number, role: 'user' 
     JSON.stringify(content),
   ).id
 
-const PAGE = 20
-
-/** Newest first. The token is the id at which the page before ended. */
-function page<R>(rows: R[], idOf: (row: R) => number) {
-  const shown = rows.slice(0, PAGE)
-  const more = rows.length > PAGE
-  return { shown, has_next: more ? (1 as const) : (0 as const), last_token: more ? String(idOf(shown.at(-1)!)) : '' }
-}
-const before = (token?: string) => (token && Number(token) > 0 ? Number(token) : Number.MAX_SAFE_INTEGER)
-
 export function readConsultations(context: Context, token?: string) {
   const rows = context.db.all<Row>(
     `SELECT * FROM consultation WHERE account_id = ? AND family_id = ? AND conv_id < ?
-     ORDER BY conv_id DESC LIMIT ${PAGE + 1}`,
+     ORDER BY conv_id DESC LIMIT ${LIMIT}`,
     ...place(context),
     before(token),
   )
-  const { shown, ...rest } = page(rows, row => row.conv_id)
+  const { shown, ...rest } = pageOf(rows, row => row.conv_id)
   const conv_list = shown.map(
     ({ conv_id, name, created_at, petid, petname, hp_start_date, hp_end_date }): ConsultationConv => ({
       conv_id: String(conv_id),
@@ -100,11 +91,11 @@ export function readMessages(context: Context, id: string, token?: string) {
   const { conv_id } = findConsultation(context, id)
   const rows = context.db.all<{ message_id: number; role: 'user' | 'assistant'; content: string }>(
     `SELECT message_id, role, content FROM consultation_message WHERE conv_id = ? AND message_id < ?
-     ORDER BY message_id DESC LIMIT ${PAGE + 1}`,
+     ORDER BY message_id DESC LIMIT ${LIMIT}`,
     conv_id,
     before(token),
   )
-  const { shown, ...rest } = page(rows, row => row.message_id)
+  const { shown, ...rest } = pageOf(rows, row => row.message_id)
   const before_contents = shown.map(({ role, content }): ChatEntry => ({
     role,
     content: JSON.parse(content) as Content,

@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import type { healthReports } from '../../api/healthReports'
 import { Refusal, type Context, type Handlers } from '../context'
+import { before, LIMIT, pageOf } from '../paging'
 import { ownPet, type PetRow } from '../pets'
 import { readDiary } from './diary'
 import { drawReport } from './report'
@@ -22,7 +23,6 @@ interface Row {
   end_date: string
 }
 
-const PAGE = 20
 const pathOf = ({ report_id }: Row) => `/daily_data/health_report?report_id=${report_id}`
 
 /** The day three months on. One that the month lacks runs over into the next, as in the app. */
@@ -53,21 +53,17 @@ export const healthReportHandlers: Handlers<typeof healthReports> = {
   '/daily_data/get_health_report_datas'({ petid, last_token }, context) {
     ownPet(context, petid)
     const rows = context.db.all<Row>(
-      `SELECT * FROM health_report WHERE petid = ? AND report_id < ? ORDER BY report_id DESC LIMIT ${PAGE + 1}`,
+      `SELECT * FROM health_report WHERE petid = ? AND report_id < ? ORDER BY report_id DESC LIMIT ${LIMIT}`,
       petid,
-      Number(last_token) || Number.MAX_SAFE_INTEGER,
+      before(last_token),
     )
-    const more = rows.length > PAGE
-    const shown = rows.slice(0, PAGE)
-    return {
-      report_datas: shown.map(row => ({
-        start_date: row.start_date,
-        end_date: row.end_date,
-        url_path: pathOf(row),
-      })),
-      has_next: more ? 1 : 0,
-      last_token: more ? String(shown.at(-1)!.report_id) : '',
-    }
+    const { shown, ...rest } = pageOf(rows, row => row.report_id)
+    const report_datas = shown.map(row => ({
+      start_date: row.start_date,
+      end_date: row.end_date,
+      url_path: pathOf(row),
+    }))
+    return { report_datas, ...rest }
   },
 
   '/daily_data/comp_health_report_datas'({ petid, start_date, end_date }, context) {

@@ -89,6 +89,19 @@ export const assistant = {
     { files: 'images', family: true },
   ).streams<ConsultationLine>(),
 
+  /** A question answered in one piece, without a conversation around it. */
+  '/voveruzore_cat/voveruzore_cat_free_qa': endpoint(
+    {
+      timestamp: Seconds,
+      now_message: Question('your'),
+      title: z.string().max(200).default(''),
+      before_taglist: z.array(z.string().max(20)).max(100).default([]),
+    },
+    { files: 'images', family: true },
+  ).replies<{ resp_content: string; tag: string; askcount: number }>(),
+  /** Says what was said: bare sound of 16 kHz and one channel, or a file that shows by its name what it is. */
+  '/asr/recognize': endpoint({}, { file: 'audio', family: true }).replies<{ result: string }>(),
+
   /** The free chat of one day, newest first. */
   '/voveruzore_cat/get_history_conversation_of_voveruzore_cat': endpoint(
     { lastestdate: Day },

@@ -20,7 +20,18 @@ export interface MoreEndpoints {
 interface Ways {
   house: Pick<
     Context,
-    'db' | 'time' | 'settings' | 'model' | 'uploads' | 'secrets' | 'witnesses' | 'say' | 'keep' | 'path' | 'read'
+    | 'db'
+    | 'time'
+    | 'settings'
+    | 'model'
+    | 'speech'
+    | 'uploads'
+    | 'secrets'
+    | 'witnesses'
+    | 'say'
+    | 'keep'
+    | 'path'
+    | 'read'
   >
   clock: () => number
   faults: Faults

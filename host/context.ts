@@ -3,6 +3,7 @@ import type { Witnesses } from './account/links'
 import type { Secrets } from './account/secrets'
 import type { Database } from './database'
 import type { Model } from './mind/model'
+import type { Speech } from './mind/speech'
 import type { Uploads } from './uploads/store'
 
 /** Thrown by a handler to say no. The text is shown to the user as it stands. */
@@ -65,6 +66,8 @@ export interface Context {
   settings: HostSettings
   /** Missing where no language model is set. */
   model?: Model
+  /** Missing where nothing can hear. */
+  speech?: Speech
   secrets: Secrets
   witnesses: Witnesses
 }
@@ -82,6 +85,8 @@ export interface HostSettings {
   /** The version the app must have, and whether it must. */
   appVersion: number
   mustUpdate: boolean
+  /** Milliseconds between two words of an answer that no model writes. */
+  writingPace: number
   /** Replaces the credential at every session refresh. */
   rotateCredential: boolean
 }

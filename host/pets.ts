@@ -45,6 +45,24 @@ function gone(): never {
   throw new Refusal('宠物不存在或已被删除', 404)
 }
 
+/** How old somebody is in whole months, as of a day. */
+export function monthsOn(day: string, birthday: string) {
+  if (!birthday || birthday > day) return
+  const [from, to] = [birthday, day].map(each => Number(each.slice(0, 4)) * 12 + Number(each.slice(4, 6)))
+  return to! - from! - (day.slice(6) < birthday.slice(6) ? 1 : 0)
+}
+
+/** The same as people say it: "2岁2个月". */
+export function ageOn(day: string, birthday: string) {
+  const months = monthsOn(day, birthday)
+  if (months === undefined) return ''
+  return `${months >= 12 ? `${Math.floor(months / 12)}岁` : ''}${months % 12 || months < 12 ? `${months % 12}个月` : ''}`
+}
+
+/** All that the caller may see. */
+export const readPets = ({ db, user }: Pick<Context, 'db' | 'user'>) =>
+  db.all<PetRow>('SELECT * FROM pet WHERE owner_id = ? ORDER BY petid', user.userId)
+
 /** The pet, if the caller may see it: their own, or in a family session one of the family's. */
 export function ownPet({ db, user }: Pick<Context, 'db' | 'user'>, petid: number): PetRow {
   return db.get<PetRow>('SELECT * FROM pet WHERE petid = ? AND owner_id = ?', petid, user.userId) ?? gone()
@@ -95,10 +113,9 @@ const WEEK = 7 * 24 * 60 * 60_000
 const CHANGES_A_WEEK = 3
 
 export const petHandlers: Handlers<typeof pets> = {
-  '/account_sys/get_all_regist_pet'(_, { db, user }) {
-    const rows = db.all<PetRow>('SELECT * FROM pet WHERE owner_id = ? ORDER BY petid', user.userId)
-    return { petid_msg: Object.fromEntries(rows.map(row => [row.petid, toPet(row)])) }
-  },
+  '/account_sys/get_all_regist_pet': (_, context) => ({
+    petid_msg: Object.fromEntries(readPets(context).map(row => [row.petid, toPet(row)])),
+  }),
 
   '/account_sys/get_pet_basic_msg': ({ petid }, context) => ({ ...toPet(ownPet(context, petid)), petid }),
 

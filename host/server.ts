@@ -16,6 +16,7 @@ import { tables } from './features'
 import { openFiles } from './files'
 import { fillHousehold } from './household'
 import type { Model } from './mind/model'
+import type { Speech } from './mind/speech'
 import { servePages } from './pages'
 import { MAX_FILE_BYTES } from './reading'
 import { hostTime } from './time'
@@ -39,6 +40,7 @@ export interface HostOptions {
   witnesses?: Witnesses
   /** What thinks where rules don't reach. */
   model?: Model
+  speech?: Speech
   /** Takes what is meant for the person at the terminal. */
   say?: (line: string) => void
   more?: MoreEndpoints
@@ -71,7 +73,13 @@ export async function startHost(options: HostOptions = {}) {
 
   const secrets = new Secrets()
   const faults = new Faults()
-  const settings: HostSettings = { appVersion: 299, mustUpdate: false, rotateCredential: false, ...options.settings }
+  const settings: HostSettings = {
+    appVersion: 299,
+    mustUpdate: false,
+    rotateCredential: false,
+    writingPace: 30,
+    ...options.settings,
+  }
 
   const server = fastify({
     bodyLimit: 1024 * 1024,
@@ -84,9 +92,9 @@ export async function startHost(options: HostOptions = {}) {
   await server.register(multipart, { limits: { fileSize: MAX_FILE_BYTES, fields: 10 } })
   openDoors(server)
 
-  const { witnesses = {}, model, say = () => {}, more } = options
+  const { witnesses = {}, model, speech, say = () => {}, more } = options
   const uploads = new Uploads(files, clock)
-  const house = { db, time, settings, secrets, witnesses, model, say, uploads, ...files }
+  const house = { db, time, settings, secrets, witnesses, model, speech, say, uploads, ...files }
   answerCalls(server, { house, clock, faults, aside: files.aside, more })
   await takePuts(server, uploads)
   await servePages(server, { kept: files.kept, app: options.app })

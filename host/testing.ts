@@ -11,7 +11,8 @@ cost.N = 1024
 export async function testHost(options: HostOptions & { now?: string | number } = {}) {
   let now = new Date(options.now ?? '2026-05-20T10:00:00+08:00').getTime()
   const said: string[] = []
-  const host = await startHost({ clock: () => now, say: line => said.push(line), ...options })
+  const settings = { writingPace: 0, ...options.settings }
+  const host = await startHost({ clock: () => now, say: line => said.push(line), ...options, settings })
 
   async function post<P extends Path>(path: P, body: Omit<BodyOf<P>, 'userid'>, token?: string) {
     const response = await fetch(host.url + path, {

@@ -47,3 +47,6 @@ export function dayAfter(day: string, days = 1) {
   const date = new Date(Date.UTC(Number(day.slice(0, 4)), Number(day.slice(4, 6)) - 1, Number(day.slice(6, 8)) + days))
   return date.toISOString().slice(0, 10).replaceAll('-', '')
 }
+
+/** "12月3日". */
+export const shortDay = (day: string) => `${Number(day.slice(4, 6))}月${Number(day.slice(6))}日`

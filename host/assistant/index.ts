@@ -1,8 +1,9 @@
+import { stat } from 'node:fs/promises'
 import type { assistant, AnswerLine, Content } from '../../api/assistant'
-import type { Context, Handlers } from '../context'
+import { Refusal, type Context, type Handlers } from '../context'
 import type { Message } from '../mind/model'
 import { talk, type Question } from '../mind/talk'
-import { ownPet } from '../pets'
+import { ownPet, readPets } from '../pets'
 import { chatTables, keepAnswer, keepQuestion, readChat, removeChat } from './chat'
 import {
   consultationTables,
@@ -22,11 +23,30 @@ const GREETING = '嘿喵嘿，我是zor。关于毛孩子的事，想问什么�
 const textOf = (content: Content) =>
   typeof content === 'string' ? content : (content.find(part => part.type === 'text')?.text ?? '')
 
+/** The same content with other names for its pictures: the host keeps paths, and callers have addresses. */
+const rename = (content: Content, name: (picture: string) => string): Content =>
+  typeof content === 'string'
+    ? content
+    : content.map(part => (part.type === 'image_url' ? { ...part, image_url: name(part.image_url) } : part))
+
+/** A picture as a model wants to get it. */
+async function dataOf(picture: string, { read }: Context) {
+  const kind = picture.split('.').at(-1)!.replace('jpg', 'jpeg')
+  return `data:image/${kind};base64,${(await read(picture)).toString('base64')}`
+}
+
+/** What was said before, the newest last. */
+const asMessages = (entries: { role: string; content: Content }[]): Message[] =>
+  entries
+    .slice(0, 10)
+    .toReversed()
+    .map(({ role, content }) => ({ role: role === 'assistant' ? role : 'user', content: textOf(content) }))
+
 /** Writes an answer as it is thought, and hands over what was written, also when nobody read it to its end. */
-async function* write(question: Question, { model, gone }: Context, keep: (answer: string) => unknown) {
+async function* write(question: Question, context: Context, keep: (answer: string) => unknown) {
   let answer = ''
   try {
-    for await (const said of talk(question, model, gone)) {
+    for await (const said of talk(question, context)) {
       if ('thought' in said) yield `[THINK]${said.thought}` as const
       else {
         answer += said.text
@@ -50,10 +70,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     const picture = file && (await context.keep('photos', file.path))
     const text = textOf(now_message.content)
     if (picture) yield `[PICURL_LIST]${JSON.stringify([context.address(picture)])}`
-    const before: Message[] = readChat(context, context.time.day(context.now))
-      .slice(0, 10)
-      .toReversed()
-      .map(({ role, content }) => ({ role: role === 'your' ? 'user' : 'assistant', content: textOf(content) }))
+    const before = asMessages(readChat(context, context.time.day(context.now)))
     const record = keepQuestion(
       context,
       picture
@@ -64,9 +81,9 @@ export const assistantHandlers: Handlers<typeof assistant> = {
         : text,
     )
     yield `[RECORD_ID]${record}`
-    yield* write({ text, before, knowledge: [], thorough: rag === 1 }, context, answer =>
-      keepAnswer(context, record, answer),
-    )
+    const pictures = picture ? [await dataOf(picture, context)] : []
+    const question = { text, pictures, before, pets: readPets(context), thorough: rag === 1 }
+    yield* write(question, context, answer => keepAnswer(context, record, answer))
     yield complete(askcount)
     yield '[DONE]'
   },
@@ -76,18 +93,23 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     context,
   ) {
     const askcount = countQuestion(context)
-    const { petname } = ownPet(context, petid)
-    const text = textOf(now_message.content)
-    const name = [...text].slice(0, 20).join('') || `${petname}的问诊`
+    const pet = ownPet(context, petid)
+    const content = rename(now_message.content, context.path)
+    const text = textOf(content)
+    const name = [...text].slice(0, 20).join('') || `${pet.petname}的问诊`
+    const opening = { name, petid, petname: pet.petname, hp_start_date, hp_end_date }
     const consultation = conv_id
       ? findConsultation(context, conv_id)
-      : { conv_id: openConsultation(context, { name, petid, petname, hp_start_date, hp_end_date }), name }
-    const before: Message[] = readMessages(context, String(consultation.conv_id))
-      .before_contents.toReversed()
-      .map(({ role, content }) => ({ role: role === 'assistant' ? role : 'user', content: textOf(content) }))
-    keepMessage(context, consultation.conv_id, 'user', now_message.content)
+      : { ...opening, conv_id: openConsultation(context, opening) }
+    const before = asMessages(readMessages(context, String(consultation.conv_id)).before_contents)
+    keepMessage(context, consultation.conv_id, 'user', content)
+
+    const seen = typeof content === 'string' ? [] : content.flatMap(part => ('image_url' in part ? part.image_url : []))
+    const pictures = await Promise.all(seen.map(picture => dataOf(picture, context)))
+    const { hp_start_date: first, hp_end_date: last } = consultation
+    const report = first && last ? { first, last } : undefined
     yield* write(
-      { text, before, knowledge: [] },
+      { text, pictures, before, pets: [pet], report },
       context,
       answer => answer && keepMessage(context, consultation.conv_id, 'assistant', answer),
     )
@@ -96,15 +118,27 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     yield '[DONE]'
   },
 
+  async '/voveruzore_cat/voveruzore_cat_free_qa'({ now_message }, context) {
+    const askcount = countQuestion(context)
+    const pictures = await Promise.all(
+      context.files.map(async file => dataOf(await context.keep('photos', file.path), context)),
+    )
+    let resp_content = ''
+    for await (const said of talk({ text: textOf(now_message.content), pictures, pets: readPets(context) }, context))
+      if ('text' in said) resp_content += said.text
+    return { resp_content, tag: 'S', askcount }
+  },
+  async '/asr/recognize'(_, { files, speech }) {
+    if (!speech) throw new Refusal('这台主机还听不懂语音，请打字告诉我', 501)
+    const [recording] = files
+    if (!(await stat(recording!.path)).size) throw new Refusal('没有录到声音，请再说一次')
+    return { result: await speech(recording!) }
+  },
+
   '/voveruzore_cat/get_history_conversation_of_voveruzore_cat'({ lastestdate }, context) {
     const before_contents = readChat(context, lastestdate).map(entry => ({
       ...entry,
-      content:
-        typeof entry.content === 'string'
-          ? entry.content
-          : entry.content.map(part =>
-              part.type === 'image_url' ? { ...part, image_url: context.address(part.image_url) } : part,
-            ),
+      content: rename(entry.content, context.address),
     }))
     return { before_contents }
   },
@@ -114,8 +148,13 @@ export const assistantHandlers: Handlers<typeof assistant> = {
   },
 
   '/voveruzore_cat/get_consultations': ({ last_token }, context) => readConsultations(context, last_token),
-  '/voveruzore_cat/get_consultation_history': ({ conv_id, last_token }, context) =>
-    readMessages(context, conv_id, last_token),
+  '/voveruzore_cat/get_consultation_history'({ conv_id, last_token }, context) {
+    const { before_contents, ...rest } = readMessages(context, conv_id, last_token)
+    return {
+      before_contents: before_contents.map(entry => ({ ...entry, content: rename(entry.content, context.address) })),
+      ...rest,
+    }
+  },
   '/voveruzore_cat/delete_consultation'({ conv_id }, context) {
     removeConsultation(context, conv_id)
     return {}

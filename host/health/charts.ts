@@ -1,4 +1,4 @@
-import { dayAfter } from '../time'
+import { dayAfter, shortDay } from '../time'
 import { ink, left, width, type Paper } from './paper'
 
 export interface Frame {
@@ -14,8 +14,6 @@ export const daysBetween = (first: string, last: string) => {
   while (days.at(-1)! < last) days.push(dayAfter(days.at(-1)!))
   return days
 }
-
-export const shortDay = (day: string) => `${Number(day.slice(4, 6))}月${Number(day.slice(6))}日`
 
 /** A few lines, on round numbers, that hold all values between them. */
 function scale(values: number[], from = Math.min(...values)) {

@@ -1,5 +1,6 @@
-import type { PetRow } from '../pets'
-import { bars, calendar, curve, daysBetween, MONTH, shortDay } from './charts'
+import { ageOn, type PetRow } from '../pets'
+import { shortDay } from '../time'
+import { bars, calendar, curve, daysBetween, MONTH } from './charts'
 import type { Diary, Entry } from './diary'
 import { abnormalResults, isSerious, lookOver, type Findings, type Span } from './findings'
 import { ink, left, Paper, right, width } from './paper'
@@ -22,14 +23,6 @@ const spanned = ({ first, last }: Pick<Span, 'first' | 'last'>) =>
   first === last ? shortDay(first) : `${shortDay(first)}至${shortDay(last)}`
 const one = (value: number) => String(Math.round(value * 10) / 10)
 const colors = { food: '#e9a9b5', water: '#a9bcd8', well: '#d9f3e4', odd: '#ffd0a8', bad: '#f5a3a0', none: '#f4eff6' }
-
-/** Years and months, as of a day. */
-export function ageOn(day: string, birthday: string) {
-  if (!birthday || birthday > day) return ''
-  const [from, to] = [birthday, day].map(each => Number(each.slice(0, 4)) * 12 + Number(each.slice(4, 6)))
-  const months = to! - from! - (day.slice(6) < birthday.slice(6) ? 1 : 0)
-  return `${months >= 12 ? `${Math.floor(months / 12)}岁` : ''}${months % 12 || months < 12 ? `${months % 12}个月` : ''}`
-}
 
 /** Draws a pet's diary as a vet would want to read it: first what stands out, then all of it by kind. */
 export async function drawReport(matter: ReportMatter) {

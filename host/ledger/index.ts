@@ -85,7 +85,12 @@ const PAGE = 30
 
 type Row = LedgerStat['result_data'][number]
 
-function statistic({ db, user }: Context, search: Search, period: keyof Row, start: string) {
+export function statistic(
+  { db, user }: Pick<Context, 'db' | 'user'>,
+  search: Search,
+  period: keyof Row,
+  start: string,
+) {
   const [where, values] = about(user.userId, search)
   const rows = db.all<Row>(
     `SELECT ${NAME} AS category, CAST(${start} AS INTEGER) AS ${period},

@@ -1,14 +1,23 @@
-import type { Message, Model } from './model'
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { Context } from '../context'
+import type { PetRow } from '../pets'
+import { answer, recordsOn, type Asked } from './answers'
+import { tellCondition, tellLast, type Home } from './home/diary'
+import { describePet } from './home/profile'
+import type { Message } from './model'
+import type { Span } from './sentence/days'
 
-/** What zor is asked, with what it may know about it. */
+/** What zor is asked, and what it may know about it. */
 export interface Question {
   text: string
   /** Pictures, as data that a model can see. */
   pictures?: string[]
   /** What was said before, the newest last. */
   before?: Message[]
-  /** What the host knows of the pets that it is about, in sentences. */
-  knowledge: string[]
+  /** Those it can be about. */
+  pets: PetRow[]
+  /** The days of a health report that belongs to it. */
+  report?: Span
   /** Rather thoroughly than quickly. */
   thorough?: boolean
 }
@@ -20,19 +29,52 @@ const CHARACTER = `你是 zor，一只会照顾宠物的猫咪助手，用简体
 只依据你确实知道的事情回答；不确定时直接说明。出现紧急或持续的症状时，请主人尽快带宠物去医院。`
 
 /** Answers as a person would write. What it can't answer it says so. */
-export async function* talk(question: Question, model?: Model, signal?: AbortSignal): AsyncGenerator<Said> {
-  if (!model) return yield* byRules(question)
-  if (question.thorough) yield { thought: '先想一想……' }
-  const { text, pictures = [], before = [], knowledge } = question
+export async function* talk(question: Question, context: Context): AsyncGenerator<Said> {
+  const { thorough, pets, pictures = [] } = question
+  if (thorough)
+    yield { thought: `${pictures.length ? '先看看照片，再' : '先'}翻翻${pets[0]?.petname ?? ''}最近的日记……` }
+  yield* context.model ? byModel(question, context) : byRules(question, context)
+}
+
+async function* byModel(question: Question, { model, gone, ...home }: Context): AsyncGenerator<Said> {
+  const { text, pictures = [], before = [] } = question
   const content = pictures.length
     ? [...pictures.map(url => ({ type: 'image_url' as const, image_url: { url } })), { type: 'text' as const, text }]
     : text
-  const system = [CHARACTER, ...knowledge].join('\n')
-  for await (const bit of model([{ role: 'system', content: system }, ...before, { role: 'user', content }], signal))
+  const system = [CHARACTER, ...factsFor(question, home)].join('\n')
+  for await (const bit of model!([{ role: 'system', content: system }, ...before, { role: 'user', content }], gone))
     yield { text: bit }
 }
 
-async function* byRules({ knowledge }: Question): AsyncGenerator<Said> {
-  yield { text: '这个问题我还回答不了。' }
-  if (knowledge.length) yield { text: `我知道的是：\n${knowledge.map(fact => `- ${fact}`).join('\n')}` }
+/** What the host knows that may help with a question. */
+function factsFor({ text, pets, report }: Question, home: Home) {
+  const today = home.time.day(home.now)
+  const asked: Asked = { text, before: [], pets, report }
+  return [
+    `今天是${today}。`,
+    ...pets.flatMap(pet => [
+      describePet(pet, today),
+      tellCondition(home, pet, report),
+      tellLast(home, pet, { kind: 'vaccinum' }),
+      tellLast(home, pet, { kind: 'insectrepellent' }),
+    ]),
+    recordsOn(asked, home) ?? '',
+  ].filter(Boolean)
+}
+
+const words = new Intl.Segmenter('zh', { granularity: 'word' })
+const UNKNOWN = `这个我还不懂，不敢乱说。
+
+可以换个说法问我，比如“今天吃了多少”“多久驱一次虫”。要是它不舒服，先问问医生。`
+
+async function* byRules({ text, pictures, before = [], pets, report }: Question, context: Context) {
+  const questions = before.flatMap(({ role, content }) => (role === 'user' ? String(content) : []))
+  const known = text && answer({ text, before: questions, pets, report }, context)
+  const unseen = pictures?.length ? `照片我还看不懂，${known ? '只能先听你说的。' : '写几个字告诉我吧。'}` : ''
+  const said = [unseen, known || (text ? UNKNOWN : '')].filter(Boolean).join('\n\n')
+  for (const { segment } of words.segment(said)) {
+    if (context.gone.aborted) return
+    yield { text: segment }
+    await sleep(context.settings.writingPace, undefined, { ref: false })
+  }
 }

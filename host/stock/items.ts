@@ -139,6 +139,10 @@ export function readChanges(db: Database, owner: number, since: number, last: nu
   return { items: page.map(toItem), next: found.length > PAGE ? String(page.at(-1)!.id) : '-1' }
 }
 
+/** All that an owner has, the newest first. */
+export const readItems = (db: Database, owner: number) =>
+  db.all<Row>(`${rows} WHERE owner_id = ? AND NOT deleted ORDER BY id DESC`, owner).map(toItem)
+
 /** What a sender changed, and what of it somebody else changed meanwhile to something else. */
 export function compare(item: StockItem, fields: Partial<StockFields>, before?: Partial<StockFields>) {
   const names = (Object.keys(fields) as (keyof StockFields)[]).filter(

@@ -1,0 +1,81 @@
+import { createServer, type IncomingMessage } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterEach, expect, test } from 'vitest'
+import type { HostOptions } from '../server'
+import type { Message } from '../mind/model'
+import { speechServer } from '../mind/speech'
+import { testHost, type TestHost } from '../testing'
+
+let host: TestHost
+afterEach(() => host.close())
+
+async function start(options: HostOptions = {}) {
+  host = await testHost(options)
+  const userid = host.signUp()
+  for (const [petname, weight] of [
+    ['布丁', '4.3'],
+    ['年糕', '3.6'],
+  ] as const)
+    await host.post('/account_sys/regist_pet', { petname, gender: '女', weight, allergy: ['牛肉'] }, userid)
+  return userid
+}
+
+async function send(path: string, userid: string, data: object, files: Record<string, Blob> = {}) {
+  const form = new FormData()
+  form.append('data', JSON.stringify({ userid, ...data }))
+  for (const [name, file] of Object.entries(files)) form.append(name, file, 'speech.pcm')
+  return fetch(host.url + path, { method: 'POST', headers: { 'x-user-id': userid }, body: form })
+}
+async function ask(userid: string, content: string, files?: Record<string, Blob>) {
+  const question = { timestamp: Math.floor(host.now / 1000), now_message: { role: 'your', content } }
+  const lines = await (await send('/voveruzore_cat/doctor_cat_stream_qa', userid, question, files)).text()
+  return [...lines.matchAll(/^\[RESP\](.*)$/gm)].map(([, piece]) => piece)
+}
+
+test('writes word by word, and knows what was asked before', async () => {
+  const userid = await start()
+  const answer = await ask(userid, '布丁多重')
+  expect(answer.length).toBeGreaterThan(5)
+  expect(answer.join('')).toContain('布丁的档案里是4.3kg')
+  expect((await ask(userid, '那年糕呢？')).join('')).toContain('年糕的档案里是3.6kg')
+})
+
+test('a model hears of the pets and sees the picture; its words are passed on as they come', async () => {
+  let heard: Message[] = []
+  const userid = await start({
+    async *model(messages) {
+      heard = messages
+      yield '别给'
+      yield '牛肉。'
+    },
+  })
+  const picture = new Blob([new Uint8Array([0xff, 0xd8, 0xff, 1])])
+  expect(await ask(userid, '布丁能吃这个吗', { images: picture })).toEqual(['别给', '牛肉。'])
+  expect(heard[0]!.content).toContain('布丁：母，4.3kg，对牛肉过敏')
+  expect(heard.at(-1)!.content).toEqual([
+    { type: 'image_url', image_url: { url: 'data:image/jpeg;base64,/9j/AQ==' } },
+    { type: 'text', text: '布丁能吃这个吗' },
+  ])
+})
+
+test('speech goes to whoever can hear, as sound that shows what it is', async () => {
+  let userid = await start()
+  const recording = new Blob([new Uint8Array(3200)])
+  const recognize = async (audio: Blob) => (await send('/asr/recognize', userid, {}, { audio })).json()
+  expect(await recognize(recording)).toMatchObject({ status: 'FAILED', msg: '这台主机还听不懂语音，请打字告诉我' })
+  await host.close()
+
+  let sent = ''
+  const server = createServer(async (request: IncomingMessage, response) => {
+    for await (const piece of request) sent += (piece as Buffer).toString('latin1')
+    response.end(JSON.stringify({ text: ' 布丁吃了吗 ' }))
+  })
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  const url = `http://127.0.0.1:${(server.address() as AddressInfo).port}/v1/audio/transcriptions`
+  userid = await start({ speech: speechServer({ url, name: 'small' }) })
+  expect(await recognize(recording)).toMatchObject({ status: 'SUCCESS', result: '布丁吃了吗' })
+  // One channel of 16 kHz and 16 bits, as long as what came.
+  expect(sent).toContain('WAVEfmt \x10\0\0\0\x01\0\x01\0\x80>\0\0\0}\0\0\x02\0\x10\0data\x80\x0c\0\0')
+  expect(await recognize(new Blob([]))).toMatchObject({ msg: '没有录到声音，请再说一次' })
+  server.close()
+})

@@ -1,0 +1,78 @@
+import type { StockItem } from '../../../api/stock'
+import { readItems } from '../../stock/items'
+import { dayAfter } from '../../time'
+import { nameOf } from './days'
+import type { Home } from './diary'
+
+/** The longest piece that two texts share. */
+function shared(a: string, b: string) {
+  let best = ''
+  for (let from = 0; from < a.length; from++)
+    while (from + best.length < a.length && b.includes(a.slice(from, from + best.length + 1)))
+      best = a.slice(from, from + best.length + 1)
+  return best
+}
+
+/** The items that a sentence means: by their class, narrowed down by name, or by name alone. */
+export function itemsIn(text: string, items: StockItem[]) {
+  const classes = new Set(items.flatMap(({ itembigclass, itemclass }) => [itemclass, itembigclass]))
+  const named = [...classes].filter(name => name !== '默认' && text.includes(name))
+  const inClass = items.filter(item => named.some(name => name === item.itemclass || name === item.itembigclass))
+  const rest = named.reduce((left, name) => left.replaceAll(name, ' '), text)
+  const fits = (among: StockItem[]) => {
+    const sizes = among.map(({ itemname }) => shared(itemname, rest).trim().length)
+    const most = Math.max(0, ...sizes)
+    return most > 1 ? among.filter((_, index) => sizes[index] === most) : []
+  }
+  const narrowed = fits(inClass.length ? inClass : items)
+  return narrowed.length ? narrowed : inClass
+}
+
+const DAY = 24 * 60 * 60_000
+const LOOK_BACK = 60
+
+/** For how many days an item will last, going by how fast it was used up lately. */
+function lasts({ db, now }: Home, { item_id, stock_amount, using_amount }: StockItem) {
+  const { used } = db.get<{ used: number }>(
+    'SELECT coalesce(sum(count), 0) AS used FROM stock_use WHERE item_id = ? AND ended_at > ?',
+    item_id,
+    now - LOOK_BACK * DAY,
+  )!
+  return used ? Math.round(((stock_amount + using_amount) * LOOK_BACK) / used) : undefined
+}
+
+const MOST = 12
+
+/** What the cupboard says; nothing when a sentence isn't about it. */
+export function tellCupboard(text: string, home: Home) {
+  const today = home.time.day(home.now)
+  const items = readItems(home.db, home.user.userId)
+  const list = (title: string, shown: StockItem[], say: (item: StockItem) => string) =>
+    [title, '', ...shown.slice(0, MOST).map(item => `- ${item.itemname}：${say(item)}`)].join('\n')
+
+  if (/过期|临期|到期|快坏/.test(text)) {
+    const soon = Number(dayAfter(today, 30))
+    const ending = items
+      .filter(item => item.stock_amount + item.using_amount > 0 && item.overdue_date > 0 && item.overdue_date <= soon)
+      .toSorted((a, b) => a.overdue_date - b.overdue_date)
+    if (!ending.length) return '家里的东西一个月内都不会过期。'
+    return list('这些要先用，或者该扔了：', ending, ({ overdue_date: day }) =>
+      day < Number(today) ? `已经过期（${nameOf(String(day), today)}）` : `${nameOf(String(day), today)}到期`,
+    )
+  }
+  if (/补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|什么.{0,3}(?:用完|没了)/.test(text)) {
+    const gone = items.filter(item => !item.stock_amount)
+    if (!gone.length) return '家里样样都有库存，暂时不用买。'
+    return list('这些没有库存了：', gone, ({ using_amount }) => (using_amount ? '只剩正在用的' : '已经用完'))
+  }
+  if (!/还有|还剩|剩多少|库存|够|囤|家里有|有没有|有多少/.test(text)) return
+  const found = itemsIn(text, items)
+  if (found.length)
+    return list('家里还有：', found, item => {
+      const days = /够|多久|几天/.test(text) && lasts(home, item)
+      const using = item.using_amount ? `，${item.using_amount}件在用` : ''
+      return `${item.stock_amount}件${using}${days ? `，照最近的用量大约够${days}天` : ''}`
+    })
+  if (/库存|囤/.test(text))
+    return items.length ? `家里一共囤着${items.length}种东西，想问哪一种？` : '囤货里还没有东西。'
+}

@@ -1,0 +1,148 @@
+import type { RecordKind } from '../../../api/diary'
+import type { Context } from '../../context'
+import { isDated } from '../../diary/records'
+import { readDiary, type Entry } from '../../health/diary'
+import { lookOver, type Findings } from '../../health/findings'
+import type { PetRow } from '../../pets'
+import { dayAfter } from '../../time'
+import type { Span } from '../sentence/days'
+import type { Thing } from '../sentence/kinds'
+import { nameOf, nameOfSpan, sinceOf } from './days'
+import { clockOf, textOf } from './records'
+
+/** What zor can look up while it answers. */
+export type Home = Pick<Context, 'db' | 'time' | 'now' | 'user'>
+
+/** What is done, as in "上次…是昨天", and what was, as in "今天…3次". */
+const deeds: Record<RecordKind, [doing: string, did?: string]> = {
+  eat: ['吃东西', '吃了'],
+  drink: ['喝水', '喝了'],
+  health: ['吃保健品'],
+  medication: ['用药'],
+  treatment: ['看医生'],
+  playplay: ['玩', '玩了'],
+  pupuniao: ['上厕所'],
+  cleaningcare: ['清洁护理'],
+  cleaningdisinf: ['打扫消毒'],
+  insectrepellent: ['驱虫'],
+  vaccinum: ['打疫苗'],
+  weight: ['称体重'],
+}
+const one = (value: number) => String(Math.round(value * 10) / 10)
+const list = (lines: string[]) => lines.map(line => `- ${line}`).join('\n')
+const MOST_LINES = 10
+
+/** What came again in some days, brought together; nothing for kinds of which every record counts. */
+function sumUp(kind: RecordKind, found: Findings, today: string) {
+  const sum = kind === 'eat' ? found.food : kind === 'drink' ? found.water : undefined
+  const unit = kind === 'eat' ? 'g' : 'ml'
+  if (sum)
+    return {
+      much: sum.average ? `，平均每天${Math.round(sum.average)}${unit}` : '',
+      lines: sum.names.map(
+        ({ name, times, amount }) =>
+          `${name}：${times}次${amount ? `，每次约${Math.round(amount / times)}${unit}` : ''}`,
+      ),
+    }
+  const spans = kind === 'medication' ? found.medicines : kind === 'health' ? found.supplements : undefined
+  const told = spans?.map(span => `${span.text}：${nameOfSpan(span, today)}，${span.times}次`)
+  return told && { much: '', lines: told.toReversed() }
+}
+
+/** Everything of a kind in some days. */
+export function tellDays(home: Home, pet: PetRow, { kind, name }: Thing, span: Span) {
+  const today = home.time.day(home.now)
+  const diary = readDiary(home, pet.petid, span.first, span.last)
+  const records = (diary[kind] as Entry[]).filter(record => !name || record.name === name)
+  const [doing, did = doing] = name ? [name] : deeds[kind]
+  const when = nameOfSpan(span, today)
+  if (!records.length) {
+    const last = tellLast(home, pet, { kind, name })
+    return `${pet.petname}${when}没有${doing}的记录。${last.startsWith(pet.petname) ? last : ''}`
+  }
+  const found = lookOver(diary)
+  const single = span.first === span.last
+  const sums = single ? undefined : sumUp(kind, found, today)
+  const texts = records.map(record =>
+    [single ? '' : nameOf(record.day, today), clockOf(home.time, kind, record), textOf(kind, record)]
+      .filter(part => part && part !== name)
+      .join(' '),
+  )
+  const whole = kind === 'eat' ? found.food : kind === 'drink' ? found.water : undefined
+  const measured = [...(whole?.byDay.values() ?? [])].reduce((all, each) => all + each, 0)
+  const much = sums?.much ?? (measured ? `，一共${Math.round(measured)}${kind === 'eat' ? 'g' : 'ml'}` : '')
+  const lines = (sums?.lines ?? (single ? texts : texts.toReversed())).filter(Boolean)
+  const more = lines.length > MOST_LINES ? '\n\n其余的在日志里。' : ''
+  const said = `${pet.petname}${when}${did}${records.length}次${much}`
+  return lines.length ? `${said}：\n\n${list(lines.slice(0, MOST_LINES))}${more}` : `${said}。`
+}
+
+interface Newest {
+  name: string
+  at: number
+}
+/** The newest of each name; of everything together where records have none. */
+export const newest = ({ db }: Home, petid: number, kind: RecordKind) =>
+  db.all<Newest>(
+    `SELECT ifnull(name, '') AS name, max(at) AS at FROM record WHERE petid = ? AND kind = ? GROUP BY 1 ORDER BY 2 DESC`,
+    petid,
+    kind,
+  )
+
+const dayOf = (home: Home, kind: RecordKind, at: number) => (isDated(kind) ? String(at) : home.time.day(at * 1000))
+
+/** When something was done last. */
+export function tellLast(home: Home, pet: PetRow, { kind, name }: Thing) {
+  const today = home.time.day(home.now)
+  const found = newest(home, pet.petid, kind).filter(each => !name || each.name === name)
+  const doing = name ?? deeds[kind][0]
+  if (!found.length) return `日记里还没有${pet.petname}${doing}的记录。`
+  // Each vaccine has its own next time, and each way of deworming.
+  if (found.length > 1 && !name && (kind === 'vaccinum' || kind === 'insectrepellent'))
+    return `${pet.petname}上次${doing}：${found.map(each => `${each.name}是${sinceOf(String(each.at), today)}`).join('，')}。`
+  const day = dayOf(home, kind, found[0]!.at)
+  const records = readDiary(home, pet.petid, day, day)[kind] as Entry[]
+  const last = records.findLast(record => !name || record.name === name)!
+  const said = textOf(kind, last)
+  const detail = said === name ? '' : `：${name ? said.replace(`${name}，`, '') : said}`
+  return `${pet.petname}上次${doing}是${sinceOf(day, today)}${detail}。`
+}
+
+/** How the weight went, from the first to the last in some days. */
+export function tellWeight(home: Home, pet: PetRow, span?: Span) {
+  const today = home.time.day(home.now)
+  const { first, last } = span ?? { first: dayAfter(today, -90), last: today }
+  const { weights } = lookOver(readDiary(home, pet.petid, first, last))
+  // A single weight tells no course.
+  if (span && weights.length < 2) return tellWeight(home, pet)
+  const [from, to] = [weights[0], weights.at(-1)]
+  if (!from || !to)
+    return pet.weight
+      ? `${pet.petname}的档案里是${pet.weight}kg，最近三个月没有称过。`
+      : `日记里还没有${pet.petname}的体重，抱着它上秤再减去你自己的就行。`
+  const now = `${pet.petname}${nameOf(to.day, today)}称的是**${to.kilograms}kg**`
+  if (from === to) return `${now}。`
+  const change = to.kilograms - from.kilograms
+  const much = `${one(Math.abs(change))}kg（${one((Math.abs(change) / from.kilograms) * 100)}%）`
+  if (Math.abs(change) < 0.05) return `${now}，和${nameOf(from.day, today)}一样。`
+  return `${now}，比${nameOf(from.day, today)}的${from.kilograms}kg${change > 0 ? '重' : '轻'}了${much}。`
+}
+
+/** What stands out in the last two weeks. */
+export function tellCondition(home: Home, pet: PetRow, span?: Span) {
+  const today = home.time.day(home.now)
+  const { first, last } = span ?? { first: dayAfter(today, -13), last: today }
+  const diary = readDiary(home, pet.petid, first, last)
+  if (!Object.values(diary).some(records => records.length))
+    return `${pet.petname}${nameOfSpan({ first, last }, today)}没有记录，我还看不出来。记上吃喝拉睡，我就能帮你留意了。`
+  const found = lookOver(diary)
+  const lines = [
+    found.food.average && `吃：平均每天${Math.round(found.food.average)}g`,
+    found.water.average && `喝：平均每天${Math.round(found.water.average)}ml`,
+    ...[...found.littleEaten, ...found.oddities].map(sign => `${nameOfSpan(sign, today)}${sign.text}`),
+    ...diary.treatment.map(visit => `${nameOf(visit.day, today)}看过医生：${textOf('treatment', visit)}`),
+    ...found.medicines.map(sign => `${nameOfSpan(sign, today)}用过${sign.text}`),
+  ].filter(line => typeof line === 'string')
+  const well = found.littleEaten.length + found.oddities.length + diary.treatment.length === 0
+  return `${pet.petname}${nameOfSpan({ first, last }, today)}${well ? '的记录里没有异常' : '有这些要留意'}：\n\n${list(lines)}`
+}

@@ -1,0 +1,24 @@
+import { statistic } from '../../ledger'
+import { readCategories } from '../../ledger/categories'
+import type { Span } from '../sentence/days'
+import { nameOfSpan } from './days'
+import type { Home } from './diary'
+
+const yuan = (fen: number) => `${(fen / 100).toFixed(2)}元`
+
+/** What the account book says of some days, of this month if none are named. */
+export function tellMoney(text: string, home: Home, span?: Span) {
+  if (!/花了|花费|花销|开销|支出|多少钱|账单/.test(text)) return
+  const today = home.time.day(home.now)
+  const days = span ?? { first: `${today.slice(0, 6)}01`, last: today }
+  const categories = readCategories(home.db, home.user.userId).rank_class_list.filter(name => text.includes(name))
+  const search = { start_date: days.first, end_date: days.last, categories, type: 2 }
+  const { category_expense_amount, result_data } = statistic(home, search, 'year', "strftime('%Y', record_time)")
+  const when = span ? nameOfSpan(days, today) : '这个月'
+  const on = categories.join('和')
+  if (!category_expense_amount.all) return `记账本里${when}没有${on}支出。`
+  const total = `${when}${on && `在${on}上`}一共花了**${yuan(category_expense_amount.all)}**`
+  if (on || result_data.length < 2) return `${total}。`
+  const rows = result_data.slice(0, 6).map(row => `| ${row.category} | ${yuan(row.expense_amount)} |`)
+  return [`${total}：`, '', '| 类别 | 支出 |', '| --- | --- |', ...rows].join('\n')
+}

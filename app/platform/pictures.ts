@@ -14,11 +14,18 @@ export async function drawn(
   height: number,
   longest: number,
   type = 'image/jpeg',
+  quality = 0.85,
 ) {
   const canvas = document.createElement('canvas')
   ;[canvas.width, canvas.height] = fit(width, height, longest)
   canvas.getContext('2d')!.drawImage(source, 0, 0, canvas.width, canvas.height)
-  return new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, 0.85))
+  return new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, quality))
+}
+
+/** A copy that takes less room, the less the lower its quality (up to 1). */
+export async function compress(picture: Blob, quality: number) {
+  const bitmap = await createImageBitmap(picture)
+  return drawn(bitmap, bitmap.width, bitmap.height, LONGEST, 'image/jpeg', quality)
 }
 
 export async function pictureSize(url: string) {

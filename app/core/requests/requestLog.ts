@@ -1,5 +1,13 @@
+import { events } from '../../platform/events'
 import type { HttpAnswer } from '../../platform/requests'
 import { shouldLogVerbose } from './apiHost'
+
+declare module '../../platform/events' {
+  interface AppEvents {
+    /** For whoever looks for a fault: what was sent and what came back, as it was. */
+    requestAnswered: { method: string; url: string; data: unknown; status: number; body: unknown; ms: number }
+  }
+}
 
 const secret = /^(x-user-id|userid|.*token.*|.*pwd|.*password.*|.*_code|phone_?number|account|openid)$/i
 
@@ -20,4 +28,5 @@ export function logAnswer(method: string, url: string, data: unknown, answer: Ht
   const line = `[api] ${method} ${url.split('?')[0]} ${answer.status}, ${ms} ms`
   if (shouldLogVerbose()) console.info(line, masked(data), masked(answer.data))
   else console.info(line)
+  events.emit('requestAnswered', { method, url, data, status: answer.status, body: answer.data, ms })
 }

@@ -100,6 +100,8 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   pendingOpenDoctorCat: ['person', 'own', 'core'],
   pendingOpenDoctorCatConsultation: ['person', 'own', 'core'],
   'doctor_cat_*': ['person', 'cache', 'assistant'],
+  doctor_cat_tags: ['open', 'cache', 'assistant'],
+  doctor_cat_askcount: ['open', 'cache', 'assistant'],
   doctorCatHistory: ['open', 'cache', 'assistant'],
   doctorCatParseHistory: ['open', 'cache', 'assistant'],
   askCount: ['open', 'cache', 'assistant'],

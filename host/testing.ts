@@ -1,3 +1,6 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { BodyOf, Path, ReplyOf } from '../api'
 import { startHost, type HostOptions } from './server'
 import { accountOf } from './account/accounts'
@@ -50,3 +53,14 @@ export async function testHost(options: HostOptions & { now?: string | number } 
 }
 
 export type TestHost = Awaited<ReturnType<typeof testHost>>
+
+/**
+ * The small household with which a host begins: 布丁 and 年糕, three months of their diary, a cupboard, an account book.
+ * It is the same every time, on New Year's Eve.
+ */
+export async function testHousehold() {
+  const folder = await mkdtemp(join(tmpdir(), 'tabiro-'))
+  const host = await testHost({ folder, now: '2026-12-31T21:45:00+08:00' })
+  const { close } = host
+  return Object.assign(host, { close: () => close().then(() => rm(folder, { recursive: true })) })
+}

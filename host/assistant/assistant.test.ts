@@ -58,6 +58,22 @@ test('a model hears of the pets and sees the picture; its words are passed on as
   ])
 })
 
+test('a model reads records as well, and is only believed where they fit', async () => {
+  let says = ''
+  const userid = await start({
+    async *model() {
+      yield `好的：${says}`
+    },
+  })
+  const read = async (user_input_text: string) =>
+    (await host.post('/voveruzore_cat/parse_text2input', { user_input_text }, userid)).edit_msg_list
+  const weighed = { input_type: 'weight', petid: 1, record_ts: 1779242400, weight: 4.3 }
+  says = JSON.stringify({ records: [weighed, { ...weighed, petid: 9 }] })
+  expect(await read('布丁上秤了')).toEqual([{ ...weighed, record_ts: '1779242400' }])
+  says = JSON.stringify({ records: [{ ...weighed, weight: 'heavy' }] })
+  expect(await read('年糕刷牙了')).toMatchObject([{ input_type: 'cleaningcare', petid: 2 }])
+})
+
 test('speech goes to whoever can hear, as sound that shows what it is', async () => {
   let userid = await start()
   const recording = new Blob([new Uint8Array(3200)])

@@ -1,18 +1,108 @@
 import type { sentences } from '../../api/sentences'
 import type { Context, Handlers } from '../context'
+import { pickItems, tellCupboard } from '../mind/home/cupboard'
+import { readRecords } from '../mind/records'
+import type { ParsedRecord } from '../mind/records/parsed'
+import { askForRecords } from '../mind/records/model'
+import { readPet } from '../mind/records/pet'
+import { readSearch } from '../mind/records/search'
+import { readItemsToAdd, type Item } from '../mind/records/stock'
+import { findPlace } from '../mind/supplies'
+import { readPets } from '../pets'
+import { recognise } from '../stock/recognise'
 import { countQuestion } from './questions'
 
-const NOT_UNDERSTOOD = '这句话我还看不懂'
+const quoted = (texts: string[]) => texts.map(text => `“${text}”`).join('、')
 
-/** Nothing is made of sentences yet, and zor says so. */
-const notYet = (_: unknown, context: Context) => ({ resp_text: NOT_UNDERSTOOD, askcount: countQuestion(context) })
+/** As the user will see them: everything that was cared for on a day by itself. */
+const countOf = (records: ParsedRecord[]) =>
+  records.reduce(
+    (sum, record) =>
+      sum +
+      (record.input_type === 'cleaningcare'
+        ? Object.keys(record.cleaning_care_type_list).length
+        : record.input_type === 'cleaningdisinf'
+          ? Object.keys(record.cleaning_disinf_type_list).length
+          : 1),
+    0,
+  )
+
+/** Whoever puts something in tells how much of it, or when it ends. */
+const asksForStock = /[?？]|[吗呢]|还有|还剩|够|多少|什么|哪|有没有|该买|查|看看|找/
+
+const nowhere = { itembigclass: '', itemclass: '' }
+/** What a photo doesn't tell. */
+const unsaid = {
+  ...nowhere,
+  stock_amount: 1,
+  price: -1,
+  gram_weight: -1,
+  production_date: -1,
+  overdue_date: -1,
+  remind_date: -1,
+}
+async function place(items: Item[], classTags: Record<string, string[]>, { model }: Context) {
+  return Promise.all(
+    items.map(async item => ({ ...item, ...((await findPlace(item.itemname, classTags, model)) ?? nowhere) })),
+  )
+}
 
 export const sentenceHandlers: Handlers<typeof sentences> = {
-  '/voveruzore_cat/parse_text2input': notYet,
-  '/voveruzore_cat/parse_text2regist': () => ({ resp_text: NOT_UNDERSTOOD }),
-  '/voveruzore_cat/parse_text2search': notYet,
-  '/voveruzore_cat/parse_text2storagema': (_, context) => ({
-    process_result: { none: { response: NOT_UNDERSTOOD } },
-    askcount: countQuestion(context),
+  async '/voveruzore_cat/parse_text2input'({ user_input_text: text }, context) {
+    const askcount = countQuestion(context)
+    const pets = readPets(context)
+    if (!pets.length) return { edit_msg_list: [], resp_text: '还没有宠物，先在宠物管理里添加一只吧。', askcount }
+    const asked = context.model && (await askForRecords(text, pets, context, context.model))
+    if (asked) return { edit_msg_list: asked, resp_text: `帮你整理成${countOf(asked)}条，核对一下就能存啦～`, askcount }
+    const { records, missed, guessed } = readRecords(text, pets, context)
+    if (!records.length) {
+      const hint = /[?？吗]|什么|多少/.test(text)
+        ? '这像是在问我，切换到“智能查询”就能查到。'
+        : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
+      return { edit_msg_list: [], resp_text: hint, askcount }
+    }
+    const resp_text = [
+      `帮你整理成${countOf(records)}条，核对一下就能存啦～`,
+      guessed && `没说是谁，先记给${guessed.petname}。`,
+      missed.length && `没看懂的没有算进去：${quoted(missed)}。`,
+    ]
+    return { edit_msg_list: records, resp_text: resp_text.filter(Boolean).join(''), askcount }
+  },
+
+  '/voveruzore_cat/parse_text2regist': ({ user_input_text: text }, { time, now }) => ({
+    regist_msg: readPet(text, time.day(now)),
   }),
+
+  '/voveruzore_cat/parse_text2search'({ user_input_text: text }, context) {
+    const askcount = countQuestion(context)
+    const req_params = readSearch(text, readPets(context), context.time.day(context.now))
+    const resp_text = req_params.length
+      ? '找到了这些，点开就能看。'
+      : '没听出想查什么。可以这样问：昨天吃了什么，喝了什么？'
+    return { req_params, resp_text, askcount }
+  },
+
+  async '/voveruzore_cat/parse_text2storagema'({ user_input_text: text, image_url, class_tags }, context) {
+    const askcount = countQuestion(context)
+    const none = (response: string) => ({ process_result: { none: { response } }, resp_text: response, askcount })
+    if (image_url) {
+      const { items } = await recognise(await context.read(image_url), class_tags, context.model)
+      const insert = items.map(item => ({ ...unsaid, ...item }))
+      if (insert.length)
+        return { process_result: { insert }, resp_text: '照片里看到了这些，核对一下就能入库。', askcount }
+      return none(
+        context.model
+          ? '没有认出照片里的东西，换个角度再拍一张，或者用文字告诉我。'
+          : '我只看得懂条形码。把它拍清楚，或者用文字告诉我，比如：10包鸡肉冻干，共880元。',
+      )
+    }
+    const picked = asksForStock.test(text) ? pickItems(text, context) : undefined
+    if (picked) {
+      const resp_text = tellCupboard(text, context)!
+      return { process_result: { search: picked.items.map(({ item_id }) => item_id) }, resp_text, askcount }
+    }
+    const items = await place(readItemsToAdd(text), class_tags, context)
+    if (!items.length) return none('没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
+    return { process_result: { insert: items }, resp_text: '核对一下，点开就能入库。', askcount }
+  },
 }

@@ -1,22 +1,13 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { testHost, type TestHost } from '../testing'
+import { testHousehold, type TestHost } from '../testing'
 
-// The small household with which a host begins: 布丁 and 年糕, three months of their diary, a cupboard, an account book.
 let host: TestHost
-let folder: string
 let userid: string
 beforeAll(async () => {
-  folder = await mkdtemp(join(tmpdir(), 'tabiro-'))
-  host = await testHost({ folder, now: '2026-12-31T21:45:00+08:00' })
+  host = await testHousehold()
   userid = host.signUp()
 })
-afterAll(async () => {
-  await host.close()
-  await rm(folder, { recursive: true })
-})
+afterAll(() => host.close())
 
 async function ask(content: string) {
   const question = { timestamp: host.now / 1000, now_message: { role: 'your' as const, content } }

@@ -61,8 +61,11 @@ const asItem = asPlace.partial().extend({
   stock_amount: z.int().min(1).max(9999).optional().catch(undefined),
 })
 
+/** Where there is only one, some answer it alone. */
+const asItems = z.union([z.object({ items: z.array(asItem).max(30) }), asItem.transform(item => ({ items: [item] }))])
+
 /** The first JSON object in an answer, which may be wrapped in words. */
-function read<T>(schema: z.ZodType<T>, answer: string) {
+export function read<T>(schema: z.ZodType<T>, answer: string) {
   try {
     return schema.safeParse(JSON.parse(/\{.*\}/s.exec(answer)?.[0] ?? '')).data
   } catch {
@@ -94,22 +97,22 @@ export async function findPlace(itemname: string, classTags: ClassTags, model?: 
   return known(read(asPlace, await whole(answer)), classTags)
 }
 
-/** What a photo shows, as far as the model can tell. */
-export async function seeItem(picture: Buffer, classTags: ClassTags, model: Model) {
+/** What a photo shows, thing by thing, as far as the model can tell. */
+export async function seeItems(picture: Buffer, classTags: ClassTags, model: Model) {
   const answer = model([
     {
       role: 'system',
       content:
         `你从照片中认出宠物用品。itemname 是包装上的商品名，不超过24个字；stock_amount 是照片中的件数。${choice(classTags)}` +
-        '只回答 JSON：{"itemname":"","itembigclass":"","itemclass":"","stock_amount":1}。认不出时 itemname 留空。',
+        '只回答 JSON，最主要的放在最前面：{"items":[{"itemname":"","itembigclass":"","itemclass":"","stock_amount":1}]}。认不出时 items 留空。',
     },
     {
       role: 'user',
       content: [{ type: 'image_url', image_url: { url: `data:image/jpeg;base64,${picture.toString('base64')}` } }],
     },
   ])
-  const item = read(asItem, await whole(answer))
-  return item && { ...item, ...(known(item, classTags) ?? guessPlace(item.itemname, classTags)) }
+  const items = read(asItems, await whole(answer))?.items ?? []
+  return items.map(item => ({ ...item, ...(known(item, classTags) ?? guessPlace(item.itemname, classTags)) }))
 }
 
 /** Each flavour that is an animal's, with what a name may have of it: "鸡" alone, but no eggs, and not the turkey's. */

@@ -1,7 +1,6 @@
 import type { ClassTags, stock, StockFields, StockItem } from '../../api/stock'
 import { Refusal, type Context, type Handlers } from '../context'
-import { findBarcode } from '../mind/barcodes'
-import { findPlace, guessPlace, seeItem } from '../mind/supplies'
+import { findPlace, guessPlace } from '../mind/supplies'
 import { costsOf, daySpan, monthSpan, statisticsOf } from './costs'
 import {
   addStockItem,
@@ -15,6 +14,7 @@ import {
   stockVersion,
 } from './items'
 import { findProduct } from './products'
+import { recognise } from './recognise'
 import { finishPieces, openPieces, readUsedUp, readUsing, sumUsedUp, useTables } from './uses'
 
 export { addStockItem, changeStockItem, removeStockItem } from './items'
@@ -172,12 +172,8 @@ export const stockHandlers: Handlers<typeof stock> = {
   /** By the barcode in the picture, else by what the model sees in it. */
   async '/voveruzore_cat/parse_pic2item'({ pic_url, class_tags }, { model, read }) {
     const picture = await read(pic_url)
-    const barcode = await findBarcode(picture)
-    const product = barcode && findProduct(barcode)
-    const seen = product
-      ? { itemname: product.itemname, stock_amount: 1, ...guessPlace(product.itemname, class_tags) }
-      : model && (await seeItem(picture, class_tags, model))
-    if (seen) return { item_json: { ...nowhere, ...seen, item_pic_url: pic_url } }
+    const { barcode, items } = await recognise(picture, class_tags, model)
+    if (items[0]) return { item_json: { ...nowhere, ...items[0], item_pic_url: pic_url } }
     throw new Refusal(
       barcode
         ? `未找到条形码 ${barcode} 对应的商品`

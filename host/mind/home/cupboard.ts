@@ -41,38 +41,51 @@ function lasts({ db, now }: Home, { item_id, stock_amount, using_amount }: Stock
   return used ? Math.round(((stock_amount + using_amount) * LOOK_BACK) / used) : undefined
 }
 
-const MOST = 12
+type Pick = { title: string; items: StockItem[]; say: (item: StockItem) => string; none: string }
 
-/** What the cupboard says; nothing when a sentence isn't about it. */
-export function tellCupboard(text: string, home: Home) {
+/** What of the cupboard a question is about; nothing when it isn't about the cupboard. */
+export function pickItems(text: string, home: Home): Pick | undefined {
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
-  const list = (title: string, shown: StockItem[], say: (item: StockItem) => string) =>
-    [title, '', ...shown.slice(0, MOST).map(item => `- ${item.itemname}：${say(item)}`)].join('\n')
-
   if (/过期|临期|到期|快坏/.test(text)) {
     const soon = Number(dayAfter(today, 30))
-    const ending = items
-      .filter(item => item.stock_amount + item.using_amount > 0 && item.overdue_date > 0 && item.overdue_date <= soon)
-      .toSorted((a, b) => a.overdue_date - b.overdue_date)
-    if (!ending.length) return '家里的东西一个月内都不会过期。'
-    return list('这些要先用，或者该扔了：', ending, ({ overdue_date: day }) =>
-      day < Number(today) ? `已经过期（${nameOf(String(day), today)}）` : `${nameOf(String(day), today)}到期`,
-    )
+    return {
+      title: '这些要先用，或者该扔了：',
+      items: items
+        .filter(item => item.stock_amount + item.using_amount > 0 && item.overdue_date > 0 && item.overdue_date <= soon)
+        .toSorted((a, b) => a.overdue_date - b.overdue_date),
+      say: ({ overdue_date: day }) =>
+        day < Number(today) ? `已经过期（${nameOf(String(day), today)}）` : `${nameOf(String(day), today)}到期`,
+      none: '家里的东西一个月内都不会过期。',
+    }
   }
-  if (/补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|什么.{0,3}(?:用完|没了)/.test(text)) {
-    const gone = items.filter(item => !item.stock_amount)
-    if (!gone.length) return '家里样样都有库存，暂时不用买。'
-    return list('这些没有库存了：', gone, ({ using_amount }) => (using_amount ? '只剩正在用的' : '已经用完'))
-  }
-  if (!/还有|还剩|剩多少|库存|够|囤|家里有|有没有|有多少/.test(text)) return
+  if (/补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|什么.{0,3}(?:用完|没了)/.test(text))
+    return {
+      title: '这些没有库存了：',
+      items: items.filter(item => !item.stock_amount),
+      say: ({ using_amount }) => (using_amount ? '只剩正在用的' : '已经用完'),
+      none: '家里样样都有库存，暂时不用买。',
+    }
+  if (!/还有|还剩|剩多少|库存|够|囤|家里有|有没有|有多少|[几多]少/.test(text)) return
   const found = itemsIn(text, items)
-  if (found.length)
-    return list('家里还有：', found, item => {
+  if (!found.length && !/库存|囤/.test(text)) return
+  return {
+    title: '家里还有：',
+    items: found,
+    say(item) {
       const days = /够|多久|几天/.test(text) && lasts(home, item)
       const using = item.using_amount ? `，${item.using_amount}件在用` : ''
       return `${item.stock_amount}件${using}${days ? `，照最近的用量大约够${days}天` : ''}`
-    })
-  if (/库存|囤/.test(text))
-    return items.length ? `家里一共囤着${items.length}种东西，想问哪一种？` : '囤货里还没有东西。'
+    },
+    none: items.length ? `家里一共囤着${items.length}种东西，想问哪一种？` : '囤货里还没有东西。',
+  }
+}
+
+const MOST = 12
+
+export function tellCupboard(text: string, home: Home) {
+  const picked = pickItems(text, home)
+  if (!picked?.items.length) return picked?.none
+  const lines = picked.items.slice(0, MOST).map(item => `- ${item.itemname}：${picked.say(item)}`)
+  return [picked.title, '', ...lines].join('\n')
 }

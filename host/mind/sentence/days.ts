@@ -23,17 +23,23 @@ const weekday = (day: string) =>
 const monday = (day: string) => dayAfter(day, -weekday(day))
 
 /** A month so many before the one of a day: its first day. */
-function monthBefore(today: string, months: number) {
+export function monthBefore(today: string, months: number) {
   const date = new Date(Date.UTC(Number(today.slice(0, 4)), Number(today.slice(4, 6)) - 1 - months, 1))
   return date.toISOString().slice(0, 10).replaceAll('-', '')
 }
 const month = (first: string): Span => ({ first, last: dayAfter(monthBefore(first, -1), -1) })
 const year = (number: number): Span => ({ first: `${number}0101`, last: `${number}1231` })
 
+const lately = ['今年', '去年', '前年']
+/** "2025年" or "去年". */
+const yearOf = (text: string, today: string) =>
+  lately.includes(text) ? Number(today.slice(0, 4)) - lately.indexOf(text) : Number(text.slice(0, 4))
+const YEAR = `(\\d{4}年|${lately.join('|')})`
+
 /** A day by its numbers; what is missing comes from the latest such day that isn't ahead. */
 function dated(today: string, yearText: string | undefined, monthText: string | undefined, dayText: string) {
   const day = two(numberOf(dayText))
-  if (yearText) return real(`${yearText}${two(numberOf(monthText!))}${day}`)
+  if (yearText) return real(`${yearOf(yearText, today)}${two(numberOf(monthText!))}${day}`)
   const thisYear = Number(today.slice(0, 4))
   if (monthText) {
     const rest = two(numberOf(monthText)) + day
@@ -49,14 +55,13 @@ const until = (first: string, today: string): Span => ({ first, last: today })
 
 /** Tried in this order: what says more comes first. */
 const rules: Rule[] = [
-  rule(`(?:(\\d{4})年)?${N}月${N}[日号]?(?!个)`, (today, y, m, d) => dated(today, y, m, d!)),
-  rule(`(?:(\\d{4})年)?${N}月(?:份)?`, (today, y, m) => {
+  rule(`(?:${YEAR}的?)?${N}月${N}[日号]?(?!个)`, (today, y, m, d) => dated(today, y, m, d!)),
+  rule(`(?:${YEAR}的?)?${N}月(?:份)?`, (today, y, m) => {
     const { first } = dated(today, y, m, '1')
     return month(first)
   }),
   rule(`${N}[号日](?!粮|常)`, (today, d) => dated(today, undefined, undefined, d!)),
-  rule('(\\d{4})年', (_, y) => year(Number(y))),
-  rule('(前年|去年|今年)', (today, word) => year(Number(today.slice(0, 4)) - ['今年', '去年', '前年'].indexOf(word!))),
+  rule(YEAR, (today, y) => year(yearOf(y!, today))),
   rule('大前天', today => ago(today, 3)),
   rule('前天|前晚', today => ago(today, 2)),
   rule('昨天|昨日|昨晚|昨夜|昨早|昨儿', today => ago(today, 1)),

@@ -6,6 +6,14 @@ export const oneOf = (names: string[]) => names.toSorted((a, b) => b.length - a.
 const namesOf = (catalogue: Record<string, Record<string, string>>) =>
   oneOf(Object.values(catalogue).flatMap(Object.keys))
 
+/** "晒了会太阳" is one of the games, too. */
+export const saidGame = (name: string) => `${name[0]}(?:了|过|着|会儿?|一)*${name.slice(1)}`
+const gameNames = Object.values(games)
+  .flatMap(Object.keys)
+  .toSorted((a, b) => b.length - a.length)
+  .map(saidGame)
+  .join('|')
+
 /** Something that a diary holds: its kind and, where days hold each such thing once, its name. */
 export interface Thing {
   kind: RecordKind
@@ -14,16 +22,16 @@ export interface Thing {
 
 /** How people say it. What says more comes first, and takes its words with it: who eats a medicine doesn't eat. */
 const words: [RecordKind, string, string?][] = [
-  ['cleaningdisinf', '(?:洗|刷|清洗).{0,3}(?:猫砂盆|砂盆|厕所)', '洗猫砂盆'],
+  ['cleaningdisinf', '(?:洗|刷|清洗).{0,3}(?:猫砂盆|砂盆|厕所)|砂盆.{0,3}洗', '洗猫砂盆'],
   ['cleaningdisinf', '换.{0,4}猫?砂|猫砂.{0,3}换', '换猫砂'],
   ['cleaningdisinf', '换.{0,5}滤芯|滤芯.{0,3}换', '换滤芯'],
   ['cleaningdisinf', '换.{0,5}干燥剂|干燥剂.{0,3}换', '换干燥剂'],
   ['cleaningdisinf', '洗.{0,4}碗|碗.{0,3}洗', '洗碗'],
   ['cleaningdisinf', '消.{0,2}毒', '消毒'],
   ['cleaningcare', '洗.{0,3}澡|泡澡', '洗澡'],
-  ['cleaningcare', '刷.{0,3}牙', '刷牙'],
+  ['cleaningcare', '刷.{0,3}牙|牙.{0,2}刷', '刷牙'],
   ['cleaningcare', '[剃剔剪修].{0,3}脚(?:底)?毛|脚毛', '剃脚毛'],
-  ['cleaningcare', '梳.{0,3}毛', '梳毛'],
+  ['cleaningcare', '梳.{0,3}毛|毛.{0,2}梳', '梳毛'],
   ['cleaningcare', '[剪修].{0,4}(?:指甲|爪子?)|指甲.{0,3}剪', '剪指甲'],
   ['cleaningcare', '(?:洗|掏|清理?|擦).{0,3}耳朵?|耳朵.{0,3}洗', '洗耳朵'],
   ['cleaningcare', '擦.{0,4}眼(?:屎|睛|角)', '擦眼屎'],
@@ -36,9 +44,9 @@ const words: [RecordKind, string, string?][] = [
   ['medication', `(?:[吃喂用滴涂上]了?)?[^，。、]{0,4}(?:药|${namesOf(medicines)})`],
   ['health', `(?:[吃喂加]了?)?[^，。、]{0,4}(?:保健品?|营养品|营养补充|${namesOf(supplements)})`],
   ['pupuniao', '拉|便便|大便|小便|[粑噗]{2}|排便|尿|屎|嘘嘘|上.{0,2}厕所'],
-  ['weight', '体重|多重|[几多]少?[斤克]|胖|瘦|公斤|千克|kg|称'],
-  ['playplay', `玩|${namesOf(games)}`],
-  ['drink', `喝|饮|${oneOf(drinks.filter(name => name.length > 1 && name !== '其他'))}`],
+  ['weight', '体重|多重|[几多]少?[斤克]|胖|瘦|公斤|千克|kg|[\\d一二两三四五六七八九十]斤|称'],
+  ['playplay', `玩|${gameNames}`],
+  ['drink', `喝|饮(?!水机)|${oneOf(drinks.filter(name => name.length > 1 && name !== '其他'))}`],
   ['eat', '吃|喂|饭|食|餐|粮|罐头|冻干|零食|猫条|胃口'],
 ]
 const patterns = words.map(([kind, word, name]) => ({ kind, name, pattern: new RegExp(word, 'g') }))

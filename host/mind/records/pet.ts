@@ -1,0 +1,79 @@
+import type { Pet } from '../../../api/pets'
+import { breeds } from '../../lists/breeds'
+import { food } from '../../lists/daily'
+import { allergens, illnesses } from '../../lists/health'
+import { dayAfter } from '../../time'
+import { daysIn } from '../sentence/days'
+import { NUMBER, numberOf } from '../sentence/numbers'
+import { weightIn } from './events'
+
+const allBreeds = Object.values(breeds)
+  .flat()
+  .map(([name]) => name)
+  .filter(name => name !== '其他')
+/** What people call them every day. */
+const nicknames: [RegExp, string][] = [
+  [/英短|蓝猫/, '英国短毛猫'],
+  [/美短/, '美国短毛猫'],
+  [/田园|土猫|流浪猫/, '中华田园猫'],
+  [/无毛猫/, '斯芬克斯无毛猫'],
+  [/折耳/, '苏格兰折耳猫'],
+  [/矮脚/, '曼基康矮脚猫'],
+]
+const breedIn = (text: string) =>
+  allBreeds.find(name => text.includes(name)) ??
+  allBreeds.find(name => name.length > 2 && text.includes(name.replace(/猫$/, ''))) ??
+  nicknames.find(([words]) => words.test(text))?.[1] ??
+  ''
+
+const called = /(?:名字是|名叫|取名|叫做?|起名)(?:它|她|他)?[“"「]?([^，。,\s”"」]{1,10})/
+const begins = /^(?:我家的?|我们家的?)?([^，。,\s是]{1,10}?)(?:是|，|,)\s*(?:一只|只|我家|我们家|个|[^，。]{0,6}猫|\d)/
+
+const listIn = (text: string | undefined, names: string[]) => {
+  const said = (text ?? '').split(/、|和|跟|以及|还有/).map(each => each.replace(/^吃|^喝/, '').trim())
+  return [...new Set(said.filter(Boolean).map(each => names.find(name => name === each) ?? each))].slice(0, 20)
+}
+const allAllergens = Object.values(allergens).flat()
+
+/** A day that the piece of a sentence around some words names. */
+function dayBeside(text: string, words: RegExp, today: string) {
+  const piece = text.split(/[，,。；;]/).find(each => words.test(each))
+  const day = piece && daysIn(piece, today)
+  return day ? day.first : ''
+}
+const age = new RegExp(`(?:(${NUMBER})(?:岁|周岁)(半)?)?(?:(${NUMBER})个?月(?:大|了|的)?)?`, 'g')
+
+/** About when somebody of that age was born. */
+function birthdayIn(text: string, today: string) {
+  const said = dayBeside(text, /生日|出生|生于/, today)
+  if (said) return said
+  for (const [whole, years, half, months] of text.matchAll(age)) {
+    if (!whole || (!years && !/个月(?:大|了)/.test(whole))) continue
+    const all = (years ? numberOf(years) : 0) * 12 + (half ? 6 : 0) + (months ? numberOf(months) : 0)
+    return dayAfter(today, -Math.round(all * 30.44))
+  }
+  return ''
+}
+
+/** Reads who a pet is; nothing when nobody is described. */
+export function readPet(text: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
+  const breed = breedIn(text)
+  const petname = called.exec(text)?.[1] ?? begins.exec(text)?.[1] ?? ''
+  if (!petname && !breed) return
+  const neutered = /没(?:有)?绝育|未绝育|还没绝育/.test(text) ? 2 : /绝育/.test(text) ? 1 : 0
+  const ill = illnesses.filter(name => text.includes(name))
+  const likes = /(?:喜欢|爱)(?:吃|喝)?([^，。,]+)/.exec(text)?.[1]
+  return {
+    petname: petname.replace(/(?:今年|现在|已经).*$/, ''),
+    breed,
+    gender: /弟弟|男|公猫|公的|小公|帅哥/.test(text) ? '男' : /妹妹|女|母猫|母的|小母/.test(text) ? '女' : '保密',
+    birthday: birthdayIn(text, today),
+    weight: /\d\s*(?:kg|公斤|千克|斤)/i.test(text) ? (weightIn(text) ?? 0) : 0,
+    canlay: neutered,
+    sterildate: neutered === 1 ? dayBeside(text, /绝育/, today) : '',
+    tohomedate: dayBeside(text, /到家|接回|领养|买回|带回/, today),
+    allergy: listIn(/对([^，。,]+?)过敏/.exec(text)?.[1], allAllergens),
+    medicalhistory: ill,
+    mainfoodpreferences: listIn(likes, food.flavours),
+  }
+}

@@ -1,0 +1,144 @@
+import type { BasicKind, Slot } from '../../../api/diary'
+import type { StockItem } from '../../../api/stock'
+import { drinks, food, medicines, supplements } from '../../lists/daily'
+import { itemsIn } from '../home/cupboard'
+import { oneOf } from '../sentence/kinds'
+import { NUMBER, numberOf } from '../sentence/numbers'
+import { meatsIn } from '../supplies'
+
+export interface Portion {
+  kind: BasicKind
+  msg_json: Slot[]
+}
+
+const measure = new RegExp(`(${NUMBER})\\s*(g|克|ml|毫升|[个只根条袋包罐盒颗粒片份支滴])`, 'i')
+/** As the forms write them; what is counted has a word of its own only where it's a medicine. */
+const units: Record<string, string> = { g: 'g', 克: 'g', ml: 'ml', 毫升: 'ml' }
+
+function amountIn(text: string) {
+  const [said = '', number, unit = ''] = measure.exec(text) ?? []
+  return { said, quantity: number ? numberOf(number) : -1, unit: units[unit.toLowerCase()] ?? unit }
+}
+
+const muchIn = (text: string, otherwise: string) =>
+  /很多|好多|大量|不少|一大|吃光|喝光/.test(text)
+    ? '大量'
+    : /^点|一点|少量|[几一两]口|半|没怎么|少许/.test(text)
+      ? '少量'
+      : otherwise
+
+/** The one thing in the cupboard that can be meant. */
+function inCupboard(text: string, items: StockItem[], classes: RegExp) {
+  const fitting = items.filter(
+    ({ itembigclass, itemclass, stock_amount, using_amount }) =>
+      stock_amount + using_amount > 0 && classes.test(itembigclass + itemclass),
+  )
+  const found = itemsIn(text, fitting)
+  return found.length === 1 ? found[0]!.itemname : ''
+}
+
+/** Words for what food is, beside the names in the list of sorts. */
+const sorts: [RegExp, string][] = [
+  [/奶糕/, '幼猫奶糕'],
+  [/罐/, '罐头'],
+  [/软包|鲜食/, '餐包'],
+  [/肉[粒条]/, '肉干'],
+  [/奶酪|芝士/, '奶制品'],
+  [/猫饭/, '自制猫饭'],
+  [/粮|饭|餐/, '猫粮'],
+  [/零食/, '其他'],
+]
+const snacks = ['冻干', ...food.classes.slice(food.classes.indexOf('猫条'))]
+const foodNames = new RegExp(oneOf(food.classes.filter(name => name !== '其他')))
+
+const plain = (text: string, said: string) =>
+  text
+    .replace(said, '')
+    .replace(/^(?:了|点|些|一点|几口|少量|很多|半?[碗勺口])+/, '')
+    .replace(/^的|(?:就|去|后|再).*$/g, '')
+    .trim()
+
+function meal(text: string, items: StockItem[]): Slot[] {
+  // "吃得很香" tells how, not what.
+  if (text.startsWith('得')) return ['主食', '猫粮', [], '适中', '', -1, 'g', `吃${text}`]
+  const { said, quantity, unit } = amountIn(text)
+  const name = plain(text, said)
+  const flavours = food.flavours.filter(each => each !== '其他' && name.includes(each))
+  const sort = foodNames.exec(name)?.[0] ?? sorts.find(([words]) => words.test(name))?.[1] ?? '自制猫饭'
+  const snack = /零食|奖励/.test(text) || (snacks.includes(sort) && !/主食/.test(text))
+  const item =
+    inCupboard(name, items, /食|粮|罐|餐|冻干/) ||
+    (name === sort || /^[早中午晚]?饭$/.test(name) || name.length > 24 ? '' : name)
+  return [
+    snack ? '零食' : '主食',
+    sort,
+    flavours.length ? flavours : meatsIn(name),
+    muchIn(text, snack ? '少量' : '适中'),
+    item,
+    quantity,
+    quantity < 0 ? 'g' : unit === 'g' ? unit : '份',
+    '',
+  ]
+}
+
+const drinkNames = new RegExp(oneOf(drinks.filter(name => name !== '其他')))
+function drink(text: string, items: StockItem[]): Slot[] {
+  const { said, quantity, unit } = amountIn(text)
+  const name = plain(text, said)
+  const sort = /牛奶/.test(name) ? '猫用牛奶' : /^.*汤/.test(name) ? (/罐/.test(name) ? '罐头汤' : '肉汤') : undefined
+  const known = sort ?? drinkNames.exec(name)?.[0] ?? (name ? '其他' : '水')
+  const item = known === '水' ? '' : inCupboard(name, items, /饮|奶|食/)
+  return [known, muchIn(text, '适中'), item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', '']
+}
+
+/** Everything out of a catalogue that a text names. */
+function named(text: string, catalogue: Record<string, Record<string, string>>) {
+  let rest = text
+  return Object.entries(catalogue)
+    .flatMap(([type, things]) => Object.keys(things).map(name => ({ type, name })))
+    .toSorted((a, b) => b.name.length - a.name.length)
+    .filter(({ name }) => {
+      const has = rest.includes(name)
+      rest = rest.replaceAll(name, ' ')
+      return has
+    })
+}
+const healthNames = new RegExp(oneOf(['保健品', '营养品', ...Object.values(supplements).flatMap(Object.keys)]))
+const medicineNames = new RegExp(`药|消炎|止泻|${oneOf(Object.values(medicines).flatMap(Object.keys))}`)
+/** What a medicine is for, where only that is told. */
+const purposes: [RegExp, string][] = [
+  [/眼|耳/, '眼耳用药'],
+  [/泻|肠|胃|吐/, '肠胃药'],
+  [/消炎|止痛|止疼/, '消炎止痛药'],
+  [/虫/, '驱虫药'],
+  [/癣|皮肤/, '皮肤用药'],
+]
+
+function taken(kind: 'health' | 'medication', text: string, items: StockItem[]): Slot[][] {
+  const { said, quantity, unit } = amountIn(text)
+  const name = plain(text.replace(/^.*?[吃喂滴涂抹上用加][了过]?/, ''), said)
+  const found = named(text, kind === 'health' ? supplements : medicines)
+  const type = kind === 'health' ? '营养补充' : (purposes.find(([words]) => words.test(text))?.[1] ?? '其他')
+  return (found.length ? found : [{ type, name: name || (kind === 'health' ? '保健品' : '药') }]).map(each => {
+    const item = inCupboard(each.name, items, kind === 'health' ? /保健|营养/ : /药/)
+    return [each.type, each.name, item, quantity, quantity < 0 ? '' : unit, '']
+  })
+}
+
+/** What was eaten, drunk and taken, each by itself. */
+export function portionsIn(text: string, kind: BasicKind, items: StockItem[]): Portion[] {
+  const things = text.replace(/^.*?[吃喝喂舔啃](?:了|过|完|掉|的是)?/, '')
+  return things
+    .split(/、|和|跟|以及|还有|加上/)
+    .filter((part, index) => part.trim() || !index)
+    .flatMap((part): Portion[] => {
+      if (healthNames.test(part)) return taken('health', part, items).map(msg_json => ({ kind: 'health', msg_json }))
+      if (medicineNames.test(part))
+        return taken('medication', part, items).map(msg_json => ({ kind: 'medication', msg_json }))
+      if (kind === 'health' || kind === 'medication')
+        return taken(kind, part, items).map(msg_json => ({ kind, msg_json }))
+      const solid = foodNames.test(part) || (meatsIn(part).length && !/[奶汤液]/.test(part))
+      const drunk = !solid && (drinkNames.test(part) || /ml|毫升|汤/i.test(part) || kind === 'drink')
+      return drunk ? [{ kind: 'drink', msg_json: drink(part, items) }] : [{ kind: 'eat', msg_json: meal(part, items) }]
+    })
+}

@@ -1,0 +1,248 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Path } from '../../../api'
+import type { ParsedRecord } from './parsed'
+import { testHousehold, type TestHost } from '../../testing'
+
+let host: TestHost
+let userid: string
+beforeAll(async () => {
+  host = await testHousehold()
+  userid = host.signUp()
+})
+afterAll(() => host.close())
+
+const clock = (seconds: string) => new Date(Number(seconds) * 1000 + 8 * 3_600_000).toISOString().slice(5, 16)
+
+/** A record in one line: whose it is, what it says and when it was. */
+function line({ petid, input_type, ...fields }: ParsedRecord) {
+  const { record_ts, dateymd, ...content } = fields as Record<string, unknown>
+  const said = JSON.stringify(Object.values(content))
+    .replaceAll(/[[\]{}"]|-1/g, '')
+    .replaceAll(/[,:]+/g, ' ')
+  const when = record_ts ? clock(record_ts as string) : String(dateymd).slice(4)
+  return `${['', '布丁', '年糕'][petid]} ${input_type} ${when} ${said.trim()}`
+}
+async function parse(user_input_text: string) {
+  const answer = await host.post('/voveruzore_cat/parse_text2input', { user_input_text }, userid)
+  return { resp_text: answer.resp_text, records: answer.edit_msg_list as ParsedRecord[] }
+}
+
+test.each([
+  // What the app itself proposes
+  [
+    '布丁今天吃了鸡肉冻干，刷了次牙，还玩了会逗猫棒。',
+    '布丁 eat 12-31T21:45 零食 冻干 鸡肉 少量 鸡胸肉冻干 g',
+    '布丁 cleaningcare 1231 刷牙',
+    '布丁 playplay 12-31T21:45 逗猫玩具 逗猫棒',
+  ],
+  [
+    '早上给布丁吃了5g鸡肉冻干，刷了次牙；年糕喝了60ml水',
+    '布丁 eat 12-31T08:00 零食 冻干 鸡肉 少量 鸡胸肉冻干 5 g',
+    '布丁 cleaningcare 1231 刷牙',
+    '年糕 drink 12-31T08:00 水 适中 60 ml',
+  ],
+  // By voice, without a comma
+  [
+    '布丁今天吃了五十克猫粮喝了水年糕洗了澡',
+    '布丁 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 50 g',
+    '布丁 drink 12-31T21:45 水 适中',
+    '年糕 cleaningcare 1231 洗澡',
+  ],
+  // Food and drink
+  ['布丁早上吃了50克猫粮', '布丁 eat 12-31T08:00 主食 猫粮 适中 室内猫粮 50 g'],
+  ['布丁中午吃了一个鸡肉罐头，吃得很香', '布丁 eat 12-31T12:00 主食 罐头 鸡肉 适中 鸡肉主食罐 1 份 吃得很香'],
+  ['喂了年糕两根猫条', '年糕 eat 12-31T21:45 零食 猫条 少量 三文鱼猫条 2 份'],
+  [
+    '布丁吃了50克猫粮喝了80毫升水',
+    '布丁 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 50 g',
+    '布丁 drink 12-31T21:45 水 适中 80 ml',
+  ],
+  [
+    '布丁早上8点吃了猫粮30g，晚上7点吃了罐头',
+    '布丁 eat 12-31T08:00 主食 猫粮 适中 室内猫粮 30 g',
+    '布丁 eat 12-31T19:00 主食 罐头 适中 g',
+  ],
+  [
+    '布丁喝了100毫升水和30ml羊奶',
+    '布丁 drink 12-31T21:45 水 适中 100 ml',
+    '布丁 drink 12-31T21:45 羊奶 适中 无乳糖羊奶 30 ml',
+  ],
+  ['布丁和年糕分别喝了50ml水', '布丁 drink 12-31T21:45 水 适中 50 ml', '年糕 drink 12-31T21:45 水 适中 50 ml'],
+  ['两小时前布丁喝了点水', '布丁 drink 12-31T19:45 水 少量'],
+  // What helps and heals
+  [
+    '布丁吃了益生菌和化毛膏',
+    '布丁 health 12-31T21:45 肠胃保健 益生菌 益生菌冻干粉',
+    '布丁 health 12-31T21:45 毛球控制 化毛膏 鸡肉味化毛膏',
+  ],
+  ['给布丁喂了鱼油一粒', '布丁 health 12-31T21:45 皮毛护理 鱼油 深海鱼油 1 粒'],
+  ['布丁滴了妥布霉素滴眼液，每次一滴', '布丁 medication 12-31T21:45 眼耳用药 妥布霉素滴眼液 妥布霉素滴眼液 每次一滴'],
+  ['年糕吃了一包蒙脱石散', '年糕 medication 12-31T21:45 肠胃药 蒙脱石散 蒙脱石散 1 包'],
+  ['年糕吃了消炎药', '年糕 medication 12-31T21:45 消炎止痛药 消炎药'],
+  [
+    '上周三带布丁去小区宠物诊所看病，医生说是轻微结膜炎，开了眼药水，滴一周',
+    '布丁 treatment 12-23T12:00 小区宠物诊所 轻微结膜炎 开了眼药水，滴一周',
+  ],
+  ['年糕昨天体检，白细胞偏高', '年糕 treatment 12-30T12:00 血常规检查 白细胞（WBC） 高于正常值 体检'],
+  // Litter box and weight
+  ['年糕拉肚子了', '年糕 pupuniao 12-31T21:45 正常 水样腹泻'],
+  ['年糕昨晚10点拉了软便，有点血', '年糕 pupuniao 12-30T22:00 正常 偏软 有点血'],
+  ['布丁今天大便正常，小便偏多', '布丁 pupuniao 12-31T21:45 偏多 正常'],
+  ['年糕三天没拉了', '年糕 pupuniao 12-31T21:45 正常 没有便'],
+  ['布丁体重4.3kg', '布丁 weight 12-31T21:45 4.3'],
+  ['年糕称了下，7斤2两', '年糕 weight 12-31T21:45 3.6'],
+  // What is done on a day
+  ['给布丁滴了外驱', '布丁 insectrepellent 1231 外驱'],
+  ['布丁和年糕昨天都驱虫了', '布丁 insectrepellent 1230 内驱 外驱', '年糕 insectrepellent 1230 内驱 外驱'],
+  ['布丁昨天打了狂犬疫苗和猫三联', '布丁 vaccinum 1230 猫三联 狂犬病疫苗'],
+  ['给年糕洗了澡，剪了指甲，全程很配合', '年糕 cleaningcare 1231 洗澡 剪指甲 全程很配合'],
+  ['12月24日布丁洗澡了', '布丁 cleaningcare 1224 洗澡'],
+  ['两只都梳了毛', '布丁 cleaningcare 1231 梳毛', '年糕 cleaningcare 1231 梳毛'],
+  ['给布丁擦了眼屎，左眼有点红', '布丁 cleaningcare 1231 擦眼屎 左眼有点红'],
+  ['年糕的砂盆洗了，换了猫砂', '年糕 cleaningdisinf 1231 洗猫砂盆 换猫砂'],
+  ['布丁的饮水机换了滤芯', '布丁 cleaningdisinf 1231 换滤芯'],
+  [
+    '布丁和年糕玩了20分钟激光笔',
+    '布丁 playplay 12-31T21:45 逗猫玩具 激光笔',
+    '年糕 playplay 12-31T21:45 逗猫玩具 激光笔',
+  ],
+  ['布丁吃完饭去晒太阳了', '布丁 eat 12-31T21:45 主食 猫粮 适中 g', '布丁 playplay 12-31T21:45 外出 晒太阳'],
+] as [string, ...string[]][])('%s', async (sentence, ...expected) => {
+  expect((await parse(sentence)).records.map(line)).toEqual(expected)
+})
+
+test.each([
+  ['年糕没吃饭', '“年糕没吃饭”我没看懂'],
+  ['明天要带布丁打疫苗', '我没看懂'],
+  ['布丁今天吃了什么', '切换到“智能查询”'],
+  ['今天天气真好', '我没看懂'],
+  ['布丁体重4.3kg，今天天气真好', '没看懂的没有算进去：“今天天气真好”'],
+  ['刷了牙', '没说是谁，先记给'],
+])('says of “%s” what it can not do', async (sentence, expected) => {
+  expect((await parse(sentence)).resp_text).toContain(expected)
+})
+
+/** How each kind is written down. */
+function entry({ input_type, petid, ...fields }: ParsedRecord): [Path, object] {
+  switch (input_type) {
+    case 'pupuniao':
+      return ['/daily_data/pupuniao_input', { petid, ...fields }]
+    case 'playplay':
+      return ['/daily_data/playplay', { petid, ...fields }]
+    case 'treatment':
+      return ['/daily_data/goto_hosipital', { petid, ...fields }]
+    case 'cleaningcare':
+      return ['/daily_data/cleaning_care_input', { petid, ...fields }]
+    case 'cleaningdisinf':
+      return ['/daily_data/cleaning_disinf_input', { petid, ...fields }]
+    case 'insectrepellent':
+      return ['/daily_data/quchong', { petid_list: [petid], ...fields }]
+    case 'vaccinum':
+      return ['/daily_data/vaccinum', { petid_list: [petid], ...fields }]
+    case 'weight':
+      return ['/account_sys/update_pet_weight', { petid, ...fields }]
+    default:
+      return ['/daily_data/single_eat_and_drink', { petid, input_type, ...fields }]
+  }
+}
+
+test('the diary takes every kind as it was read', async () => {
+  const { records } = await parse(
+    '布丁吃了猫粮，喝了水，吃了益生菌，吃了蒙脱石散，玩了逗猫棒，拉了软便，洗了澡，换了猫砂，滴了外驱，打了猫三联，体重4.4kg，看了医生',
+  )
+  expect(new Set(records.map(record => record.input_type)).size).toBe(12)
+  for (const record of records) {
+    const [path, body] = entry(record)
+    expect(await host.post(path, body as never, userid), record.input_type).toMatchObject({ code: 200 })
+  }
+})
+
+test('a question becomes queries of the diary', async () => {
+  const ask = async (user_input_text: string) =>
+    (await host.post('/voveruzore_cat/parse_text2search', { user_input_text }, userid)).req_params!
+  expect(await ask('布丁昨天吃了什么，喝了什么？')).toEqual([
+    { petid: 1, start_date: '20261230', end_date: '20261230', search_params: { drink: {}, eat: {} } },
+  ])
+  expect(await ask('布丁这个月胖了吗？看过病吗？')).toEqual([
+    { petid: 1, start_date: '20261201', end_date: '20261231', search_params: { treatment: {}, weight: {} } },
+  ])
+  expect(await ask('昨天的记录')).toMatchObject([
+    { petid: 1, search_params: {} },
+    { petid: 2, search_params: {} },
+  ])
+  const [query] = await ask('年糕打过哪些疫苗')
+  const { vaccinum } = await host.post('/daily_data/get_date_msg', query!, userid)
+  expect(vaccinum?.date_irtype_list.map(([name]) => name)).toEqual(['狂犬病疫苗', '猫三联'])
+  expect(await ask('你好')).toEqual([])
+})
+
+test.each([
+  [
+    '布丁是一只布偶猫弟弟，已绝育，生日是6月1日，体重6.3kg，对牛肉过敏，喜欢鸡肉。',
+    {
+      petname: '布丁',
+      breed: '布偶猫',
+      gender: '男',
+      canlay: 1,
+      birthday: '20260601',
+      weight: 6.3,
+      allergy: ['牛肉'],
+      mainfoodpreferences: ['鸡肉'],
+    },
+  ],
+  [
+    '我家新来了一只英短，叫奶茶，三个月大，女孩，没绝育',
+    { petname: '奶茶', breed: '英国短毛猫', gender: '女', canlay: 2, birthday: '20261001', weight: 0 },
+  ],
+  [
+    '汤圆，2024年5月3日出生，公猫，去年8月绝育的，得过猫鼻支，对鸡蛋和虾过敏',
+    { petname: '汤圆', sterildate: '20250801', medicalhistory: ['猫鼻支'], allergy: ['鸡蛋', '虾'] },
+  ],
+  ['今天天气真好', undefined],
+])('%s', async (user_input_text, expected) => {
+  const { regist_msg } = await host.post('/voveruzore_cat/parse_text2regist', { user_input_text }, userid)
+  if (expected) expect(regist_msg).toMatchObject(expected)
+  else expect(regist_msg).toBeUndefined()
+})
+
+const class_tags = { 食物: ['猫粮', '罐头', '冻干'], 日用品: ['猫砂'] }
+const manage = async (user_input_text: string) =>
+  (await host.post('/voveruzore_cat/parse_text2storagema', { user_input_text, class_tags }, userid)).process_result
+
+test.each([
+  [
+    '10包Tabiro鸡肉冻干，共880元，2026年3月生产，保质期18个月，在过期前一个月提醒我。',
+    [
+      {
+        itemname: 'Tabiro鸡肉冻干',
+        itembigclass: '食物',
+        itemclass: '冻干',
+        stock_amount: 10,
+        price: 8800,
+        production_date: 20260301,
+        overdue_date: 20270901,
+        remind_date: 20270801,
+      },
+    ],
+  ],
+  [
+    '买了两袋豆腐猫砂49.8元，一箱罐头128元',
+    [
+      { itemname: '豆腐猫砂', itemclass: '猫砂', stock_amount: 2, price: 2490, overdue_date: -1 },
+      { itemname: '罐头', itemclass: '罐头', stock_amount: 1, price: 12800 },
+    ],
+  ],
+  ['鸡肉主食罐12罐，每罐9.9元，2027年8月到期', [{ stock_amount: 12, price: 990, overdue_date: 20270801 }]],
+  ['猫粮2kg一袋239元', [{ itemname: '猫粮', gram_weight: 2000, price: 23900 }]],
+])('%s', async (sentence, expected) => {
+  expect((await manage(sentence)).insert).toMatchObject(expected)
+})
+
+test('asked about the stock, it looks there', async () => {
+  const { item_datas } = await host.post('/item_inv_pro/get_all_item_inv', {}, userid)
+  const found = async (sentence: string) =>
+    (await manage(sentence)).search?.map(id => item_datas.find(item => item.item_id === id)?.itemname)
+  expect(await found('罐头和餐包还够吃吗？')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
+  expect(await found('什么快过期了')).toContain('洗耳液')
+  expect(await manage('你好')).toMatchObject({ none: {} })
+})

@@ -1,0 +1,90 @@
+import type { ReadItem } from '../../../api/sentences'
+import { dayAfter } from '../../time'
+import { monthBefore } from '../sentence/days'
+import { NUMBER, numberOf } from '../sentence/numbers'
+
+const N = `(${NUMBER})`
+const PIECE = '[包袋罐盒瓶个支根条箱件桶片粒把只]'
+const date = String.raw`(\d{4})\s*(?:年|[-/.])?\s*(\d{1,2})\s*(?:月|[-/.])?\s*(?:(\d{1,2})[日号]?)?`
+const unitDays: Record<string, number> = { 天: 1, 日: 1, 周: 7 }
+
+/** A day so many months, or so many days, before or after another. */
+function move(day: string, amount: number, unit: string) {
+  if (unit !== '月' && unit !== '年') return dayAfter(day, Math.round(amount * unitDays[unit]!))
+  const month = monthBefore(day, -Math.round(unit === '年' ? amount * 12 : amount))
+  const last = dayAfter(monthBefore(month, -1), -1)
+  return month.slice(0, 6) + (day.slice(6) > last.slice(6) ? last.slice(6) : day.slice(6))
+}
+
+const toDay = ([, year, month, day = '1']: RegExpExecArray) =>
+  `${year}${month!.padStart(2, '0')}${day.padStart(2, '0')}`
+
+const made = new RegExp(`${date}(?:生产|出厂|制造)|(?:生产日期|出厂日期)(?:是|为|[:：])?\\s*${date}`)
+const ends = new RegExp(`${date}(?:到期|过期)|(?:有效期至|保质期(?:到|至)|到期日|过期日期?)(?:是|为|[:：])?\\s*${date}`)
+const keeps = new RegExp(`保质期(?:是|为|[:：])?\\s*${N}\\s*个?(天|日|周|月|年)`)
+const reminds = new RegExp(`(?:过期|到期)?(?:前|提前)\\s*${N}\\s*个?(天|日|周|月)`)
+const each = new RegExp(`(?:每|一)${PIECE}\\s*${N}\\s*(?:元|块)|单价\\s*${N}|${N}\\s*(?:元|块)钱?(?:一|每|/)${PIECE}`)
+const all = new RegExp(`${N}\\s*(?:元|块钱?|￥)|[¥￥]\\s*${N}`)
+const grams = new RegExp(`${N}\\s*(kg|公斤|千克|g|克)`, 'i')
+const count = new RegExp(`${N}\\s*${PIECE}`)
+
+const dateIn = (pattern: RegExp, text: string) => {
+  const found = pattern.exec(text)
+  if (!found) return
+  const parts = found[1] ? found.slice(0, 4) : [found[0], ...found.slice(4, 7)]
+  return toDay(parts as unknown as RegExpExecArray)
+}
+const numberIn = (pattern: RegExp, text: string) => {
+  const said = pattern.exec(text)?.slice(1).find(Boolean)
+  return said === undefined ? undefined : numberOf(said)
+}
+
+/** A piece of a sentence that only says more about the thing before. */
+const onlyMore = new RegExp(
+  `^(?:(?:一?共|总共|合计|花了|单价|每|¥|￥|保质期|有效期|生产|出厂|到期|过期|在?(?:过期|到期)?前|提前|提醒)|${N}\\s*(?:元|块)|${date}(?:生产|出厂|到期|过期))`,
+)
+
+/** What is left of the words when all that is known of a thing is taken out: its name. */
+const nameIn = (text: string) =>
+  [made, ends, keeps, reminds, each, all, grams, count]
+    .reduce((rest, pattern) => rest.replace(pattern, ' '), text)
+    .replace(
+      /(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|添加|加)(?:了|到)?|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
+      ' ',
+    )
+    .replace(/\s+/g, '')
+    .slice(0, 24)
+
+export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
+
+/** Reads what was bought, thing by thing. */
+export function readItemsToAdd(text: string): Item[] {
+  const things: string[] = []
+  for (const piece of text.split(/[，,。；;\n]|、(?=\d)/).map(each => each.trim())) {
+    if (!piece) continue
+    if (things.length && onlyMore.test(piece)) things[things.length - 1] += `，${piece}`
+    else things.push(piece)
+  }
+  return things.flatMap(thing => {
+    const itemname = nameIn(thing.split('，')[0]!)
+    const bought = /买|囤|入库|收到/.test(thing) || [count, all, made, ends, keeps].some(pattern => pattern.test(thing))
+    if (!itemname || !bought) return []
+    const stock_amount = Math.max(1, Math.round(numberIn(count, thing) ?? 1))
+    const [one, whole] = [numberIn(each, thing), numberIn(all, thing)]
+    const price = one ?? (whole === undefined ? undefined : whole / stock_amount)
+    const produced = dateIn(made, thing)
+    const [, life, lifeUnit] = keeps.exec(thing) ?? []
+    const overdue = dateIn(ends, thing) ?? (produced && life ? move(produced, numberOf(life), lifeUnit!) : undefined)
+    const [, ahead, aheadUnit] = reminds.exec(thing) ?? []
+    const [, much, unit] = grams.exec(thing) ?? []
+    return {
+      itemname,
+      stock_amount,
+      price: price === undefined ? -1 : Math.round(price * 100),
+      gram_weight: much ? Math.round(numberOf(much) * (/^(?:g|克)$/i.test(unit!) ? 1 : 1000)) : -1,
+      production_date: Number(produced ?? -1),
+      overdue_date: Number(overdue ?? -1),
+      remind_date: overdue && ahead ? Number(move(overdue, -numberOf(ahead), aheadUnit!)) : -1,
+    }
+  })
+}

@@ -97,6 +97,10 @@ export const account = {
     nickname: z.string().refine(isNickname, '昵称长度需为2-12个字符').optional(),
     gender: z.literal([0, 1, 2]).optional(),
   }).replies<object>(),
+  /** How often the nickname and the picture may still change, in words; the numbers are 0 when they may not. */
+  '/account_sys/get_user_msg_update_edit': endpoint({}).replies<EditQuota>(),
+  /** The account goes a week later, unless its owner signs in before. Answers what to tell them, as HTML. */
+  '/account_sys/del_account_record': endpoint({ password: Text }).replies<{ msg: string }>(),
   '/account_sys/update_token_of_qy_pet': endpoint({ token: z.string() }).replies<Refreshed>(),
   '/account_sys/store_unicloud_msg': endpoint({
     unicloud_user_id: z.string().optional(),
@@ -113,6 +117,13 @@ export interface Profile {
   unique_random_id: string
   /** Below the CDN base; empty without a picture. */
   avatar: string
+}
+
+export interface EditQuota {
+  nickname_msg: string
+  nickname_edit: number
+  userpic_msg: string
+  userpic_edit: number
 }
 
 export interface Refreshed {

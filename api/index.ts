@@ -9,10 +9,13 @@ import { help } from './help'
 import { ledger } from './ledger'
 import { lists } from './lists'
 import { mail } from './mail'
+import { offers } from './offers'
 import { pets } from './pets'
 import { reminders } from './reminders'
 import { sentences } from './sentences'
+import { settings } from './settings'
 import { stock } from './stock'
+import { tasks } from './tasks'
 import { uploads } from './uploads'
 
 /** Everything the app and a host say to each other, by address. */
@@ -29,6 +32,9 @@ export const contract = {
   ...stock,
   ...ledger,
   ...reminders,
+  ...settings,
+  ...tasks,
+  ...offers,
   ...assistant,
   ...sentences,
   ...help,

@@ -15,12 +15,15 @@ import { familyHandlers } from './family'
 import { familyTables } from './family/families'
 import { listHandlers, listRoutes } from './lists'
 import { mailHandlers, mailTables } from './mail'
+import { offerHandlers, offerTables } from './offers'
 import { petHandlers, petTables } from './pets'
 import { policyPages } from './policies'
 import { reminderHandlers, reminderTables } from './reminders'
 import { sendingTables } from './sendings'
 import { sessionTables } from './sessions'
+import { settingHandlers, settingTables } from './settings'
 import { stockHandlers, stockTables } from './stock'
+import { taskHandlers, taskTables } from './tasks'
 import { uploadHandlers } from './uploads'
 
 /** Each feature's tables, handlers and plain pages. */
@@ -36,6 +39,9 @@ export const tables: string[] = [
   healthReportTables,
   ledgerTables,
   reminderTables,
+  settingTables,
+  taskTables,
+  offerTables,
   assistantTables,
   helpTables,
 ]
@@ -52,6 +58,9 @@ export const handlers: Handlers<Contract> = {
   ...stockHandlers,
   ...ledgerHandlers,
   ...reminderHandlers,
+  ...settingHandlers,
+  ...taskHandlers,
+  ...offerHandlers,
   ...uploadHandlers,
   ...assistantHandlers,
   ...sentenceHandlers,

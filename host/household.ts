@@ -5,6 +5,7 @@ import { writeDiary } from './diary/household'
 import { addFamily, invite } from './family/families'
 import { fillLedger } from './ledger/household'
 import { sendMail } from './mail'
+import { fillOffers } from './offers'
 import { fillReminders } from './reminders/household'
 import { fillCupboard } from './stock/household'
 
@@ -17,6 +18,7 @@ const DAY = 24 * 60 * 60_000
 export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time' | 'keep'>, password: string) {
   const { db, now, time } = context
   const sealed = await seal(password)
+  const portrait = await context.keep('avatars', new URL('account/photos/owner.jpg', import.meta.url))
   const ago = (days: number) => now - days * DAY
   const day = (days: number) => time.day(ago(days))
 
@@ -24,10 +26,11 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
     const owner = accountOf(db, ago(120), '13800138000').id
     const friend = accountOf(db, ago(30), '13900139000').id
     db.run(
-      'UPDATE account SET name = ?, password = ?, nickname = ?, gender = 2 WHERE id = ?',
+      'UPDATE account SET name = ?, password = ?, nickname = ?, avatar = ?, gender = 2 WHERE id = ?',
       'buding',
       sealed,
       '布丁妈妈',
+      portrait,
       owner,
     )
     db.run('UPDATE account SET nickname = ?, gender = 1 WHERE id = ?', '阿树', friend)
@@ -89,6 +92,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
   })
   await fillCupboard(context, owner)
   fillLedger(context, owner)
+  fillOffers(db, now)
   fillReminders(context, owner, [pudding, ricecake])
   await writeDiary(context, [
     { petid: pudding, portion: 25, weight: [4.1, 4.3], illness: 'eyes' },

@@ -1,6 +1,7 @@
 import type { Pet, pets } from '../api/pets'
 import { Refusal, type Context, type Handlers } from './context'
 import { isNewest } from './sendings'
+import type { Database } from './database'
 
 export const petTables = `
 CREATE TABLE IF NOT EXISTS pet (
@@ -109,8 +110,19 @@ function write({ db, now }: Context, petid: number, details: Details) {
   db.run(`UPDATE pet SET ${sent.map(column => `${column} = ?`).join(', ')} WHERE petid = ?`, ...values, petid)
 }
 
-const WEEK = 7 * 24 * 60 * 60_000
-const CHANGES_A_WEEK = 3
+export const AVATAR_DAYS = 7
+const AVATARS = 3
+
+/** How often the picture of a pet, or of the account itself, may still change. */
+export function avatarsLeft(db: Database, now: number, accountId: number, petid?: number) {
+  const { changes } = db.get<{ changes: number }>(
+    'SELECT count(*) AS changes FROM avatar_change WHERE account_id = ? AND petid IS ? AND changed_at > ?',
+    accountId,
+    petid ?? null,
+    now - AVATAR_DAYS * 24 * 60 * 60_000,
+  )!
+  return Math.max(0, AVATARS - changes)
+}
 
 export const petHandlers: Handlers<typeof pets> = {
   '/account_sys/get_all_regist_pet': (_, context) => ({
@@ -154,17 +166,12 @@ export const petHandlers: Handlers<typeof pets> = {
     if (petid) ownPet(context, petid)
     const path = await keep('avatars', files[0]!.path)
     return db.transaction(() => {
-      const { changes } = db.get<{ changes: number }>(
-        'SELECT count(*) AS changes FROM avatar_change WHERE account_id = ? AND petid IS ? AND changed_at > ?',
-        user.accountId,
-        petid ?? null,
-        now - WEEK,
-      )!
-      if (changes >= CHANGES_A_WEEK) throw new Refusal(`7天内只能修改${CHANGES_A_WEEK}次头像，请过几天再试`, 429)
+      const left = avatarsLeft(db, now, user.accountId, petid)
+      if (!left) throw new Refusal(`${AVATAR_DAYS}天内只能修改${AVATARS}次头像，请过几天再试`, 429)
       if (petid) db.run('UPDATE pet SET avatar_url = ? WHERE petid = ?', path, ownPet(context, petid).petid)
       else db.run('UPDATE account SET avatar = ? WHERE id = ?', path, user.accountId)
       db.run('INSERT INTO avatar_change VALUES (?, ?, ?)', user.accountId, petid ?? null, now)
-      return { upload_succ: 1, msg: `7天内还可修改${CHANGES_A_WEEK - changes - 1}次头像` }
+      return { upload_succ: 1, msg: `${AVATAR_DAYS}天内还可修改${left - 1}次头像` }
     })
   },
 

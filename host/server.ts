@@ -5,6 +5,7 @@ import { join, resolve } from 'node:path'
 import multipart from '@fastify/multipart'
 import fastify, { type FastifyReply } from 'fastify'
 import { openDoors } from './access'
+import { deleteDueAccounts } from './account/accounts'
 import type { Witnesses } from './account/links'
 import { Secrets } from './account/secrets'
 import { refuse } from './answers'
@@ -48,6 +49,8 @@ export interface HostOptions {
 
 export type Host = Awaited<ReturnType<typeof startHost>>
 
+const HOUR = 60 * 60_000
+
 function openDatabase(path: string) {
   const db = new Database(path)
   db.create(tables.join('\n'))
@@ -70,6 +73,9 @@ export async function startHost(options: HostOptions = {}) {
     if (!existsSync(file)) renameSync(draft, file)
   }
   const db = openDatabase(options.folder ? file : ':memory:')
+  const tidy = () => void deleteDueAccounts(db, clock())
+  tidy()
+  const tidying = setInterval(tidy, HOUR).unref()
 
   const secrets = new Secrets()
   const faults = new Faults()
@@ -112,6 +118,7 @@ export async function startHost(options: HostOptions = {}) {
     async close() {
       if (closed) return
       closed = true
+      clearInterval(tidying)
       await server.close()
       db.close()
       if (!options.folder) await rm(folder, { recursive: true, force: true })

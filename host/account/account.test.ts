@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Refreshed } from '../../api/account'
 import { testHost, type TestHost } from '../testing'
+import { deleteDueAccounts } from './accounts'
 import { cost } from './password'
 
 const phonenumber = '13800138000'
@@ -193,4 +194,49 @@ test('outside services sign in only where they are set up, and lead to one accou
   expect(await host.post('/account_sys/regist_login_account_ios', { identity_token: 'forged' })).toMatchObject({
     code: 400,
   })
+})
+
+test('a nickname changes four times in thirty days; the same one again isn’t a change', async () => {
+  const { token } = await signUp()
+  const rename = async (nickname: string) =>
+    (await host.post('/account_sys/reg_basic_msg_of_user', { nickname, gender: 1 }, token)).msg
+  for (const name of ['布丁妈', '布丁妈', '布丁爸', '布丁姐', '布丁哥']) expect(await rename(name)).toBeUndefined()
+  expect(await rename('布丁姨')).toBe('30天内只能修改4次昵称，请过几天再试')
+  expect(await rename('布丁哥')).toBeUndefined()
+  expect(await host.post('/account_sys/get_user_msg_update_edit', {}, token)).toMatchObject({
+    nickname_edit: 0,
+    userpic_msg: '近7天还可以修改3次',
+  })
+  host.pass(30 * 24 * 60 * MINUTE)
+  expect(await rename('布丁姨')).toBeUndefined()
+})
+
+test('an account goes a week after its owner asked for that, unless they come back', async () => {
+  const { token } = await signUp()
+  const ask = (password: string, as = token) => host.post('/account_sys/del_account_record', { password }, as)
+  expect((await ask('')).msg).toBe('请先设置密码，再注销账号')
+  await host.post('/account_sys/set_pwd', { password: 'geheim123' }, token)
+  expect((await ask('falsch123')).msg).toBe('密码错误')
+  expect((await ask('geheim123')).msg).toContain('5月27日')
+
+  const { clear_del_acc_record, token: back } = await signIn('geheim123')
+  expect(clear_del_acc_record).toBe(1)
+  await ask('geheim123', back)
+  deleteDueAccounts(host.db, host.now + 7 * 24 * 60 * MINUTE - 1)
+  expect(host.db.get('SELECT 1 FROM account')).toBeTruthy()
+  deleteDueAccounts(host.db, host.now + 7 * 24 * 60 * MINUTE)
+  expect(host.db.get('SELECT 1 FROM account')).toBeUndefined()
+})
+
+test('whoever enters a friend’s code finds a reward in the mailbox, and the friend one for the first', async () => {
+  const [me, friend, other] = ['13800138000', '13900139000', '13700137000'].map(number => host.signUp(number))
+  const { invite_code } = await host.post('/account_sys/get_invitation_msg', {}, friend)
+  const enter = async (as?: string) => (await host.post('/account_sys/sign_invite_code', { invite_code }, as)).code
+  expect([await enter(me), await enter(me), await enter(friend), await enter(other)]).toEqual([200, 400, 400, 200])
+  const coins = async (as?: string) =>
+    (await host.post('/account_sys/get_user_mails', { last_mail_id: '-1' }, as)).mails.map(
+      mail => mail.attachment?.coins,
+    )
+  expect([await coins(me), await coins(friend), await coins(other)]).toEqual([[300], [300], [300]])
+  expect((await host.post('/account_sys/get_invitation_msg', {}, friend)).used_count).toBe(2)
 })

@@ -43,6 +43,16 @@ CREATE TABLE IF NOT EXISTS push_client (
   push_clientid TEXT PRIMARY KEY,
   account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE
 ) STRICT;
+-- Accounts that their owners want deleted. Whoever signs in before the time is up stays.
+CREATE TABLE IF NOT EXISTS deletion (
+  account_id INTEGER PRIMARY KEY REFERENCES account ON DELETE CASCADE,
+  due_at INTEGER NOT NULL
+) STRICT;
+CREATE TABLE IF NOT EXISTS nickname_change (
+  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  changed_at INTEGER NOT NULL
+) STRICT;
+CREATE INDEX IF NOT EXISTS nickname_change_account ON nickname_change (account_id);
 `
 
 export interface Account {
@@ -60,6 +70,10 @@ export interface Account {
 // Without the signs that are taken for one another.
 const letters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 const word = (length: number, from = letters) => Array.from({ length }, () => from[randomInt(from.length)]).join('')
+
+/** Deletes, with all that is theirs, the accounts whose time is up. */
+export const deleteDueAccounts = (db: Database, now: number) =>
+  db.run('DELETE FROM account WHERE id IN (SELECT account_id FROM deletion WHERE due_at <= ?)', now)
 
 /** The account of a phone number, which is created when there is none. */
 export function accountOf(db: Database, now: number, phonenumber: string) {
@@ -94,5 +108,10 @@ export function noteOrigin(db: Database, accountId: number, { channel_code, clic
 
 export function signIn({ db, now }: Context, account: Account, origin: Origin = {}): Refreshed {
   noteOrigin(db, account.id, origin)
-  return { token: openSession(db, now, account.id), has_pwd: account.password ? 1 : 0 }
+  const stays = db.run('DELETE FROM deletion WHERE account_id = ?', account.id).changes > 0
+  return {
+    token: openSession(db, now, account.id),
+    has_pwd: account.password ? 1 : 0,
+    ...(stays && { clear_del_acc_record: 1 }),
+  }
 }

@@ -1,5 +1,8 @@
 import type { account } from '../../api/account'
+import { inviteRewards } from '../../api/rewards'
 import { Refusal, type Context, type Handlers } from '../context'
+import type { Database } from '../database'
+import { sendMail } from '../mail'
 import { endSession, endSessions } from '../sessions'
 import { accountById, noteOrigin, signIn, type Account } from './accounts'
 import { linkHandlers, signInByPhone } from './links'
@@ -8,6 +11,8 @@ import { profileHandlers } from './profile'
 
 /** Requests on their way may still carry the credential that asked for the change. */
 const MOMENT = 5 * 60_000
+
+const DELETED_AFTER = 7 * 24 * 60 * 60_000
 
 /** The account whose password this is. Guessing ends soon. */
 async function knownBy(found: Account | undefined, typed: string, password: string, { secrets, now }: Context) {
@@ -34,6 +39,12 @@ function find({ db }: Context, { phonenumber = '', account = '' }: { phonenumber
 function expectProof({ secrets, now }: Context, phonenumber: string, ticket: string) {
   if (secrets.tickets.use(ticket, now) !== `phone:${phonenumber}`) throw new Refusal('验证已过期，请重新获取验证码')
 }
+
+/** For entering a friend's code. */
+const WELCOME = 300
+
+const reward = (db: Database, now: number, accountId: number, coins: number, title: string, content: string) =>
+  sendMail(db, now, accountId, { sender: 'Tabiro', title, content, coins })
 
 export const accountHandlers: Handlers<typeof account> = {
   ...linkHandlers,
@@ -104,6 +115,23 @@ export const accountHandlers: Handlers<typeof account> = {
     return {}
   },
 
+  async '/account_sys/del_account_record'({ password }, context) {
+    const { db, now, user, time } = context
+    const me = accountById(db, user.accountId)
+    if (!me.password) throw new Refusal('请先设置密码，再注销账号')
+    await knownBy(me, '', password, context).catch(error => {
+      throw error instanceof Refusal && error.code !== 429 ? new Refusal('密码错误') : error
+    })
+    const due = now + DELETED_AFTER
+    db.run('INSERT OR IGNORE INTO deletion VALUES (?, ?)', me.id, due)
+    endSessions(db, me.id, user.token)
+    endSession(db, user.token, now + MOMENT)
+    const day = time.day(due)
+    return {
+      msg: `<p>您的账号和全部记录将在 <strong>${Number(day.slice(4, 6))}月${Number(day.slice(6))}日</strong> 删除，删除后无法恢复。</p><p>改变主意的话，在那之前重新登录，就会自动取消注销。</p>`,
+    }
+  },
+
   // Of whoever asks, whatever number the body holds.
   '/account_sys/channel_review'({ channel_code }, { db, user }) {
     noteOrigin(db, user.accountId, { channel_code })
@@ -120,14 +148,31 @@ export const accountHandlers: Handlers<typeof account> = {
     )!
   },
 
-  '/account_sys/sign_invite_code'({ invite_code }, { db, user }) {
+  '/account_sys/sign_invite_code'({ invite_code }, { db, now, user }) {
     const me = accountById(db, user.accountId)
     const code = invite_code.trim().toUpperCase()
     if (me.invited_by) throw new Refusal('您已经填写过邀请码')
     if (code === me.invite_code) throw new Refusal('不能填写自己的邀请码')
     const friend = db.get<Account>('SELECT * FROM account WHERE invite_code = ?', code)
     if (!friend) throw new Refusal('邀请码不存在')
-    db.run('UPDATE account SET invited_by = ? WHERE id = ?', friend.id, me.id)
+    db.transaction(() => {
+      db.run('UPDATE account SET invited_by = ? WHERE id = ?', friend.id, me.id)
+      reward(db, now, me.id, WELCOME, '好友邀请奖励', '感谢您填写好友的邀请码，这是送给您和毛孩子的见面礼。')
+      const { count } = db.get<{ count: number }>(
+        'SELECT count(*) AS count FROM account WHERE invited_by = ?',
+        friend.id,
+      )!
+      const reached = inviteRewards.find(({ friends }) => friends === count)
+      if (reached)
+        reward(
+          db,
+          now,
+          friend.id,
+          reached.coins,
+          '邀请好友奖励',
+          `您已成功邀请${count}位好友，谢谢您把 Tabiro 介绍给他们。`,
+        )
+    })
     return {}
   },
 

@@ -1,7 +1,22 @@
 import type { account } from '../../api/account'
 import { Refusal, type Handlers } from '../context'
+import type { Database } from '../database'
+import { AVATAR_DAYS, avatarsLeft } from '../pets'
 import { renewSession } from '../sessions'
 import { accountById } from './accounts'
+
+const NICKNAME_DAYS = 30
+const NICKNAMES = 4
+
+function nicknamesLeft(db: Database, now: number, accountId: number) {
+  const since = now - NICKNAME_DAYS * 24 * 60 * 60_000
+  const { changes } = db.get<{ changes: number }>(
+    'SELECT count(*) AS changes FROM nickname_change WHERE account_id = ? AND changed_at > ?',
+    accountId,
+    since,
+  )!
+  return Math.max(0, NICKNAMES - changes)
+}
 
 /** The app's start, the profile and the session of whoever is signed in. */
 export const profileHandlers = {
@@ -20,14 +35,31 @@ export const profileHandlers = {
     return { nickname, gender, phonenumber, unique_random_id, avatar }
   },
 
-  '/account_sys/reg_basic_msg_of_user'({ nickname, gender }, { db, user }) {
-    db.run(
-      'UPDATE account SET nickname = coalesce(?, nickname), gender = coalesce(?, gender) WHERE id = ?',
-      nickname ?? null,
-      gender ?? null,
-      user.accountId,
-    )
-    return {}
+  '/account_sys/reg_basic_msg_of_user'({ nickname, gender }, { db, now, user }) {
+    const { accountId } = user
+    return db.transaction(() => {
+      if (nickname !== undefined && nickname !== accountById(db, accountId).nickname) {
+        if (!nicknamesLeft(db, now, accountId))
+          throw new Refusal(`${NICKNAME_DAYS}天内只能修改${NICKNAMES}次昵称，请过几天再试`, 429)
+        db.run('UPDATE account SET nickname = ? WHERE id = ?', nickname, accountId)
+        db.run('INSERT INTO nickname_change VALUES (?, ?)', accountId, now)
+      }
+      if (gender !== undefined) db.run('UPDATE account SET gender = ? WHERE id = ?', gender, accountId)
+      return {}
+    })
+  },
+
+  '/account_sys/get_user_msg_update_edit'(_, { db, now, user }) {
+    const nickname_edit = nicknamesLeft(db, now, user.accountId)
+    const userpic_edit = avatarsLeft(db, now, user.accountId)
+    const says = (days: number, left: number) =>
+      left ? `近${days}天还可以修改${left}次` : `近${days}天的修改次数已用完`
+    return {
+      nickname_msg: says(NICKNAME_DAYS, nickname_edit),
+      nickname_edit,
+      userpic_msg: says(AVATAR_DAYS, userpic_edit),
+      userpic_edit,
+    }
   },
 
   '/account_sys/update_token_of_qy_pet'({ token }, { db, now, settings, user }) {

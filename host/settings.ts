@@ -1,0 +1,79 @@
+import type { Persona, settings } from '../api/settings'
+import type { Handlers } from './context'
+import type { Database } from './database'
+
+export const settingTables = `
+-- What somebody wants to be reminded of. Without a row they don't.
+CREATE TABLE IF NOT EXISTS wanted_reminder (
+  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  remind_func TEXT NOT NULL,
+  PRIMARY KEY (account_id, remind_func)
+) STRICT, WITHOUT ROWID;
+-- How zor talks to somebody.
+CREATE TABLE IF NOT EXISTS persona (
+  account_id INTEGER PRIMARY KEY REFERENCES account ON DELETE CASCADE,
+  name TEXT NOT NULL,
+  tone TEXT NOT NULL,
+  emotion TEXT NOT NULL,
+  length TEXT NOT NULL,
+  proactivity TEXT NOT NULL
+) STRICT;
+`
+
+const choices = {
+  风格: ['像老朋友', '活泼俏皮', '专业严谨', '简单直接'],
+  情感: ['温柔体贴', '开朗乐观', '冷静理性'],
+  回复长度: ['简短', '适中', '详细'],
+  主动性: ['会主动关心', '有问才答'],
+}
+
+export const personaOf = (db: Database, accountId: number) =>
+  db.get<Persona>('SELECT name, tone, emotion, length, proactivity FROM persona WHERE account_id = ?', accountId)
+
+export const settingHandlers: Handlers<typeof settings> = {
+  '/account_sys/check_remind_open'({ remind_func }, { db, user }) {
+    const wanted = db.get(
+      'SELECT 1 FROM wanted_reminder WHERE account_id = ? AND remind_func = ?',
+      user.accountId,
+      remind_func,
+    )
+    return { check_result: wanted ? 1 : 0 }
+  },
+
+  '/account_sys/open_remind'({ remind_func, open_ornot }, { db, user }) {
+    db.run(
+      open_ornot === '1'
+        ? 'INSERT OR IGNORE INTO wanted_reminder VALUES (?, ?)'
+        : 'DELETE FROM wanted_reminder WHERE account_id = ? AND remind_func = ?',
+      user.accountId,
+      remind_func,
+    )
+    return {}
+  },
+
+  '/voveruzore_cat/get_common_custom_settings': () => choices,
+
+  '/voveruzore_cat/get_custom_settings': (_, { db, user }) => ({
+    custom_settings_conf: personaOf(db, user.accountId) ?? {
+      name: '',
+      tone: '',
+      emotion: '',
+      length: '',
+      proactivity: '',
+    },
+  }),
+
+  '/voveruzore_cat/set_custom_settings'({ doctor_cat_conf }, { db, user }) {
+    const { name, tone, emotion, length, proactivity } = doctor_cat_conf
+    db.run(
+      'INSERT OR REPLACE INTO persona VALUES (?, ?, ?, ?, ?, ?)',
+      user.accountId,
+      name,
+      tone,
+      emotion,
+      length,
+      proactivity,
+    )
+    return {}
+  },
+}

@@ -1,4 +1,5 @@
 import LoginPage from './account/LoginPage.vue'
+import { loadMeTab } from './me/loadMeTab'
 import type { Route } from './platform/pages'
 
 /** Comes with the app itself: it is the first thing that a newcomer waits for. */
@@ -32,23 +33,23 @@ export const routes: Route[] = [
   page('/pages/test/vn-picker-test', 'vn-picker-native 测试', 'grey', () => import('./ui/gallery/GalleryPage.vue')),
   page('/pages/resetPwd/resetPwd', '重置密码', 'blue', () => import('./account/ResetPasswordPage.vue'), { lightStatus: true }),
   page('/pages/index/index', '首页', 'blue', () => import('./home/HomeTab.vue'), { lightStatus: true }),
-  page('/pages/center/center', '个人中心', 'blue', unbuilt, { lightStatus: true }),
+  page('/pages/center/center', '个人中心', 'blue', loadMeTab, { lightStatus: true }),
   page('/pages/messages/messages', '消息', 'grey', unbuilt, { lightStatus: true, pullDown: true, bounce: true }),
   page('/pages/pet-create/pet-create', '新建宠物档案', 'pale', () => import('./pets/PetFormPage.vue'), { lightStatus: true }),
   page('/pages/pet-manage/pet-manage', '宠物管理', 'pale', () => import('./pets/PetManagePage.vue'), { lightStatus: true }),
-  page('/pages/settings/settings', '我的设置', 'blue', unbuilt, { lightStatus: true }),
-  page('/pages/notification-settings/notification-settings', '通知管理', 'blue', unbuilt, { lightStatus: true }),
-  page('/pages/doctor-cat-settings/doctor-cat-settings', 'zor设置', 'grey', unbuilt),
+  page('/pages/settings/settings', '我的设置', 'blue', () => import('./me/settings/SettingsPage.vue'), { lightStatus: true }),
+  page('/pages/notification-settings/notification-settings', '通知管理', 'blue', () => import('./me/settings/NotificationPage.vue'), { lightStatus: true }),
+  page('/pages/doctor-cat-settings/doctor-cat-settings', 'zor设置', 'grey', () => import('./me/settings/PersonaPage.vue')),
   page('/pages/address/address-list', '收货地址', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/redeem-gifts/redeem-gifts', '兑换礼品', 'blue', unbuilt, { lightStatus: true }),
-  page('/pages/redeem-invite/redeem-invite', '邀请有奖', 'invite', unbuilt, { lightStatus: true }),
-  page('/pages/special-offers/special-offers', '特价信息', 'blue', unbuilt, { lightStatus: true, pullDown: true }),
+  page('/pages/redeem-invite/redeem-invite', '邀请有奖', 'invite', () => import('./me/invite/InvitePage.vue'), { lightStatus: true }),
+  page('/pages/special-offers/special-offers', '特价信息', 'blue', () => import('./me/offers/OffersPage.vue'), { lightStatus: true, pullDown: true }),
   page('/pages/redeem-gifts/redeem-order-detail', '订单详情', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/address/address-add', '新增地址', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/address/address-edit', '编辑地址', 'blue', unbuilt, { lightStatus: true }),
   page('/pages/customer-service/customer-service', '客户服务', 'service', unbuilt, { lightStatus: true }),
-  page('/pages/task/task', '任务中心', 'blue', unbuilt, { lightStatus: true }),
-  page('/pages/common/webview/webview', '', 'global', unbuilt, { plainBar: true }),
+  page('/pages/task/task', '任务中心', 'blue', () => import('./me/tasks/TaskPage.vue'), { lightStatus: true }),
+  page('/pages/common/webview/webview', '', 'global', () => import('./me/web/WebviewPage.vue'), { plainBar: true }),
   page('/pages/common/webview/webview-community', '社区', 'white', unbuilt, { swipeBack: false }),
   page('/pages/common/policy/policy', '', 'global', () => import('./account/PolicyPage.vue'), { plainBar: true }),
   page('/package_daily_data/record-daily/index', '日常记录', 'log', () => import('./diary/log/LogTab.vue'), { lightStatus: true }),

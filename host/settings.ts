@@ -1,6 +1,5 @@
 import type { Persona, settings } from '../api/settings'
-import type { Handlers } from './context'
-import type { Database } from './database'
+import type { Context, Handlers } from './context'
 
 export const settingTables = `
 -- What somebody wants to be reminded of. Without a row they don't.
@@ -11,13 +10,16 @@ CREATE TABLE IF NOT EXISTS wanted_reminder (
 ) STRICT, WITHOUT ROWID;
 -- How zor talks to somebody.
 CREATE TABLE IF NOT EXISTS persona (
-  account_id INTEGER PRIMARY KEY REFERENCES account ON DELETE CASCADE,
+  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  -- On a visit to a family it may be another; 0 is at home.
+  family_id INTEGER NOT NULL,
   name TEXT NOT NULL,
   tone TEXT NOT NULL,
   emotion TEXT NOT NULL,
   length TEXT NOT NULL,
-  proactivity TEXT NOT NULL
-) STRICT;
+  proactivity TEXT NOT NULL,
+  PRIMARY KEY (account_id, family_id)
+) STRICT, WITHOUT ROWID;
 `
 
 const choices = {
@@ -27,8 +29,12 @@ const choices = {
   主动性: ['会主动关心', '有问才答'],
 }
 
-export const personaOf = (db: Database, accountId: number) =>
-  db.get<Persona>('SELECT name, tone, emotion, length, proactivity FROM persona WHERE account_id = ?', accountId)
+export const personaOf = ({ db, user }: Pick<Context, 'db' | 'user'>) =>
+  db.get<Persona>(
+    'SELECT name, tone, emotion, length, proactivity FROM persona WHERE account_id = ? AND family_id = ?',
+    user.accountId,
+    user.familyId ?? 0,
+  )
 
 export const settingHandlers: Handlers<typeof settings> = {
   '/account_sys/check_remind_open'({ remind_func }, { db, user }) {
@@ -53,8 +59,8 @@ export const settingHandlers: Handlers<typeof settings> = {
 
   '/voveruzore_cat/get_common_custom_settings': () => choices,
 
-  '/voveruzore_cat/get_custom_settings': (_, { db, user }) => ({
-    custom_settings_conf: personaOf(db, user.accountId) ?? {
+  '/voveruzore_cat/get_custom_settings': (_, context) => ({
+    custom_settings_conf: personaOf(context) ?? {
       name: '',
       tone: '',
       emotion: '',
@@ -66,8 +72,9 @@ export const settingHandlers: Handlers<typeof settings> = {
   '/voveruzore_cat/set_custom_settings'({ doctor_cat_conf }, { db, user }) {
     const { name, tone, emotion, length, proactivity } = doctor_cat_conf
     db.run(
-      'INSERT OR REPLACE INTO persona VALUES (?, ?, ?, ?, ?, ?)',
+      'INSERT OR REPLACE INTO persona VALUES (?, ?, ?, ?, ?, ?, ?)',
       user.accountId,
+      user.familyId ?? 0,
       name,
       tone,
       emotion,

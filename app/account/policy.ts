@@ -11,7 +11,7 @@ export const POLICY_URLS: Record<PolicyType, string> = {
   privacy: `${site}/tabiro/user-privacy-policy`,
 }
 
-const openPolicy = (type: PolicyType) => void navigateTo(`/pages/common/policy/policy?type=${type}`)
+export const openPolicy = (type: PolicyType) => void navigateTo(`/pages/common/policy/policy?type=${type}`)
 
 export const openTerms = () => openPolicy('terms')
 export const openPrivacy = () => openPolicy('privacy')

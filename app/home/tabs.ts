@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import { isFamilyMode } from '../core/session/session'
+import { loadMeTab } from '../me/loadMeTab'
 
 /** What the container tells a tab page when another tab is chosen. That the whole page is shown, it hears by itself. */
 export interface TabPage {
@@ -22,12 +22,9 @@ export const tabItems = [
   { name: 'mine', text: '我的', ...icon('person.circle') },
 ]
 
-/** On a visit to a family it leads back. */
-const mine = () => (isFamilyMode() ? import('../me/FamilyGuestTab.vue') : import('./UnbuiltTab.vue'))
-
 /** The pages beside home, each loaded when it is first wanted. */
 export const loadTab: Record<string, () => Promise<{ default: Component }>> = {
   record: () => import('../diary/log/LogTab.vue'),
   inventory: () => import('../stock/shelf/StockTab.vue'),
-  mine,
+  mine: loadMeTab,
 }

@@ -26,6 +26,9 @@ export const showPictures = useAction(
       arrowNextTitle: '下一张',
       errorMsg: '图片无法显示',
     })
+    // Closed while it still opens, it would stand there for good.
+    const close = viewer.close.bind(viewer)
+    viewer.close = () => void (viewer.opener.isOpening ? viewer.on('openingAnimationEnd', close) : close())
     viewer.on(
       'close',
       openOverlay(() => viewer.close()),

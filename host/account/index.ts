@@ -1,5 +1,4 @@
 import type { account } from '../../api/account'
-import { inviteRewards } from '../../api/rewards'
 import { Refusal, type Context, type Handlers } from '../context'
 import type { Database } from '../database'
 import { sendMail } from '../mail'
@@ -42,6 +41,12 @@ function expectProof({ secrets, now }: Context, phonenumber: string, ticket: str
 
 /** For entering a friend's code. */
 const WELCOME = 300
+/** For so many friends who entered one's own. The app shows the same. */
+const inviteRewards = [
+  { friends: 1, coins: 300 },
+  { friends: 5, coins: 600 },
+  { friends: 30, coins: 5000 },
+]
 
 const reward = (db: Database, now: number, accountId: number, coins: number, title: string, content: string) =>
   sendMail(db, now, accountId, { sender: 'Tabiro', title, content, coins })

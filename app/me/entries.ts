@@ -1,0 +1,24 @@
+import { openDoctorCatConsultation } from '../core/assistantEntry'
+import { FAMILY_LIST_PAGE, LEDGER_PAGE, REMIND_LIST_PAGE } from '../core/pageRoutes'
+import { navigateTo } from '../platform/pages'
+
+interface Way {
+  text: string
+  /** Name of its picture. */
+  picture: string
+  open(): unknown
+}
+
+const way = (text: string, picture: string, url: string): Way => ({ text, picture, open: () => navigateTo(url) })
+
+export const ways: Way[] = [
+  way('家庭', 'house.svg', FAMILY_LIST_PAGE),
+  way('记账', 'calculator.svg', LEDGER_PAGE),
+  { text: 'AI问诊', picture: 'ai.doctor.png', open: openDoctorCatConsultation },
+  way('扭蛋机', 'lottery.png', '/package_vip/food-gacha/pages/index'),
+  way('社区', 'star.svg', '/pages/common/webview/webview-community'),
+  way('邀请好友', 'paw.svg', '/pages/redeem-invite/redeem-invite'),
+  way('兑换礼品', 'gift.svg', '/pages/redeem-gifts/redeem-gifts'),
+  way('地址管理', 'map-pin.svg', '/pages/address/address-list'),
+  way('提醒', 'alert.png', REMIND_LIST_PAGE),
+]

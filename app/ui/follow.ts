@@ -18,7 +18,10 @@ export function follow(down: PointerEvent, move: (event: PointerEvent) => void, 
 
 /** The click that a browser may make of the end of a drag or a long press isn't meant for what lies there by now. */
 export function dropClick() {
-  const stop = (event: Event) => event.stopPropagation()
+  const stop = (event: Event) => {
+    event.stopPropagation()
+    event.preventDefault()
+  }
   addEventListener('click', stop, { capture: true, once: true })
   setTimeout(() => removeEventListener('click', stop, true), 100)
 }

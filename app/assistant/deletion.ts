@@ -59,7 +59,7 @@ export const confirmDeleteChatRecords = useAction(
   async () => {
     const { chosen } = deletion
     const content = `确定删除选中的 ${chosen.length} 项？`
-    if (!chosen.length || !(await showModal({ title: '删除消息', content, confirmText: '删除' }))) return
+    if (!chosen.length || !(await showModal({ title: '删除消息', content, confirmText: '删除', danger: true }))) return
     await remove(chosen)
   },
   { failed: '删除失败' },

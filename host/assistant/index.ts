@@ -103,6 +103,8 @@ export const assistantHandlers: Handlers<typeof assistant> = {
       : { ...opening, conv_id: openConsultation(context, opening) }
     const before = asMessages(readMessages(context, String(consultation.conv_id)).before_contents)
     keepMessage(context, consultation.conv_id, 'user', content)
+    // First of all: whoever stops the answer goes on in the same consultation.
+    yield `[CONV_DATA]${JSON.stringify({ conv_id: String(consultation.conv_id), conv_name: consultation.name })}`
 
     const seen = typeof content === 'string' ? [] : content.flatMap(part => ('image_url' in part ? part.image_url : []))
     const pictures = await Promise.all(seen.map(picture => dataOf(picture, context)))
@@ -114,7 +116,6 @@ export const assistantHandlers: Handlers<typeof assistant> = {
       answer => answer && keepMessage(context, consultation.conv_id, 'assistant', answer),
     )
     yield complete(askcount)
-    yield `[CONV_DATA]${JSON.stringify({ conv_id: String(consultation.conv_id), conv_name: consultation.name })}`
     yield '[DONE]'
   },
 

@@ -59,9 +59,11 @@ export const modes: Record<Mode, ModeRules> = {
 export const currentMode = () => modes[conversation.currentInputMode]
 
 export function handleModeChange(mode: Mode) {
-  exitChatDeleteMode()
-  // Only the free chat takes a picture along that was chosen elsewhere.
-  if (mode !== 'text') conversation.pendingImagePath = ''
-  conversation.currentInputMode = mode
+  if (mode !== conversation.currentInputMode) {
+    exitChatDeleteMode()
+    // Only the free chat takes a picture along that was chosen elsewhere.
+    if (mode !== 'text') conversation.pendingImagePath = ''
+    conversation.currentInputMode = mode
+  }
   modes[mode].enter?.()
 }

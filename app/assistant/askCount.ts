@@ -1,5 +1,6 @@
 import { formatDateCompact } from '../core/dates'
 import { storage } from '../platform/storage'
+import { LIMITS } from './constants'
 
 declare module '../platform/storage' {
   interface StoredValues {
@@ -9,13 +10,11 @@ declare module '../platform/storage' {
   }
 }
 
-export const MAX_DAILY_QUESTIONS = 100
-
 /** The host counts; this phone remembers what it heard last, for the rest of that day. */
 export const getAskCount = () =>
   storage.get('askCountDate') === formatDateCompact() ? (storage.get('askCount') ?? 0) : 0
 
-export const remainingQuestions = () => Math.max(0, MAX_DAILY_QUESTIONS - getAskCount())
+export const remainingQuestions = () => Math.max(0, LIMITS.MAX_DAILY_QUESTIONS - getAskCount())
 
 export function updateAskCount(count?: number) {
   if (count === undefined) return

@@ -1,5 +1,7 @@
+import { readFile } from 'node:fs/promises'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { switchAccount } from '../core/session/session'
+import { dropFile, keepFile } from '../platform/files'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { remainingQuestions } from './askCount'
@@ -89,6 +91,26 @@ test.each([
   await write('喵', undefined)
   await free()
   expect(chat()).toEqual(['你好', '喵'])
+})
+
+test('a photo goes along, and again when the host has it already but never answered', async () => {
+  const photo = keepFile(new Blob([await readFile('app/public/static/images/cat_happy.png')], { type: 'image/png' }))
+  app.host.faults.add({ path: ASK, times: 1, cut: 2 })
+  handleSendMessage({ text: '这是什么', image: photo })
+  await free()
+  expect(messageLists.text).toMatchObject([{ sendFailed: true, isUploading: false }])
+  dropFile(photo)
+  handleRetryMessage(messageLists.text[0]!)
+  await write('猫', undefined)
+  await free()
+  expect(messageLists.text).toMatchObject([
+    { content: '这是什么', imageUrl: expect.stringMatching(/^http.*png$/) },
+    { content: '猫' },
+  ])
+
+  const huge = keepFile(new Blob([new Uint8Array(5 * 1024 * 1024 + 1)], { type: 'image/png' }))
+  expect(handleSendMessage({ text: '', image: huge })).toBe(false)
+  expect(app.toasts.at(-1)).toBe('图片大小超出限制（最大5MB）')
 })
 
 test('what was read stays when the rest gets lost', async () => {

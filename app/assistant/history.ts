@@ -4,6 +4,7 @@ import { apiPost } from '../core/requests/client'
 import { sameAccount } from '../core/session/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
+import { LIMITS } from './constants'
 import { messageLists } from './conversation'
 import { createAssistantMessage, createMessage, readHistory, type DoctorCatMessage } from './messages'
 
@@ -15,12 +16,8 @@ declare module '../platform/storage' {
   }
 }
 
-/** A longer list is cut back to its newest. */
-const MOST = 50
-const KEPT = 40
-
 export function trimMessageList(list: DoctorCatMessage[]) {
-  if (list.length > MOST) list.splice(0, list.length - KEPT)
+  if (list.length > LIMITS.MAX_MESSAGE_LIST_LENGTH) list.splice(0, list.length - LIMITS.KEEP_MESSAGE_LIST_LENGTH)
 }
 
 type Stored = Omit<DoctorCatMessage, 'id'>

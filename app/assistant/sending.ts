@@ -20,7 +20,7 @@ export const handleAbortStream = () => conversation.answer?.stop()
 /** Why this can't be sent; empty when there is nothing to send. */
 function refusal({ text, image, mode = conversation.currentInputMode }: Outgoing) {
   const rules = modes[mode]
-  const notReady = rules.refusal?.()
+  const notReady = rules.refusal?.(image)
   if (notReady) return notReady
   if (!remainingQuestions()) return '今日提问次数已用完'
   if (image && !rules.picture) return '该模式下不支持图片，请切换到zar模式'

@@ -1,10 +1,13 @@
+import { formatDate } from '../../core/dates'
+import { apiFile } from '../../core/requests/client'
+import { apiLines } from '../../core/requests/lines'
+import { fileAt } from '../../platform/files'
 import { updateAskCount } from '../askCount'
 import { ask, conversation, messageLists } from '../conversation'
 import { loadHistoryMessages, saveChatHistory } from '../history'
 import { createUserMessage, writeContent } from '../messages'
+import { validateImageFormat, validateImageSize } from '../validators'
 import type { ModeRules } from '.'
-import { apiLines } from '../../core/requests/lines'
-import { formatDate } from '../../core/dates'
 
 /** The free chat: whatever one would like to ask, with or without a picture. */
 export const chat: ModeRules = {
@@ -13,20 +16,28 @@ export const chat: ModeRules = {
   written: true,
   loadEarlier: loadHistoryMessages,
   picture: 'beside text',
+  refusal(image) {
+    const file = image && fileAt(image)
+    if (!file) return
+    return [validateImageFormat(image), validateImageSize(file.size)].find(({ valid }) => !valid)?.message
+  },
   async send(text, image) {
     const fileName = image && `${formatDate(new Date(), 'YYYYMMDDHHmmss')}.png`
     await ask('text', {
       question: createUserMessage(text, image),
-      lines: signal =>
-        apiLines(
+      async *lines(signal) {
+        // One that is sent again may lie on the host already.
+        const filePath = image && (fileAt(image) ? image : await apiFile(image, { showNativeToast: false }))
+        yield* apiLines(
           '/voveruzore_cat/doctor_cat_stream_qa',
           {
             timestamp: Math.floor(Date.now() / 1000),
             now_message: { role: 'your', content: writeContent(text, fileName) },
             rag: conversation.ragMode,
           },
-          { signal, files: image ? [{ name: 'images', filePath: image, fileName }] : [] },
-        ),
+          { signal, files: filePath ? [{ name: 'images', filePath, fileName }] : [] },
+        )
+      },
       hear: event => event.type === 'COMPLETE' && updateAskCount(event.data.askcount),
     })
     saveChatHistory(messageLists.text)

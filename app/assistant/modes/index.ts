@@ -24,8 +24,8 @@ export interface ModeRules {
   written?: boolean
   /** Brings what was said before the first message. */
   loadEarlier?(): unknown
-  /** Nothing can be typed while it answers why. */
-  refusal?(): string | undefined
+  /** Nothing can be typed while it answers why; nor can a picture be sent for which it does. */
+  refusal?(image?: string): string | undefined
   /** Somebody turns to it, perhaps from itself. */
   enter?(): unknown
   /**

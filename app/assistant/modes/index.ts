@@ -28,6 +28,8 @@ export interface ModeRules {
   refusal?(image?: string): string | undefined
   /** Somebody turns to it, perhaps from itself. */
   enter?(): unknown
+  /** The page under the window is in front again, perhaps after one to which this mode led. */
+  shown?(): unknown
   /**
    * Fulfilled when the answer is complete or has failed, with the failure told: `ask` and `askOnce` of the conversation
    * do all that.

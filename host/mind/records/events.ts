@@ -43,10 +43,13 @@ export function playsIn(text: string): Play[] {
   return [{ playtype: thing ? '自娱自乐' : '亲子互动', playname: thing || '陪玩' }]
 }
 
+/** Of which nobody said what it was. */
+export const UNKNOWN = '未知疫苗'
+
 export function vaccinesIn(text: string) {
   const names = [...vaccines.main, ...vaccines.others]
   const said = names.filter(name => text.includes(name) || text.includes(name.replace(/^猫|病?疫苗$/g, '')))
-  return said.length ? said : ['未知疫苗']
+  return said.length ? said : [UNKNOWN]
 }
 
 export function dewormingIn(text: string) {

@@ -5,7 +5,17 @@ import { readItems } from '../../stock/items'
 import type { Home } from '../home/diary'
 import { bare, clausesOf, type Clause } from '../sentence/clauses'
 import { thingsIn, type Thing } from '../sentence/kinds'
-import { addToVisit, dewormingIn, excretionIn, isAboutVisit, newVisit, playsIn, vaccinesIn, weightIn } from './events'
+import {
+  addToVisit,
+  UNKNOWN,
+  dewormingIn,
+  excretionIn,
+  isAboutVisit,
+  newVisit,
+  playsIn,
+  vaccinesIn,
+  weightIn,
+} from './events'
 import { portionsIn } from './portions'
 
 type NoPet<R> = R extends ParsedRecord ? Omit<R, 'petid'> : never
@@ -40,6 +50,9 @@ function remark(record: ParsedRecord, text: string) {
   return true
 }
 
+/** Answers whether any of them had room for it. */
+const addRemark = (records: ParsedRecord[], text: string) => records.map(record => remark(record, text)).some(Boolean)
+
 /** What one piece of a sentence tells. */
 function tell({ when }: Clause, text: string, things: Thing[], home: Home): Told[] {
   const timed = { record_ts: String(Math.floor(when.at / 1000)) }
@@ -50,6 +63,7 @@ function tell({ when }: Clause, text: string, things: Thing[], home: Home): Told
         ({ kind, msg_json }) => ({ input_type: kind, msg_json, ...timed }) as Told,
       )
     : []
+  const vaccinated = things.some(({ kind }) => kind === 'vaccinum')
   const others = things.flatMap(({ kind, name }): Told[] => {
     switch (kind) {
       case 'pupuniao':
@@ -65,7 +79,8 @@ function tell({ when }: Clause, text: string, things: Thing[], home: Home): Told
       case 'cleaningdisinf':
         return [{ input_type: kind, cleaning_disinf_type_list: { [name!]: '' }, ...dated }]
       case 'treatment':
-        return [{ input_type: kind, ...addToVisit(newVisit, text), ...timed }]
+        // Whoever goes there for a vaccine isn't ill.
+        return vaccinated ? [] : [{ input_type: kind, ...addToVisit(newVisit, text), ...timed }]
       case 'weight': {
         const weight = weightIn(text)
         return weight ? [{ input_type: kind, weight, ...timed }] : []
@@ -108,8 +123,13 @@ function merge(records: ParsedRecord[]) {
       Object.assign(same.cleaning_care_type_list, record.cleaning_care_type_list)
     else if (same.input_type === 'cleaningdisinf' && record.input_type === 'cleaningdisinf')
       Object.assign(same.cleaning_disinf_type_list, record.cleaning_disinf_type_list)
-    else if ('irtype_list' in same && 'irtype_list' in record)
-      same.irtype_list = [...new Set([...same.irtype_list, ...record.irtype_list])]
+    else if ('irtype_list' in same && 'irtype_list' in record) {
+      // "驱虫了，用的外驱滴剂": what is told more exactly holds.
+      const [before, after] = [same.irtype_list, record.irtype_list].map(list => list.filter(name => name !== UNKNOWN))
+      const both = before!.filter(name => after!.includes(name))
+      const known = both.length ? both : [...new Set([...before!, ...after!])]
+      if (known.length) same.irtype_list = known
+    }
   }
   return merged
 }
@@ -130,24 +150,31 @@ export function readRecords(sentence: string, pets: PetRow[], home: Home): Under
   const missed: string[] = []
   let last: ParsedRecord[] = []
   let guessed = false
+  /** What was said of somebody before anything that can be written down. */
+  let ahead: Clause | undefined
   for (const clause of clausesOf(sentence, { pets, usual: [usual], now: home.now, time: home.time })) {
     const text = bare(clause, pets)
     if (!text) continue
     const goesOn = last.length > 0 && last.every(({ petid }) => clause.pets.some(pet => pet.petid === petid))
     if (notYet.test(clause.text)) missed.push(clause.text)
-    else if (goesOn && /^[吃喝玩]得/.test(text)) last.forEach(each => remark(each, text))
-    else if (goesOn && last[0]!.input_type === 'treatment' && isAboutVisit(text))
-      last.forEach(each => remark(each, text))
+    else if (goesOn && (/^[吃喝玩]得/.test(text) || (last[0]!.input_type === 'treatment' && isAboutVisit(text))))
+      addRemark(last, text)
     else {
-      const told = tell(clause, text, thingsIn(text), home)
+      // An appetite is no meal.
+      const told = tell(clause, text, thingsIn(text.replaceAll(/胃口|食欲/g, '')), home)
       if (told.length) {
         last = clause.pets.flatMap(({ petid }) =>
           told.map(each => ({ ...structuredClone(each), petid }) as ParsedRecord),
         )
         records.push(...last)
+        if (ahead && !(ahead.pets[0] === clause.pets[0] && addRemark(last, bare(ahead, pets)))) missed.push(ahead.text)
+        ahead = undefined
         guessed ||= clause.guessed
-      } else if (!goesOn || !last.map(each => remark(each, text)).some(Boolean)) missed.push(clause.text)
+      } else if (goesOn && addRemark(last, text)) continue
+      else if (clause.guessed || ahead) missed.push(clause.text)
+      else ahead = clause
     }
   }
+  if (ahead) missed.push(ahead.text)
   return { records: merge(records), missed, guessed: guessed && pets.length > 1 ? usual : undefined }
 }

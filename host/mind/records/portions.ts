@@ -40,7 +40,7 @@ function inCupboard(text: string, items: StockItem[], classes: RegExp) {
 /** Words for what food is, beside the names in the list of sorts. */
 const sorts: [RegExp, string][] = [
   [/奶糕/, '幼猫奶糕'],
-  [/罐/, '罐头'],
+  [/罐|湿粮/, '罐头'],
   [/软包|鲜食/, '餐包'],
   [/肉[粒条]/, '肉干'],
   [/奶酪|芝士/, '奶制品'],
@@ -114,14 +114,18 @@ const purposes: [RegExp, string][] = [
   [/癣|皮肤/, '皮肤用药'],
 ]
 
-function taken(kind: 'health' | 'medication', text: string, items: StockItem[]): Slot[][] {
-  const { said, quantity, unit } = amountIn(text)
-  const name = plain(text.replace(/^.*?[吃喂滴涂抹上用加][了过]?/, ''), said)
+const often = new RegExp(`${NUMBER}次`)
+
+function taken(kind: 'health' | 'medication', said: string, items: StockItem[]): Slot[][] {
+  const times = often.exec(said)?.[0] ?? ''
+  const text = said.replace(times, '')
+  const { said: much, quantity, unit } = amountIn(text)
+  const name = plain(text.replace(/^.*?[吃喂滴涂抹上用加][了过]?/, ''), much)
   const found = named(text, kind === 'health' ? supplements : medicines)
   const type = kind === 'health' ? '营养补充' : (purposes.find(([words]) => words.test(text))?.[1] ?? '其他')
   return (found.length ? found : [{ type, name: name || (kind === 'health' ? '保健品' : '药') }]).map(each => {
     const item = inCupboard(each.name, items, kind === 'health' ? /保健|营养/ : /药/)
-    return [each.type, each.name, item, quantity, quantity < 0 ? '' : unit, '']
+    return [each.type, each.name, item, quantity, quantity < 0 ? '' : unit, times]
   })
 }
 

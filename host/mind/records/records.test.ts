@@ -91,6 +91,10 @@ test.each([
   ['年糕三天没拉了', '年糕 pupuniao 12-31T21:45 正常 没有便'],
   ['布丁体重4.3kg', '布丁 weight 12-31T21:45 4.3'],
   ['年糕称了下，7斤2两', '年糕 weight 12-31T21:45 3.6'],
+  // What is said before and after belongs to what can be written down
+  ['年糕早上没胃口，只吃了几口猫粮', '年糕 eat 12-31T08:00 主食 猫粮 少量 室内猫粮 g 没胃口'],
+  ['昨晚布丁吐了两次毛球，吃了化毛膏', '布丁 health 12-30T20:00 毛球控制 化毛膏 鸡肉味化毛膏 吐了两次毛球'],
+  ['布丁驱虫了，用的外驱滴剂', '布丁 insectrepellent 1231 外驱'],
   // What is done on a day
   ['给布丁滴了外驱', '布丁 insectrepellent 1231 外驱'],
   ['布丁和年糕昨天都驱虫了', '布丁 insectrepellent 1230 内驱 外驱', '年糕 insectrepellent 1230 内驱 外驱'],

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { RecordKind, Visit } from './diary'
 import { endpoint } from './endpoint'
+import type { LedgerRecord } from './ledger'
 import type { Pet } from './pets'
 import { ClassTags, type StockItem } from './stock'
 
@@ -62,6 +63,31 @@ export interface ReadItem extends Pick<StockItem, Known | 'remind_date' | 'stock
   price: number
 }
 
+/** Which entries are meant. Days are "YYYYMMDD" as numbers, both included. */
+export interface LedgerSearch {
+  type?: LedgerRecord['type']
+  categories?: string[]
+  start_date?: number
+  end_date?: number
+}
+interface LedgerSum<Params> {
+  search_params: Params & { categories?: string[] }
+  /** Finds the entries behind it. */
+  search_record_params?: LedgerSearch
+}
+
+/** What was made of a sentence about money: one of these. */
+export interface LedgerReading {
+  /** These are in the book already. */
+  insert_new_record?: { insert_record_list: LedgerRecord[] }
+  search_record?: { search_params?: LedgerSearch }
+  search_record_params?: LedgerSearch
+  search_year_stat?: LedgerSum<{ start_year: number; end_year: number }>
+  search_month_stat?: LedgerSum<{ start_year_month: number; end_year_month: number }>
+  search_week_stat?: LedgerSum<{ start_yyyymmdd: number; end_yyyymmdd: number }>
+  none?: { response?: string }
+}
+
 export const sentences = {
   '/voveruzore_cat/parse_text2input': endpoint({ user_input_text }, { family: true }).replies<
     Answer & { edit_msg_list?: ParsedRecord[] }
@@ -89,4 +115,16 @@ export const sentences = {
       }
     }
   >(),
+  /** A text, or with `image_url` a picture that lies on this host. */
+  '/voveruzore_cat/parse_text2ledger': endpoint(
+    {
+      user_input_text: z.string().trim().max(2000),
+      image_url: z.string().max(500).optional(),
+      /** The categories as the phone knows them. */
+      class_names: z.record(z.string().max(50), z.string().max(10)).optional(),
+      /** The same for a question that is sent again: its entries aren't written twice. */
+      entry_id: z.string().min(1).max(60).optional(),
+    },
+    { family: true },
+  ).replies<Answer & { process_result?: LedgerReading }>(),
 }

@@ -10,6 +10,8 @@ export interface Outgoing {
   /** A path on this phone, or an address that the host gave it before. */
   image?: string
   mode?: Mode
+  /** The message that didn't arrive, when it is sent once more. */
+  again?: DoctorCatMessage
 }
 
 /** Only answers that are written bit by bit can be stopped, and only where one reads them. */
@@ -40,10 +42,10 @@ export function handleSendMessage(outgoing: Outgoing) {
   return true
 }
 
-async function send({ text, image, mode = conversation.currentInputMode }: Outgoing) {
+async function send({ text, image, mode = conversation.currentInputMode, again }: Outgoing) {
   conversation.isProcessing = true
   try {
-    await modes[mode].send(text, image)
+    await modes[mode].send(text, image, again)
   } catch (error) {
     tellFailure(error, '发送失败，请重试')
   } finally {
@@ -54,6 +56,6 @@ async function send({ text, image, mode = conversation.currentInputMode }: Outgo
 /** Sends a message that didn't arrive once more, in the mode in which it was written. */
 export function handleRetryMessage(message: DoctorCatMessage) {
   const mode = modeNames.find(name => messageLists[name].includes(message))
-  if (!mode || !handleSendMessage({ text: message.content, image: message.imageUrl, mode })) return
+  if (!mode || !handleSendMessage({ text: message.content, image: message.imageUrl, mode, again: message })) return
   messageLists[mode].splice(messageLists[mode].indexOf(message), 1)
 }

@@ -21,8 +21,8 @@ export const sortRecords = (entries: readonly LedgerEntry[]) =>
 const sum = (entries: readonly LedgerEntry[]) => fenToYuanString(entries.reduce((all, { amount }) => all + amount, 0))
 
 /** Under their days, the newest first; on a day they stay in the order given. */
-export function groupLedgerRecordsByDate(entries: readonly LedgerEntry[]) {
-  const days = new Map<string, LedgerEntry[]>()
+export function groupLedgerRecordsByDate<Entry extends LedgerEntry>(entries: readonly Entry[]) {
+  const days = new Map<string, Entry[]>()
   for (const entry of entries) {
     const date = entry.record_time.slice(0, 10) || '未知日期'
     days.set(date, [...(days.get(date) ?? []), entry])

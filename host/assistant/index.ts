@@ -30,7 +30,7 @@ const rename = (content: Content, name: (picture: string) => string): Content =>
     : content.map(part => (part.type === 'image_url' ? { ...part, image_url: name(part.image_url) } : part))
 
 /** A picture as a model wants to get it. */
-async function dataOf(picture: string, { read }: Context) {
+export async function dataOf(picture: string, { read }: Context) {
   const kind = picture.split('.').at(-1)!.replace('jpg', 'jpeg')
   return `data:image/${kind};base64,${(await read(picture)).toString('base64')}`
 }

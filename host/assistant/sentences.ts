@@ -10,6 +10,7 @@ import { readItemsToAdd, type Item } from '../mind/records/stock'
 import { findPlace } from '../mind/supplies'
 import { readPets } from '../pets'
 import { recognise } from '../stock/recognise'
+import { ledgerSentences } from './ledger'
 import { countQuestion } from './questions'
 
 const quoted = (texts: string[]) => texts.map(text => `“${text}”`).join('、')
@@ -48,6 +49,8 @@ async function place(items: Item[], classTags: Record<string, string[]>, { model
 }
 
 export const sentenceHandlers: Handlers<typeof sentences> = {
+  ...ledgerSentences,
+
   async '/voveruzore_cat/parse_text2input'({ user_input_text: text }, context) {
     const askcount = countQuestion(context)
     const pets = readPets(context)

@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import { conversation, type Mode } from '../conversation'
 import { exitChatDeleteMode } from '../deletion'
+import type { DoctorCatMessage } from '../messages'
 import { chat } from './chat'
 import { consultation } from './consultation'
 import { ledger } from './ledger'
@@ -32,9 +33,9 @@ export interface ModeRules {
   shown?(): unknown
   /**
    * Fulfilled when the answer is complete or has failed, with the failure told: `ask` and `askOnce` of the conversation
-   * do all that.
+   * do all that. `again` is the message that didn't arrive, when it is sent once more.
    */
-  send(text: string, image?: string): Promise<unknown>
+  send(text: string, image?: string, again?: DoctorCatMessage): Promise<unknown>
 
   /** Draws an answer, given as `message`, that holds more than words; `AnswerBubble` draws those. */
   Answer?: Component

@@ -1,0 +1,71 @@
+import type { LedgerReading, sentences } from '../../api/sentences'
+import type { Context, Handlers } from '../context'
+import { dataOf } from '.'
+import { addEntry } from '../ledger'
+import { readCategories } from '../ledger/categories'
+import { readMoney, type Spending } from '../mind/records/money'
+import { countQuestion } from './questions'
+
+const NOT_UNDERSTOOD = '我没看出要记什么账。可以这样告诉我：“餐盒66，纯净水一箱30”'
+const UNSEEN = '照片我还看不懂，写几个字告诉我吧，比如“餐盒66”'
+
+const LIST = `把主人给的内容整理成记账清单，每行一项，格式是“名称 金额”，金额以元为单位，只写数字。
+收入在名称前加“收入”。除了清单什么都不要写；没有金额时只写“无”。`
+
+/** A model makes a plain list of what the rules can't read, and the rules read that. */
+async function list({ model, gone }: Context, text: string, picture?: string) {
+  if (!model) return ''
+  const content = picture ? [{ type: 'image_url' as const, image_url: { url: picture } }] : text
+  let said = ''
+  for await (const bit of model(
+    [
+      { role: 'system', content: LIST },
+      { role: 'user', content },
+    ],
+    gone,
+  ))
+    said += bit
+  return said
+}
+
+/** What was bought today is so now, anything else when its day began, as if written by hand. */
+const momentOf = ({ time, now }: Context, day: string) =>
+  Math.floor((day === time.day(now) ? now : time.start(day)) / 1000)
+
+function write(context: Context, spending: Spending[], entryId?: string): LedgerReading {
+  const { db, user } = context
+  const insert_record_list = db.transaction(() =>
+    spending.map(({ day, ...entry }, index) =>
+      addEntry(db, user.userId, {
+        ...entry,
+        record_ts: momentOf(context, day),
+        ...(entryId && { entry_id: `${entryId}:${index}` }),
+      }),
+    ),
+  )
+  return { insert_new_record: { insert_record_list } }
+}
+
+const total = (spending: Spending[]) => spending.reduce((sum, { type, amount }) => sum + (type === 2 ? amount : 0), 0)
+
+export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/parse_text2ledger'> = {
+  async '/voveruzore_cat/parse_text2ledger'({ user_input_text: text, image_url, entry_id }, context) {
+    const { db, user, now, time } = context
+    const askcount = countQuestion(context)
+    const names = readCategories(db, user.userId).rank_class_list
+    const read = (said: string) => readMoney(said, names, time.day(now))
+    const picture = image_url && (await dataOf(image_url, context))
+    let { spending, question } = read(text)
+    if (!spending && !question) ({ spending, question } = read(await list(context, text, picture)))
+    if (spending) {
+      const spent = total(spending)
+      return {
+        process_result: write(context, spending, entry_id),
+        resp_text: spent ? `记好啦，一共花了${spent / 100}元` : '记好啦',
+        askcount,
+      }
+    }
+    const response = image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
+    return { process_result: question ?? { none: { response } }, askcount }
+  },
+}

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { readMoney } from './money'
+
+// A Wednesday.
+const today = '20260520'
+const names = ['食品', '用品', '医疗', '洗护', '保健', '其他', '寄养']
+
+test.each([
+  ['Tabiro餐盒66，纯净水一箱30，山姆花了1000', '食品 Tabiro餐盒 66 | 食品 纯净水一箱 30 | 其他 山姆 1000'],
+  ['罐头128，布丁体检260', '食品 罐头 128 | 医疗 布丁体检 260'],
+  ['昨天买猫砂49.8元，猫粮239', '用品 猫砂 49.8 20260519 | 食品 猫粮 239 20260519'],
+  ['洗澡一百二十块', '洗护 洗澡 120'],
+  ['寄养三天300', '寄养 寄养三天 300'],
+  ['逗猫棒9块9', '用品 逗猫棒 9.9'],
+  ['转让航空箱80', '用品 转让航空箱 +80'],
+  ['5月1日疫苗90元 益生菌57.6元', '医疗 疫苗 90 20260501 | 保健 益生菌 57.6 20260501'],
+  ['¥35.5 小鱼干', ''],
+  ['10包鸡肉冻干', ''],
+])('%s', (text, expected) => {
+  const said = readMoney(text, names, today).spending ?? []
+  const shown = said.map(({ category, remark, amount, type, day }) =>
+    [category, remark, (type === 1 ? '+' : '') + amount / 100, day === today ? '' : day].join(' ').trim(),
+  )
+  expect(shown.join(' | ')).toBe(expected)
+})
+
+test.each([
+  [
+    '这个月养猫花了多少？',
+    { search_month_stat: { search_params: { start_year_month: 202605, end_year_month: 202605 } } },
+  ],
+  ['上个月医疗花了多少', { search_month_stat: { search_params: { start_year_month: 202604, categories: ['医疗'] } } }],
+  ['今年一共花了多少', { search_year_stat: { search_params: { start_year: 2026, end_year: 2026 } } }],
+  ['这周花了多少钱', { search_week_stat: { search_params: { start_yyyymmdd: 20260518, end_yyyymmdd: 20260520 } } }],
+  ['昨天买了什么', { search_record: { search_params: { type: 2, start_date: 20260519, end_date: 20260519 } } }],
+  ['查一下四月的猫粮', { search_record: { search_params: { categories: ['食品'], start_date: 20260401 } } }],
+])('%s', (text, expected) => expect(readMoney(text, names, today).question).toMatchObject(expected))

@@ -1,9 +1,9 @@
-import { apiPost } from '../../core/requests/client'
 import { globalData } from '../../core/globalData'
 import { credential } from '../../core/session/session'
 import { storage } from '../../platform/storage'
 import { debugLog, maskedCredential } from './debugLog'
 import { getFeedbackRecords, getFeedbackStats, getStatusDescription } from './feedback'
+import { sendToDoctorCat } from './question'
 import { tagCache } from './tags'
 
 /**
@@ -121,16 +121,9 @@ export const DoctorCatDebug = {
       if (!credential()) throw new Error('用户未登录')
       const askInfo = tagCache.getTodayAskCount()
       if (askInfo.isLimitReached) return { success: false as const, message: '今日提问次数已达上限', askInfo }
-      const question = {
-        timestamp: Math.floor(Date.now() / 1000),
-        now_message: { role: 'your' as const, content: '我家猫咪最近不爱吃饭，怎么办？' },
-        before_taglist: tagCache.getRecentTags(3),
-      }
-      const options = { showNativeToast: false }
-      const result = await apiPost('/voveruzore_cat/voveruzore_cat_free_qa', question, options)
+      const result = await sendToDoctorCat('我家猫咪最近不爱吃饭，怎么办？', undefined, 3)
       say('✅ 纯文本消息发送成功！')
       bullets({ 响应内容: result.resp_content || '无响应内容', 提问次数: result.askcount, 标签: result.tag })
-      tagCache.handleApiResponse(result)
       return { success: true as const, type: 'text', result }
     }),
 

@@ -48,6 +48,9 @@ test('an answer is read while it is written, stopped, there after a reload, and 
   await button(page, '停止').tap()
   await expect(page.getByText('已终止')).toBeVisible()
 
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '拍照或选图').tap()
+  await (await chooser).setFiles('app/public/static/images/cat_happy.png')
   await ask(page, '那喝水呢')
   await write('多放几个', '水碗', undefined)
   await expect(button(page, '停止')).toBeHidden()
@@ -56,6 +59,8 @@ test('an answer is read while it is written, stopped, there after a reload, and 
   await page.reload()
   await button(page, 'zor').tap()
   await expect(answers(page)).toContainText(['先看精神。', '多放几个水碗'])
+  const photo = page.getByRole('button', { name: '查看图片' }).locator('img')
+  await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 
   const held = await finger(page, answers(page).last())
   await page.getByRole('menuitemradio', { name: '删除' }).waitFor()

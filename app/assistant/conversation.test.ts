@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { switchAccount } from '../core/session/session'
+import { credential, switchAccount } from '../core/session/session'
 import { dropFile, keepFile } from '../platform/files'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
@@ -70,6 +70,26 @@ test('stopped in the middle, the next question gets its own answer', async () =>
   await free()
   expect(chat()).toEqual(['第一个', '一', '第二个', '二'])
   expect(messageLists.text.map(({ isAborted = false }) => isAborted)).toEqual([false, true, false, false])
+})
+
+test('a question right after an answer has a picture of its own, and can be stopped', async () => {
+  handleSendMessage({ text: '第一个' })
+  await write('一', undefined)
+  await free()
+  handleSendMessage({ text: '第二个' })
+  await write('二')
+  // By now the picture of the first answer has come to rest.
+  await new Promise(resolve => setTimeout(resolve, 1100))
+  expect(messageLists.text.map(({ avatar }) => avatar)).toEqual([undefined, undefined, undefined, 'thinking'])
+  handleAbortStream()
+  expect(messageLists.text.map(({ isAborted = false }) => isAborted)).toEqual([false, false, false, true])
+})
+
+test('whoever isn’t signed in any more reads so', async () => {
+  app.host.expire(credential())
+  handleSendMessage({ text: '你好' })
+  await free()
+  expect([app.toasts, credential()]).toEqual([[expect.stringContaining('请重新登录')], ''])
 })
 
 test.each([

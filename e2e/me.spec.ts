@@ -122,6 +122,11 @@ test('what somebody chose for zor is there the next time, and saved only when it
   await expect(button(page, /^风格/)).toContainText('像老朋友')
   await button(page, '保存').tap()
   await says(page, '暂无修改')
+  await page.goto('/')
+  await button(page, 'zor').tap()
+  await page.getByPlaceholder(/发送消息/).fill('多久洗一次澡')
+  await button(page, '发送').tap()
+  await expect(page.getByText(/^布丁妈妈，/)).toBeVisible()
 })
 
 test('a switch that the host doesn’t take goes back, and the last choice counts', async ({ page, host }) => {

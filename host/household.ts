@@ -3,6 +3,7 @@ import { seal } from './account/password'
 import type { Context } from './context'
 import { writeDiary } from './diary/household'
 import { addFamily, invite } from './family/families'
+import { fillTickets } from './help/household'
 import { fillLedger } from './ledger/household'
 import { sendMail } from './mail'
 import { fillOffers } from './offers'
@@ -94,6 +95,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
   fillLedger(context, owner)
   fillOffers(db, now)
   fillReminders(context, owner, [pudding, ricecake])
+  await fillTickets(context, owner)
   await writeDiary(context, [
     { petid: pudding, portion: 25, weight: [4.1, 4.3], illness: 'eyes' },
     { petid: ricecake, portion: 30, weight: [2.9, 3.6], illness: 'stomach' },

@@ -1,9 +1,11 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Context } from '../context'
 import type { PetRow } from '../pets'
+import { personaOf } from '../settings'
 import { answer, recordsOn, type Asked } from './answers'
 import { tellCondition, tellLast, type Home } from './home/diary'
 import { describePet } from './home/profile'
+import { inManner, mannerFor } from './manner'
 import type { Message } from './model'
 import type { Span } from './sentence/days'
 
@@ -41,7 +43,8 @@ async function* byModel(question: Question, { model, gone, ...home }: Context): 
   const content = pictures.length
     ? [...pictures.map(url => ({ type: 'image_url' as const, image_url: { url } })), { type: 'text' as const, text }]
     : text
-  const system = [CHARACTER, ...factsFor(question, home)].join('\n')
+  const persona = personaOf(home)
+  const system = [CHARACTER, persona ? mannerFor(persona) : '', ...factsFor(question, home)].join('\n')
   for await (const bit of model!([{ role: 'system', content: system }, ...before, { role: 'user', content }], gone))
     yield { text: bit }
 }
@@ -71,7 +74,9 @@ async function* byRules({ text, pictures, before = [], pets, report }: Question,
   const questions = before.flatMap(({ role, content }) => (role === 'user' ? String(content) : []))
   const known = text && answer({ text, before: questions, pets, report }, context)
   const unseen = pictures?.length ? `照片我还看不懂，${known ? '只能先听你说的。' : '写几个字告诉我吧。'}` : ''
-  const said = [unseen, known || (text ? UNKNOWN : '')].filter(Boolean).join('\n\n')
+  const persona = personaOf(context)
+  const answered = known && persona ? inManner(known, persona) : known
+  const said = [unseen, answered || (text ? UNKNOWN : '')].filter(Boolean).join('\n\n')
   for (const { segment } of words.segment(said)) {
     if (context.gone.aborted) return
     yield { text: segment }

@@ -49,6 +49,8 @@ export const takePuts = (server: FastifyInstance, uploads: Uploads) =>
           .send({ Status: 'OK', ...(path && { cdn_url: `${originOf(request)}/cdn/${path}` }) })
       } catch (error) {
         await rm(file, { force: true })
+        // Whoever sent it has left in the middle.
+        if ((error as NodeJS.ErrnoException).code === 'ECONNRESET') return reply.hijack()
         return fail(400, 'InvalidObject', refuse(error).msg)
       }
     })

@@ -23,7 +23,8 @@ async function openBook(page: Page, host: TestHost, amounts: number[] = [], cate
 async function write(page: Page, yuan: string, type = '支出') {
   await button(page, '记一笔').tap()
   if (type !== '支出') await sheet(page).getByRole('tab', { name: type }).tap()
-  await sheet(page).getByLabel('金额').fill(yuan)
+  await sheet(page).getByLabel('金额').tap()
+  await page.keyboard.type(yuan)
   await button(page, '确定').tap()
   await expect(sheet(page)).toHaveCount(0)
 }

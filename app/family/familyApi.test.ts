@@ -5,10 +5,11 @@ import { cacheManager } from '../core/storage/cacheManager'
 import { petStore } from '../pets/petStore'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
+import { enterFamily } from './enterFamily'
 import { familyApi } from './familyApi'
 import { getFamilyListCache, setFamilyListCache } from './familyCaches'
 
-vi.mock('../platform/pages', () => ({ openPages: { value: [] } }))
+vi.mock('../platform/pages', () => ({ openPages: { value: [] }, reLaunch: async () => true }))
 
 const app = useTestApp()
 const visit = () => enterFamilyMode(app.host.visitFamily('13900139000', '13800138000'), { family_id: 1 })
@@ -40,4 +41,11 @@ test('a visit leaves nothing behind, and the same pet as before is looked at', a
   exitFamilyMode()
   expect(storage.keys().filter(key => key.includes(userid))).toEqual([])
   expect(petStore.current?.petname).toBe('团子')
+})
+
+test('from a visit, the way into one’s own family leads home', async () => {
+  const main = credential()
+  visit()
+  await enterFamily({ family_id: 2, family_name: '我的家', nickname_family: '', role: 'owner' })
+  expect(credential()).toBe(main)
 })

@@ -5,7 +5,8 @@ export interface Share {
   colour: string
 }
 
-const colours = ['#8a5cb0', '#ae73e0', '#b39ddb', '#ce93d8', 'var(--k-eat)', 'var(--k-cleaningdisinf)']
+const kinds = ['eat', 'cleaningdisinf', 'treatment', 'playplay', 'health', 'cleaningcare', 'weight']
+const colours = ['#8a5cb0', '#ae73e0', '#b39ddb', '#ce93d8', ...kinds.map(kind => `var(--k-${kind})`)]
 
 /** What a sum is made of, the largest share first. */
 export const rankShares = (amounts: readonly Omit<Share, 'colour'>[]): Share[] =>

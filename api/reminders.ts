@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { Whole } from './diary'
 import { endpoint } from './endpoint'
 import { PetId } from './pets'
+import { sent } from './sent'
 
 const Subtype = z.record(z.string().min(1).max(20), z.string().max(20))
 
@@ -78,14 +79,7 @@ interface NewId {
 const family = { family: true }
 
 export const reminders = {
-  '/daily_data/remind_task/insert': endpoint(
-    {
-      ...task,
-      /** Made by the caller: sent again with the same one, because an answer got lost, a reminder is changed, not doubled. */
-      entry_id: z.string().min(1).max(100).optional(),
-    },
-    family,
-  ).replies<NewId & { data?: NewId }>(),
+  '/daily_data/remind_task/insert': endpoint({ ...task, ...sent }, family).replies<NewId & { data?: NewId }>(),
   '/daily_data/remind_task/get': endpoint({}, family).replies<{ remind_task_list?: RemindTask[] }>(),
   '/daily_data/remind_task/update': endpoint({ ...named, ...task }, family).replies<object>(),
   '/daily_data/remind_task/delete': endpoint(named, family).replies<object>(),

@@ -3,6 +3,7 @@ import type { Checked } from '../../api/endpoint'
 import type { reminders, RemindTask } from '../../api/reminders'
 import { Refusal, type Context, type Handlers } from '../context'
 import { ownPet } from '../pets'
+import { isNewest } from '../sendings'
 import { dayOf, dueAfter, type Rule } from './due'
 
 export const reminderTables = `
@@ -40,8 +41,10 @@ const seconds = ({ now }: Pick<Context, 'now'>) => Math.floor(now / 1000)
 
 function find({ db, user }: Context, task_uuid: string) {
   const row = db.get<Row>('SELECT * FROM reminder WHERE task_uuid = ? AND owner_id = ?', task_uuid, user.userId)
-  if (!row) throw new Refusal('提醒不存在或已被删除', 404)
-  return row
+  return row ?? gone()
+}
+function gone(): never {
+  throw new Refusal('提醒不存在或已被删除', 404)
 }
 
 function toTask(row: Row, now: number): RemindTask {
@@ -134,7 +137,7 @@ function nextDue(row: Row, now: number) {
 }
 
 export const reminderHandlers: Handlers<typeof reminders> = {
-  '/daily_data/remind_task/insert'({ entry_id, ...task }, context) {
+  '/daily_data/remind_task/insert'({ entry_id, revision, ...task }, context) {
     const { db, user } = context
     ownPet(context, task.petid)
     return db.transaction(() => {
@@ -143,6 +146,7 @@ export const reminderHandlers: Handlers<typeof reminders> = {
         user.userId,
         entry_id ?? null,
       )
+      if (!isNewest(db, user.userId, { entry_id, revision })) return { task_uuid: (known ?? gone()).task_uuid }
       if (known) {
         change(context, known, task)
         return { task_uuid: known.task_uuid }

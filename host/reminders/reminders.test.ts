@@ -84,8 +84,11 @@ test('a new remark leaves undone what is undone, another time begins anew', asyn
 
 test('there are thirty-six and no thirty-seventh, and one that arrives twice is one', async () => {
   for (let index = 1; index <= 35; index++) await insert({ cron_expr: `${index} 9 * * *` })
-  const last = await insert({ cron_expr: '0 8 * * *', entry_id: 'a' })
-  expect(await insert({ cron_expr: '0 7 * * *', entry_id: 'a' })).toEqual(last)
+  const send = (cron_expr: string, revision: number) => insert({ cron_expr, entry_id: 'a', revision })
+  const last = await send('0 8 * * *', 1)
+  expect(await send('0 7 * * *', 3)).toEqual(last)
+  // Held up on its way.
+  expect(await send('0 5 * * *', 2)).toEqual(last)
   expect(await insert({ cron_expr: '0 6 * * *' })).toMatchObject({ status: 'FAILED', msg: '最多可创建36个提醒' })
   const all = await list()
   expect([all.length, all.at(-1)!.cron_expr]).toEqual([36, '0 7 * * *'])

@@ -176,6 +176,7 @@ export const recordApi = {
   getDatePupuniao: pages(kinds.pupuniao.read, byTime),
   getDateCleaningCare: pages(kinds.cleaningcare.read, { last_dateymd: -1 }),
   getDateCleaningDisinf: pages(kinds.cleaningdisinf.read, { last_dateymd: -1 }),
+  getWeightRecord: pages(kinds.weight.read, { last_record_ts: '-1' }),
 
   editEatAndDrink: edit(kinds.eat.edit),
   editPlayplay: edit(kinds.playplay.edit),

@@ -105,6 +105,15 @@ test("the pet's profile shows its newest weight, weighed or typed there", async 
   expect(await weigh('0.01', registered)).toMatchObject({ status: 'FAILED', msg: '体重须大于0且为一位小数' })
 })
 
+test('two weighings of one second both count, and when they are taken out, nobody knows a weight', async () => {
+  petid = (await host.post('/account_sys/regist_pet', { petname: '年糕', gender: '男' }, token)).new_petid
+  const record_ts = 1779235200
+  for (const weight of ['5.1', '5.2']) await send('/account_sys/update_pet_weight', { weight, record_ts })
+  expect((await diary()).weight!.weight_msg_list.map(({ weight }) => weight)).toEqual([5.2, 5.1])
+  for (const second of [0, 1]) await send('/daily_data/del_pet_weight_record', { record_ts: record_ts + second })
+  expect(await host.post('/account_sys/get_pet_basic_msg', { petid }, token)).toMatchObject({ weight: 0 })
+})
+
 test('an entry that was corrected stays so, whatever of it arrives late', async () => {
   const { new_petid: other } = await host.post('/account_sys/regist_pet', { petname: '年糕', gender: '男' }, token)
   const drink = (notes: string, revision: number, petid_list = [petid]) =>

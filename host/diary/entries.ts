@@ -167,7 +167,7 @@ const weigh = (context: Context, petid: number, work: () => void) =>
       `UPDATE pet SET weight = coalesce(
         (SELECT CAST(content AS REAL) FROM record WHERE petid = pet.petid AND kind = 'weight'
           AND at >= coalesce(typed_at, 0) ORDER BY at DESC LIMIT 1),
-        typed_weight, weight
+        typed_weight, 0
       ) WHERE owner_id = ?`,
       context.user.userId,
     )
@@ -195,10 +195,14 @@ export const entryHandlers: Handlers<typeof entries> = {
   '/daily_data/batch_cleaning_disinf_input': (body, context) =>
     careFor(context, body.petid_list, 'cleaningdisinf', body, body.cleaning_disinf_type_list),
   '/account_sys/update_pet_weight': (body, context) =>
-    weigh(context, body.petid, () => {
-      const record = { ...weight(body.petid, body.record_ts), entryId: body.entry_id, content: body.weight }
-      enter(context, [body.petid], 'weight', body, () => saveRecord(context.db, context.now, record))
-    }),
+    weigh(context, body.petid, () =>
+      enter(context, [body.petid], 'weight', body, petid => {
+        // Each weighing counts, also two of one second.
+        let at = body.record_ts
+        while (findNamed(context.db, weight(petid, at))) at++
+        saveRecord(context.db, context.now, { ...weight(petid, at), entryId: body.entry_id, content: body.weight })
+      }),
+    ),
 
   '/daily_data/edit_eat_and_drink': (body, context) => change(context, body.input_type, body, body.msg_json),
   '/daily_data/edit_playplay': (body, context) => change(context, 'playplay', body, play(body)),

@@ -6,6 +6,7 @@ import { storage } from '../../platform/storage'
 import { petStore } from '../../pets/petStore'
 import { useTestApp } from '../../testing'
 import { dayWritten } from '../changes'
+import { fetchWeightInRange } from '../weight/weights'
 import { useLog } from './useLog'
 
 const app = useTestApp()
@@ -114,6 +115,10 @@ test('a phone abroad has its own days', async () => {
   log.toggleViewMode()
   await expect.poll(() => shown(log)).toEqual(['伦敦的晚上', '布丁的'])
   await expect.poll(() => log.calendarDayMap.value).toEqual({ 20260520: ['playplay'] })
+
+  const at = Date.parse(evening) / 1000
+  saveRecord(app.host.db, app.host.now, { petid: pudding, kind: 'weight', name: '', at, content: 4.2 })
+  expect(await fetchWeightInRange(pudding, ['20260520', '20260520'])).toEqual([{ ts: at, w: 4.2 }])
 })
 
 test('after midnight the week ends on the new day', async () => {

@@ -1,5 +1,6 @@
-import { apiPost } from '../../core/requests/client'
 import { formatDate, formatDateCompact, toDate } from '../../core/dates'
+import { firstPage, readBlock, type Cursor } from '../recordAdapter'
+import { recordApi } from '../recordApi'
 
 /** One weighing: seconds and kilograms. */
 export interface Weighing {
@@ -14,11 +15,19 @@ export const readWeighings = (points: readonly { record_ts: number | string; wei
     .filter(({ ts, w }) => Number.isFinite(ts) && Number.isFinite(w) && w > 0)
     .sort((one, other) => one.ts - other.ts)
 
-/** A pet's weighings of some days "YYYYMMDD", both ends among them. The host gives all of them at once. */
-export async function fetchWeightInRange(petid: number, [start_date, end_date]: readonly [string, string]) {
-  const days = { petid, start_date, end_date }
-  const answer = await apiPost('/daily_data/get_weight_record', days, { showNativeToast: false, repeatable: true })
-  return readWeighings(answer.weight_msg_list)
+const MOST_PAGES = 50
+
+/** A pet's weighings of some days "YYYYMMDD", both ends among them, on however many pages they come. */
+export async function fetchWeightInRange(petId: number, [start, end]: readonly [string, string]) {
+  const found = new Map<string, { record_ts: string; weight: number }>()
+  let place: Cursor | undefined = firstPage('weight')
+  for (let page = 0; place && page < MOST_PAGES; page++) {
+    const answer = await recordApi.getWeightRecord({ start, end }, place, { petId })
+    for (const row of answer.weight_msg_list) found.set(String(row.record_ts), row)
+    const next = readBlock('weight', answer).next
+    place = next?.last_record_ts === place.last_record_ts ? undefined : next
+  }
+  return readWeighings([...found.values()])
 }
 
 /** The last days, today among them. */

@@ -95,6 +95,26 @@ test('what could not be saved stays in the form until it is, and nothing is doub
   expect(await diaries()).toEqual([['08:00 一 0', '09:00 二 0', '10:00 三 0'], []])
 })
 
+test('the slow second tap on an entry’s 保存 doesn’t meet the form’s own behind it', async ({ page, host }) => {
+  await openForm(page, host)
+  await write(page, 8, '早上')
+  const save = page.getByRole('dialog').getByRole('button', { name: '保存' })
+  const met = await save.evaluate(async button => {
+    const { left, top } = button.getBoundingClientRect()
+    const [x, y] = [left + 20, top + 20]
+    // The phone is busy for a while before it answers.
+    const busy = ({ timeStamp }: Event) => {
+      while (performance.now() - timeStamp < 200);
+    }
+    document.addEventListener('click', busy, { capture: true, once: true })
+    button.dispatchEvent(new MouseEvent('click', { bubbles: true, clientX: x, clientY: y }))
+    await new Promise(done => setTimeout(done, 400))
+    return document.elementFromPoint(x, y)?.textContent
+  })
+  await expect(cards(page)).toHaveCount(1)
+  expect(met).toBe('')
+})
+
 test('a pet that another phone deleted doesn’t hold up the others', async ({ page, host }) => {
   await openForm(page, host)
   await chooseAllPets(page)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { apiPost } from '../core/requests/client'
+import { credential } from '../core/session/session'
 import { events } from '../platform/events'
 import { useTestApp } from '../testing'
 import { addRecord, writeEntries } from './diaryWriter'
@@ -102,6 +103,14 @@ test('an entry that moves to another pet is told to whoever shows the one or the
   leave()
   expect(told).toEqual([pudding, pudding, cake])
   expect([await read(pudding), await read(cake)]).toMatchObject([[], [{ kind: 'eat' }]])
+})
+
+test('a session that is over ends also where an answer says so in its code alone', async () => {
+  const petIds = [await newPet('布丁')]
+  app.host.faults.add({ path: '/daily_data/single_eat_and_drink', answer: { body: { code: 600 } } })
+  const { failures } = await writeEntries([{ id: '0', petIds, record: oneOfEach[0]! }])
+  expect(failures).toMatchObject([{ error: { kind: 'expired' } }])
+  expect(credential()).toBe('')
 })
 
 test('of a batch one failure holds up nobody, and each day and kind is told once', async () => {

@@ -5,6 +5,7 @@ import { sentAs } from '../core/requests/sentAs'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
 import type { NewRecord } from './record'
+import { endedSession } from './recordApi'
 import { readTime } from './recordTime'
 import { excretionFields, playFields, takenFields, visitFields } from './requestFields'
 
@@ -116,7 +117,7 @@ export async function writeEntries(entries: readonly Entry[], order: Order = 'to
       await send(entry)
       outcome.saved.push(entry)
     } catch (error) {
-      outcome.failures.push({ entry, error })
+      outcome.failures.push({ entry, error: endedSession(error) })
     }
   }
   if (order === 'together') await Promise.all(entries.map(write))

@@ -33,16 +33,20 @@ export class RecordApiError extends ApiError {
   }
 }
 
-function toRecordApiError(error: unknown) {
+/** Where an answer says in `code` alone that the session is over, nobody has acted on it yet. */
+export function endedSession(error: unknown) {
+  if (!(error instanceof ApiError) || error.kind === 'expired' || error.code !== 600) return error
+  backToWelcome()
+  return new ApiError('expired', error.message, error.status, error.code)
+}
+
+function toRecordApiError(thrown: unknown) {
+  const error = endedSession(thrown)
   if (!(error instanceof ApiError))
     return new RecordApiError('UNKNOWN_ERROR', (error as Error).message || '未知错误', error)
   const { kind, status = 200, code, message, answer = {} } = error
   if (kind === 'dropped' || error instanceof RecordApiError) return error
-  if (kind === 'expired' || code === 600) {
-    // Said in `code` alone, nobody has acted on it yet.
-    if (kind !== 'expired') backToWelcome()
-    return new RecordApiError('AUTH_ERROR', '登录已过期，请重新登录', error)
-  }
+  if (kind === 'expired') return new RecordApiError('AUTH_ERROR', '登录已过期，请重新登录', error)
   if (kind === 'offline' || kind === 'network' || kind === 'timeout')
     return new RecordApiError('NETWORK_ERROR', message, error)
   if (status !== 200) return new RecordApiError('HTTP_ERROR', `HTTP错误: ${status}`, error)

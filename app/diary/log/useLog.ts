@@ -50,7 +50,7 @@ export function useLog() {
   function enter(force = false) {
     const before = days.value
     followToday()
-    void calendar.fetchCalendarMonthData({ forceRefresh: force })
+    if (force || !calendar.calendarLoading.value) void calendar.fetchCalendarMonthData({ forceRefresh: force })
     if (days.value !== before || !before) return
     if (force || !(list.loading.value || storedRecords(before)?.fresh)) void list.load()
   }

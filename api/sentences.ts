@@ -9,7 +9,7 @@ import { ClassTags, type StockItem } from './stock'
 
 const user_input_text = z.string().trim().min(1, '请输入内容').max(2000)
 
-interface Answer {
+export interface Understood {
   /** What zor says to it, also where it understood nothing. */
   resp_text?: string
   /** The questions of the day. */
@@ -90,21 +90,21 @@ export interface LedgerReading {
 
 export const sentences = {
   '/voveruzore_cat/parse_text2input': endpoint({ user_input_text }, { family: true }).replies<
-    Answer & { edit_msg_list?: ParsedRecord[] }
+    Understood & { edit_msg_list?: ParsedRecord[] }
   >(),
   /** A pet that is described. Without `regist_msg`, none was. */
   '/voveruzore_cat/parse_text2regist': endpoint({ user_input_text }).replies<
-    Answer & { regist_msg?: Partial<Omit<Pet, 'avatar_url'>> }
+    Understood & { regist_msg?: Partial<Omit<Pet, 'avatar_url'>> }
   >(),
   '/voveruzore_cat/parse_text2search': endpoint({ user_input_text }, { family: true }).replies<
-    Answer & { req_params?: SearchRequest[] }
+    Understood & { req_params?: SearchRequest[] }
   >(),
   /** A text, or with `image_url` a picture that lies on this host. */
   '/voveruzore_cat/parse_text2storagema': endpoint(
     { user_input_text: z.string().trim().max(2000), image_url: z.string().max(500).optional(), class_tags: ClassTags },
     { family: true },
   ).replies<
-    Answer & {
+    Understood & {
       process_result: {
         /** What is to be put into the cupboard. */
         insert?: ReadItem[]
@@ -126,5 +126,5 @@ export const sentences = {
       entry_id: z.string().min(1).max(60).optional(),
     },
     { family: true },
-  ).replies<Answer & { process_result?: LedgerReading }>(),
+  ).replies<Understood & { process_result?: LedgerReading }>(),
 }

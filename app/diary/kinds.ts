@@ -133,7 +133,7 @@ export const kinds = {
 /** In the order in which they are shown. */
 export const RECORD_TYPE_LIST = Object.keys(kinds) as readonly RecordKind[]
 
-const isKind = (type: string): type is RecordKind => Object.hasOwn(kinds, type)
+export const isKind = (type: string): type is RecordKind => Object.hasOwn(kinds, type)
 
 // For names from elsewhere too: a reminder's, or one that a newer host knows.
 export const getTypeTitle = (type: string) => (isKind(type) ? kinds[type].title : type)

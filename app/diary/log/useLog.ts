@@ -114,11 +114,8 @@ export function useLog() {
 
   onScopeDispose(onNetworkBack(retry))
   onScopeDispose(
-    events.on('recordInserted', ({ petId, date }) => {
-      const shown = days.value
-      if (petStore.current?.petId !== Number(petId)) return
-      if (shown && shown.start <= date && date <= shown.end) void list.load()
-      void calendar.fetchCalendarMonthData()
+    events.on('recordInserted', ({ petId: written }) => {
+      if (petId.value === written) void calendar.fetchCalendarMonthData()
     }),
   )
 

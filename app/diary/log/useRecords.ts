@@ -1,6 +1,7 @@
-import { computed, reactive, type Ref } from 'vue'
+import { computed, onScopeDispose, reactive, type Ref } from 'vue'
 import { useAnswer } from '../../core/requests/useAnswer'
 import { tellFailure } from '../../core/useAction'
+import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
 import { getDateRecords, getMoreRecords, onRefresh, storedRecords, type Days } from '../diaryData'
 import type { RecordKind } from '../kinds'
@@ -29,7 +30,7 @@ async function readAnew(days: Days, shown: () => RecordsByType) {
 /** `fromStart`: only the newest page of each kind. */
 type How = { fromStart: boolean }
 
-/** The records of some days: what is stored at once, and then what the host says. */
+/** The records of some days: what is stored at once, then what the host says, and again when one of them is written. */
 export function useRecords(days: Ref<Days | undefined>) {
   const { answer, loading, failure, load } = useAnswer(
     () => days.value,
@@ -41,6 +42,12 @@ export function useRecords(days: Ref<Days | undefined>) {
     get: () => answer.value ?? {},
     set: shown => void (answer.value = shown),
   })
+  onScopeDispose(
+    events.on('recordInserted', ({ petId, date }) => {
+      const shown = days.value
+      if (shown?.petId === petId && shown.start <= date && date <= shown.end) void load()
+    }),
+  )
 
   const loadingMore = reactive(new Set<RecordKind>())
   async function loadMore(kind: RecordKind) {

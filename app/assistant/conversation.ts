@@ -65,9 +65,9 @@ export async function ask(mode: Mode, exchange: Omit<Exchange, 'list' | 'failed'
 
 /**
  * The same for an answer that comes in one piece: dots stand in its place until the job has made it. What fails is told,
- * and its question can be sent again.
+ * and its question can be sent again. Without a message the answer is shown elsewhere.
  */
-export async function askOnce(mode: Mode, question: DoctorCatMessage, job: () => Promise<DoctorCatMessage>) {
+export async function askOnce(mode: Mode, question: DoctorCatMessage, job: () => Promise<DoctorCatMessage | void>) {
   const list = messageLists[mode]
   const dots = createTypingPlaceholder()
   list.push(question, dots)
@@ -76,7 +76,8 @@ export async function askOnce(mode: Mode, question: DoctorCatMessage, job: () =>
     if (place >= 0) list.splice(place, 1, ...messages)
   }
   try {
-    replaceDots(await job())
+    const answer = await job()
+    replaceDots(...(answer ? [answer] : []))
   } catch (error) {
     replaceDots()
     // Asking again wouldn't help a family's sub-account.

@@ -57,5 +57,7 @@ async function send({ text, image, mode = conversation.currentInputMode, again }
 export function handleRetryMessage(message: DoctorCatMessage) {
   const mode = modeNames.find(name => messageLists[name].includes(message))
   if (!mode || !handleSendMessage({ text: message.content, image: message.imageUrl, mode, again: message })) return
-  messageLists[mode].splice(messageLists[mode].indexOf(message), 1)
+  // Where each message begins anew, it is gone already.
+  const place = messageLists[mode].indexOf(message)
+  if (place >= 0) messageLists[mode].splice(place, 1)
 }

@@ -83,6 +83,10 @@ export interface EntryValues<K extends BasicKind> {
   photos: readonly string[]
 }
 
+/** For the assistant's rows. */
+export const toRow = <K extends BasicKind>(kind: K, content: BasicContents[K], time: string) =>
+  rows[kind].map(name => ({ ...content, time, photos: [], '': '' })[name as 'time'])
+
 /** Of the assistant's rows, which may be wrapped once more too. */
 export const fromRows = <K extends BasicKind>(kind: K, given: readonly unknown[][]): EntryValues<K>[] =>
   (Array.isArray(given[0]?.[0]) ? (given[0] as unknown[][]) : given).map(row => {

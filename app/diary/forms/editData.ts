@@ -1,4 +1,5 @@
 import type { Visit } from '../../../api/diary'
+import type { Entry } from '../diaryWriter'
 import type { RecordKind } from '../kinds'
 import { normalizePicDatas } from '../record'
 import { readTime } from '../recordTime'
@@ -6,9 +7,18 @@ import { RECORD_PIC_SLOT_INDEX, type RecordTuple } from '../recordTuples'
 
 declare module '../../platform/events' {
   interface AppEvents {
-    /** A record that the assistant had read from a text was corrected in its form, and saved. */
-    'doctorCat:recordSaved': { originalRecord: unknown }
+    /** A form that the assistant opened is saving, or not any more. */
+    'doctorCat:recordSaving': boolean
+    /** A record that the assistant had read from a text was corrected in its form, and saved as this. */
+    'doctorCat:recordSaved': { originalRecord: OriginalRecord; saved: readonly Entry[] }
   }
+}
+
+/** A record as the assistant knows it. */
+export interface OriginalRecord {
+  /** Its entry's id: whoever saves it, it stands in the diary once. */
+  key?: string
+  msg_json?: unknown
 }
 
 /** What the assistant hands to a form, so that its owner corrects a record before it is saved. */
@@ -23,7 +33,7 @@ export interface EditData extends Partial<Visit> {
   timestamp?: string | number
   isEdit?: boolean
   /** Handed back as it came. */
-  originalRecord?: { msg_json?: unknown }
+  originalRecord?: OriginalRecord
   pic_url_list?: string[]
   /** The record as a list, where it has been written already. What isn't given otherwise is read from it. */
   originalItem?: RecordTuple

@@ -85,10 +85,11 @@ export function useEntryForm<Content>(options: Options<Content>) {
     if (why) return warn(why)
     if (!isLoggedIn.value) return showToast({ title: '请先登录' })
     toast.showToast('保存中', 'loading', 0)
-    sending = true
-    const outcome = await options.save(target).finally(() => (sending = false))
+    setSending(true)
+    const outcome = await options.save(target).finally(() => setSending(false))
     kept.keep()
     toast.hideToast()
+    tellAssistant(outcome)
     if (!outcome.failures.length) return done()
     const notice = failureNotice(outcome, target, options.failures, options.counted)
     const closed = !openPages.value.some(page => page.id === id)
@@ -97,9 +98,20 @@ export function useEntryForm<Content>(options: Options<Content>) {
     if (outcome.failures.some(({ error }) => error instanceof ApiError && error.code === 404)) await leaveOutMissing()
   })
 
+  /** What the assistant opened it with. */
+  const originalRecord = editData?.isEdit ? editData.originalRecord : undefined
+  function setSending(now: boolean) {
+    sending = now
+    if (originalRecord) events.emit('doctorCat:recordSaving', now)
+  }
+
+  /** Its record is written, or others in its place. */
+  function tellAssistant({ saved, failures }: Outcome) {
+    if (originalRecord && (!failures.length || saved.some(({ id: each }) => each === originalRecord.key)))
+      events.emit('doctorCat:recordSaved', { originalRecord, saved })
+  }
+
   async function done() {
-    if (editData?.isEdit && editData.originalRecord)
-      events.emit('doctorCat:recordSaved', { originalRecord: editData.originalRecord })
     options.saved?.()
     const mayClose = () => isTop.value && !pageCovered.value && !unsaved()
     await showSuccessThenBack({ showToast: tell, mayClose })

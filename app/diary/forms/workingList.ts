@@ -21,7 +21,7 @@ export function useWorkingList<K extends BasicKind>(kind: K, inTurn = false) {
   let added = 0
 
   /** One that was saved while it was changed comes back, and is changed on the host too when it is sent again. */
-  function put(values: EntryValues<K> & Pick<Entry<K>, 'day'>, before?: Entry<K>) {
+  function put(values: EntryValues<K> & Pick<Entry<K>, 'day'>, before?: Pick<Entry<K>, 'id' | 'second'>) {
     const known = before ?? { id: generateRequestId(), second: added++ % 60 }
     const entry: Entry<K> = { ...values, id: known.id, second: known.second }
     entries.value = entries.value.some(each => each.id === entry.id)

@@ -1,9 +1,10 @@
 import type { ModeRules } from '.'
-import { later } from './later'
+import StorageAnswer from '../storage/StorageAnswer.vue'
+import StorageInsertConfirmPanel from '../storage/StorageInsertConfirmPanel.vue'
+import { sendStorageMessage } from '../storage/storing'
 
 /** Supplies are put into the stock, or found there. */
 export const storage: ModeRules = {
-  ...later,
   label: '库存管理',
   icon: 'shippingbox',
   picture: 'alone',
@@ -12,4 +13,7 @@ export const storage: ModeRules = {
     says: '可以像这样描述：',
     example: '10包Tabiro鸡肉冻干，共880元，2026年3月生产，保质期18个月，在过期前一个月提醒我。',
   }),
+  send: sendStorageMessage,
+  Answer: StorageAnswer,
+  Panel: StorageInsertConfirmPanel,
 }

@@ -47,7 +47,8 @@ export function usePetForm(id?: number) {
     const next = formOf(pet)
     for (const name of Object.keys(next) as (keyof PetForm)[])
       if (String(form[name]) === String(filled[name])) Object.assign(form, { [name]: next[name] })
-    filled = next
+    // Of a new pet the host knows nothing yet, whoever has filled it in.
+    if (!isNew) filled = next
   }
 
   /** Shows what is known of the pet and asks for the rest. */

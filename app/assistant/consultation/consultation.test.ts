@@ -13,6 +13,7 @@ import {
   openConsultationHistory,
   removeConsultation,
   selectConsultation,
+  startNewConsultation,
 } from './consultation'
 import { whyNotReport } from './reportDays'
 
@@ -100,8 +101,9 @@ test('a deleted consultation leaves its place to the next, and gets it back when
   openConsultationHistory()
   await remove('咳嗽')
   await remove('掉毛')
-  closeConsultationHistory()
-  expect([consultation.session, said()]).toEqual([undefined, []])
+  // Nobody comes back to it from a new one, either.
+  startNewConsultation()
+  expect([consultation.session, said(), consultation.setupStep]).toEqual([undefined, [], 1])
 })
 
 test('after an answer that broke off, the first one too, it is still the same consultation', async () => {

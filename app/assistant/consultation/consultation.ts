@@ -165,7 +165,7 @@ export async function removeConsultation({ conv_id }: ConsultationConv) {
 
 export function startNewConsultation() {
   if (!guardConsultationNavigationWhileStreaming()) return
-  consultation.historyVisible = false
+  closeConsultationHistory()
   consultation.setupStep = 1
 }
 

@@ -109,7 +109,11 @@ test('the calendar shows a day on request, and the log comes back as it was left
   await expect(page.getByText('暂时没有记录哦~')).toBeVisible()
   if (monthOf(yesterday) !== monthOf(new Date(host.now))) {
     await button(page, '选择月份').tap()
-    await page.getByRole('listbox').last().press('ArrowUp')
+    const [year, month] = [page.getByRole('listbox').first(), page.getByRole('listbox').last()]
+    if (monthOf(yesterday).endsWith('12')) {
+      await year.press('ArrowUp')
+      await month.press('End')
+    } else await month.press('ArrowUp')
     await button(page, '确认').tap()
   }
   const day = button(page, /饮食.*饮水.*保健品.*用药/)

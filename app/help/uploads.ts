@@ -9,3 +9,18 @@ export const uploadAssistCatImage = (path: string, signal?: AbortSignal) => uplo
 
 export const uploadAssistCatVideo = (path: string, signal?: AbortSignal, onProgress?: Progress) =>
   uploadMultipartVideo(path, { ppj, signal, onProgress })
+
+/** Sends several, one after another. The first that fails ends it. */
+export async function uploadAssistCatMediaBatch(
+  paths: readonly string[] = [],
+  kind: 'image' | 'video' = 'image',
+  { onProgress }: { onProgress?: (sent: { uploadedCount: number; total: number }) => void } = {},
+) {
+  const files = paths.filter(Boolean)
+  const urls: string[] = []
+  for (const path of files) {
+    urls.push(await (kind === 'video' ? uploadAssistCatVideo(path) : uploadAssistCatImage(path)))
+    onProgress?.({ uploadedCount: urls.length, total: files.length })
+  }
+  return urls
+}

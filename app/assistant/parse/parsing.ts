@@ -75,7 +75,8 @@ export async function handleParseConfirm() {
   parsing.isSubmitting = false
   const failures = results.filter(each => !each.success)
   for (const { record } of results.filter(each => each.success)) leaveList(parseData, record.key, [entryOf(record)])
-  parseData.records = failures.map(({ record, message: failure }) => ({ ...record, failure }))
+  const whys = new Map(failures.map(({ record, message: why }) => [record.key, why]))
+  parseData.records = parseData.records.map(record => ({ ...record, failure: whys.get(record.key) }))
   showToast({ title: message, icon: !success ? 'error' : failCount ? 'none' : 'success', duration: 2000 })
   report(parseData, failures, message)
 }

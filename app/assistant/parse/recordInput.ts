@@ -32,6 +32,8 @@ function refusal({ record, petId, kindName }: Proposal) {
   if ('names' in record && !record.names.length) return record.kind === 'vaccinum' ? '疫苗信息为空' : '请选择驱虫方式'
 }
 
+const texts = { failed: '录入失败', unanswered: '网络请求失败' }
+
 /** One after another. One that fails holds up nobody. */
 export async function batchInsertRecords(records: readonly Proposal[]): Promise<BatchInsertResult> {
   if (!isLoggedIn.value)
@@ -40,7 +42,7 @@ export async function batchInsertRecords(records: readonly Proposal[]): Promise<
   const { failures } = await writeEntries(sent, 'inTurn')
   const results = records.map(record => {
     const failure = failures.find(({ entry }) => entry.id === record.key)
-    const why = refusal(record) ?? (failure && (failureText(failure.error, { failed: '录入失败' }) || '录入失败'))
+    const why = refusal(record) ?? (failure && (failureText(failure.error, texts) || texts.failed))
     return { record, success: !why, message: why ?? '录入成功' }
   })
   const successCount = results.filter(({ success }) => success).length

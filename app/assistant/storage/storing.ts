@@ -117,6 +117,6 @@ async function insert({ _batchId, ...scan }: StockInsertItem) {
   try {
     await insertItem(itemOf(form, form.image_url), _batchId)
   } catch (error) {
-    return failureText(error, { failed: '添加失败' }) || '添加失败'
+    return failureText(error, { failed: '添加失败', unanswered: '网络请求失败' }) || '添加失败'
   }
 }

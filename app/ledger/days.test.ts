@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { formatDayLabel, formatDayLabelWithWeekday, getMonthStartEnd, periodOf, today } from './days'
 import { fenToYuanString, yuanStringToFen } from '../core/money'
+import { formatDayLabel, formatDayLabelWithWeekday, getMonthStartEnd, periodOf, today } from './days'
 
 test.each([
   ['week', '2025-06-22', '2025-06-16', '2025-06-22'],

@@ -66,9 +66,11 @@ export const ledger = {
     { family: true },
   ).replies<{ insert_record_list: LedgerRecord[] }>(),
 
-  '/ledger_sys/edit_record': endpoint({ ...named, ...fields }, { family: true }).replies<{
-    insert_record_list: LedgerRecord[]
-  }>(),
+  /** With `record_before`, the entry as the sender took it, what they left as it was is left to whoever changed it meanwhile. */
+  '/ledger_sys/edit_record': endpoint(
+    { ...named, ...fields, record_before: z.object(fields).optional() },
+    { family: true },
+  ).replies<{ insert_record_list: LedgerRecord[] }>(),
 
   '/ledger_sys/del_record': endpoint({ del_datalist: z.array(z.object(named)).max(100) }, { family: true }).replies<{
     /** Some hosts say here from where the list goes on. */

@@ -36,8 +36,9 @@ export async function addEntry(id: string, fields: EntryFields) {
   return insert_record_list.map(normalizeRecord)
 }
 
-export async function changeEntry({ id, record_time }: LedgerRecord, fields: EntryFields) {
-  const { insert_record_list } = await ledgerApi.editRecord({ id: String(id), record_time, ...fields })
+export async function changeEntry(record_before: LedgerRecord, fields: EntryFields) {
+  const { id, record_time } = record_before
+  const { insert_record_list } = await ledgerApi.editRecord({ id: String(id), record_time, ...fields, record_before })
   ledgerChanges.value++
   const normalized = normalizeRecord(insert_record_list[0]!)
   events.emit('ledgerChatRecordUpdated', { normalized, record_time })

@@ -1,4 +1,5 @@
 import type { ledger, LedgerRecord, LedgerStat } from '../../api/ledger'
+import { compare } from '../changes'
 import { Refusal, type Context, type Handlers } from '../context'
 import type { Database, Value } from '../database'
 import { isNewest, type Sent } from '../sendings'
@@ -53,12 +54,11 @@ function findSent(db: Database, owner: number, { entry_id = '' }: Sent) {
 }
 
 const gone = () => new Refusal('记录不存在或已被删除', 404)
+const changed = () => new Refusal('这条记录已在别处修改，请刷新后再试', 409)
 
 /** Why an entry can't be found under the id and time by which the caller knows it. */
 const unknown = (db: Database, owner: number, id: number) =>
-  db.get('SELECT 1 FROM ledger_entry WHERE id = ? AND owner_id = ?', id, owner)
-    ? new Refusal('这条记录已在别处修改，请刷新后再试', 409)
-    : gone()
+  db.get('SELECT 1 FROM ledger_entry WHERE id = ? AND owner_id = ?', id, owner) ? changed() : gone()
 
 const NAME = "coalesce(nullif(category, ''), '未分类')"
 
@@ -111,24 +111,32 @@ export const ledgerHandlers: Handlers<typeof ledger> = {
     insert_record_list: db.transaction(() => insert_record_list.map(entry => addEntry(db, user.userId, entry))),
   }),
 
-  '/ledger_sys/edit_record'({ id, record_time, ...entry }, { db, user }) {
-    // Under its new time it is found where the answer to the same change got lost.
-    const saved = db.get<LedgerRecord>(
-      `UPDATE ledger_entry SET record_ts = ?, amount = ?, type = ?, category = ?, remark = ?
-      WHERE id = ? AND owner_id = ? AND (record_time = ? OR record_ts = ?) RETURNING ${columns}`,
-      entry.record_ts,
-      entry.amount,
-      entry.type,
-      entry.category,
-      entry.remark,
-      id,
-      user.userId,
-      record_time,
-      entry.record_ts,
-    )
-    if (!saved) throw unknown(db, user.userId, id)
-    return { insert_record_list: [saved] }
-  },
+  '/ledger_sys/edit_record': ({ id, record_time, record_before, ...entry }, { db, user }) =>
+    db.transaction(() => {
+      // Under its new time it is found where the answer to the same change got lost.
+      const held = db.get<LedgerRecord>(
+        `SELECT ${columns} FROM ledger_entry WHERE id = ? AND owner_id = ? AND (record_time = ? OR record_ts = ?)`,
+        id,
+        user.userId,
+        record_time,
+        entry.record_ts,
+      )
+      if (!held) throw unknown(db, user.userId, id)
+      const { changes, clashes } = compare(held, entry, record_before)
+      if (clashes.length) throw changed()
+      const { record_ts, amount, type, category, remark } = { ...held, ...changes }
+      const saved = db.get<LedgerRecord>(
+        `UPDATE ledger_entry SET record_ts = ?, amount = ?, type = ?, category = ?, remark = ? WHERE id = ?
+        RETURNING ${columns}`,
+        record_ts,
+        amount,
+        type,
+        category,
+        remark,
+        id,
+      )!
+      return { insert_record_list: [saved] }
+    }),
 
   '/ledger_sys/del_record'({ del_datalist }, { db, user }) {
     db.transaction(() => {

@@ -28,7 +28,11 @@ const add = async (...what: Parameters<typeof entry>) => (await insert([entry(..
 const search = (search_params = {}, more = {}) =>
   host.post('/ledger_sys/search_record', { search_params, ...more }, token)
 const edit = (entry: LedgerRecord, changes: Partial<LedgerRecord>) =>
-  host.post('/ledger_sys/edit_record', { ...entry, ...changes, record_time: entry.record_time }, token)
+  host.post(
+    '/ledger_sys/edit_record',
+    { ...entry, ...changes, record_time: entry.record_time, record_before: entry },
+    token,
+  )
 
 test('pages join without a gap, whatever is added, moved and deleted while they are read', async () => {
   const all = await insert(Array.from({ length: 70 }, (_, index) => entry('2026-05-10 00:00:00', 1 + index)))
@@ -68,6 +72,15 @@ test('an answer that got lost neither doubles an entry nor blocks it', async () 
       status: 'SUCCESS',
     })
   expect((await search()).result_data).toEqual([])
+})
+
+test('two who change an entry at once lose nothing without a word', async () => {
+  const before = await add('2026-05-10 00:00:00', 12)
+  await edit(before, { amount: 1300 })
+  expect(await edit(before, { remark: '一箱' })).toMatchObject({
+    insert_record_list: [{ ...before, amount: 1300, remark: '一箱' }],
+  })
+  expect(await edit(before, { amount: 1400 })).toMatchObject({ code: 409 })
 })
 
 test('week, month and year cut the days where Shanghai does, and agree with the list', async () => {

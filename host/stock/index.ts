@@ -1,11 +1,11 @@
 import type { ClassTags, stock, StockFields, StockItem } from '../../api/stock'
+import { compare } from '../changes'
 import { Refusal, type Context, type Handlers } from '../context'
 import { findPlace, guessPlace } from '../mind/supplies'
 import { costsOf, daySpan, monthSpan, statisticsOf } from './costs'
 import {
   addStockItem,
   changeStockItem,
-  compare,
   findStockItem,
   itemTables,
   readChanges,
@@ -82,7 +82,8 @@ export const stockHandlers: Handlers<typeof stock> = {
     const { db, user, now } = context
     const held = findStockItem(db, user.userId, item_id)
     if (!held) throw new Refusal('物品不存在或已被删除', 404)
-    const { changes, clashes } = compare(held, toKeep(fields, context), item_before && toKeep(item_before, context))
+    const before = item_before && toKeep(item_before, context)
+    const { changes, clashes } = compare<StockFields>(held, toKeep(fields, context), before)
     if (clashes.length)
       throw new Refusal(`${clashes.map(name => labels[name]).join('、')}刚刚被其他人修改，请核对后再保存`, 409, {
         item_data: toSend(held, context),

@@ -143,19 +143,6 @@ export function readChanges(db: Database, owner: number, since: number, last: nu
 export const readItems = (db: Database, owner: number) =>
   db.all<Row>(`${rows} WHERE owner_id = ? AND NOT deleted ORDER BY id DESC`, owner).map(toItem)
 
-/** What a sender changed, and what of it somebody else changed meanwhile to something else. */
-export function compare(item: StockItem, fields: Partial<StockFields>, before?: Partial<StockFields>) {
-  const names = (Object.keys(fields) as (keyof StockFields)[]).filter(
-    name => !before || !isDeepStrictEqual(fields[name], before[name]),
-  )
-  return {
-    changes: Object.fromEntries(names.map(name => [name, fields[name]])) as Partial<StockFields>,
-    clashes: names.filter(
-      name => before && ![before[name], fields[name]].some(each => isDeepStrictEqual(item[name], each)),
-    ),
-  }
-}
-
 /** The classes and tags that an owner's items have, each pair once. */
 export const readClasses = (db: Database, owner: number) =>
   db.all<Pick<StockFields, 'itembigclass' | 'itemclass'>>(

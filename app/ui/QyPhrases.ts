@@ -1,12 +1,13 @@
 import { h } from 'vue'
 
-const segmenter = typeof Intl.Segmenter === 'function' ? new Intl.Segmenter('zh', { granularity: 'word' }) : undefined
+let words: Intl.Segmenter | undefined
 
 /** Where a phrase may break that is longer than a line: before each of its words. */
-const breakable = (phrase: string) =>
-  segmenter
-    ? Array.from(segmenter.segment(phrase), ({ segment, isWordLike }) => [isWordLike && h('wbr'), segment])
-    : phrase
+function breakable(phrase: string) {
+  if (typeof Intl.Segmenter !== 'function') return phrase
+  words ??= new Intl.Segmenter('zh', { granularity: 'word' })
+  return Array.from(words.segment(phrase), ({ segment, isWordLike }) => [isWordLike && h('wbr'), segment])
+}
 
 /** A few words in the middle of something: their lines are of one length and end with a phrase, or else with a word. */
 export default function QyPhrases({ text = '' }: { text?: string }) {

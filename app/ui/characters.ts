@@ -1,8 +1,14 @@
-const segmenter = typeof Intl.Segmenter === 'function' ? new Intl.Segmenter('zh') : undefined
+/** Latin and Chinese, where each code is a character. What joins the others takes a browser long to look up. */
+const plain = /^[\n -~‐-…、-】！-～一-鿿]*$/
+
+let joining: Intl.Segmenter | undefined
 
 /** The characters as a reader sees them: a family emoji is one. */
-export const characters = (text: string) =>
-  segmenter ? Array.from(segmenter.segment(text), part => part.segment) : [...text]
+export function characters(text: string) {
+  if (plain.test(text) || typeof Intl.Segmenter !== 'function') return [...text]
+  joining ??= new Intl.Segmenter('zh')
+  return Array.from(joining.segment(text), part => part.segment)
+}
 
 export function cutText(text: string, length: number) {
   return text.length <= length ? text : characters(text).slice(0, length).join('')

@@ -1,4 +1,5 @@
 import vue from '@vitejs/plugin-vue'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { contentPolicy } from './scripts/contentPolicy.ts'
 import { offline } from './scripts/offline.ts'
@@ -16,20 +17,22 @@ const designUnits = {
   },
 }
 
-/**
- * What every start needs comes in one piece: each further file costs a slow phone some milliseconds. Only what begins
- * the app stays outside: it waits for the first page, which in turn needs this piece.
- */
-const start = {
-  name: 'start',
-  tags: ['$initial' as const],
-  test: (file: string) => !/(index\.html|main\.ts)$/.test(file),
+/** Chromium then reads the functions of a script while it arrives, not one by one as they are first called. */
+const readAhead: Plugin = {
+  name: 'read-ahead',
+  generateBundle: {
+    order: 'post',
+    handler(_options, bundle) {
+      for (const file of Object.values(bundle))
+        if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+    },
+  },
 }
 
 export default defineConfig({
   root: 'app',
   // Pictures lie under fixed addresses in app/public; nothing is to be renamed or inlined.
-  plugins: [vue({ template: { transformAssetUrls: false } }), contentPolicy(), offline()],
+  plugins: [vue({ template: { transformAssetUrls: false } }), readAhead, contentPolicy(), offline()],
   css: { postcss: { plugins: [designUnits] } },
   test: {
     root: import.meta.dirname,
@@ -46,6 +49,5 @@ export default defineConfig({
     assetsInlineLimit: 2048,
     // Whoever gets the app gets the licences of the libraries in it, too.
     license: { fileName: 'licenses.md' },
-    rolldownOptions: { output: { codeSplitting: { groups: [start] } } },
   },
 })

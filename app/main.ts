@@ -7,7 +7,7 @@ import App from './App.vue'
 import { LOGIN_PAGE, TABBAR_PAGE } from './core/pageRoutes'
 import { isLoggedIn } from './core/session/session'
 import { startApp } from './core/start/start'
-import { startLaunchScreen } from './platform/launchScreen'
+import { launched, startLaunchScreen } from './platform/launchScreen'
 import { mendMissingParts } from './platform/missingParts'
 import { keepOffline } from './platform/offline/keepOffline'
 import { launchOptions, startPages } from './platform/pages'
@@ -15,12 +15,18 @@ import { openStorage } from './platform/storage'
 import { routes } from './routes'
 import { hideBrokenPictures } from './ui/brokenPictures'
 
-startLaunchScreen(keepOffline)
-hideBrokenPictures()
-mendMissingParts()
-const stored = openStorage()
-createApp(App).mount('#app')
-await stored
-keepInvitation(launchOptions())
-startApp()
-await startPages(routes, () => (isLoggedIn.value ? TABBAR_PAGE : LOGIN_PAGE))
+async function start() {
+  // A browser takes up a typeface when it first meets a text, and would draw that in another one meanwhile.
+  void Promise.allSettled([400, 600].map(weight => document.fonts.load(`${weight} 1em PinFanFont`, 'a')))
+  startLaunchScreen()
+  void launched.then(keepOffline)
+  hideBrokenPictures()
+  mendMissingParts()
+  const stored = openStorage()
+  createApp(App).mount('#app')
+  await stored
+  keepInvitation(launchOptions())
+  startApp()
+  await startPages(routes, () => (isLoggedIn.value ? TABBAR_PAGE : LOGIN_PAGE))
+}
+void start()

@@ -1,12 +1,16 @@
+import { whenIdle } from './whenIdle'
+
 /** The picture in index.html that covers the app until there is something to show. */
 const LONGEST = 8000
 
 let timer: ReturnType<typeof setTimeout> | undefined
-let afterwards: (() => void) | undefined
+let stand: () => void
 
-/** It never stays longer than this, whatever happens behind it. `then` runs once the first screen stands. */
-export function startLaunchScreen(then?: () => void) {
-  afterwards = then
+/** Done when the first screen has been drawn. Whatever isn't seen on it waits for this. */
+export const launched = new Promise<void>(resolve => (stand = resolve))
+
+/** It never stays longer than this, whatever happens behind it. */
+export function startLaunchScreen() {
   timer = setTimeout(closeLaunchScreen, LONGEST)
 }
 
@@ -16,8 +20,6 @@ export function closeLaunchScreen() {
   const screen = document.getElementById('launch')
   if (!screen || screen.classList.contains('leaving')) return
   screen.classList.add('leaving')
-  setTimeout(() => {
-    screen.remove()
-    afterwards?.()
-  }, 300)
+  setTimeout(() => screen.remove(), 300)
+  whenIdle(stand)
 }

@@ -1,3 +1,4 @@
+import { launched } from '../../platform/launchScreen'
 import { startLifecycle } from '../../platform/lifecycle'
 import { guardPages, launchOptions } from '../../platform/pages'
 import { clearBadge } from '../../platform/phone'
@@ -30,11 +31,13 @@ export function startApp() {
   startLifecycle(launchOptions(), {
     async launch() {
       maybeSilenceConsoleForOfficialHost(globalData.host_http)
+      await launched
       void initStoreModules()
       if (await checkAndShowForceUpdateModal({ forceServerCheck: true })) return
       clearBadge()
     },
     async show() {
+      await launched
       if (await checkAndShowForceUpdateModal()) return
       clearBadge()
       void catchUpSession()

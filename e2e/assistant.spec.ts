@@ -91,3 +91,12 @@ test('a mode is changed while an answer is written: it goes on where it belongs'
   await page.getByRole('menuitemradio', { name: /思考/ }).tap()
   await expect(answers(page).last()).toHaveText('三岁')
 })
+
+test('whoever reads the newest answer sees its end, however fast it comes', async ({ page, host }) => {
+  await openZor(page, host)
+  for (const each of ['一', '二', '三', '四']) {
+    await ask(page, `第${each}问`)
+    await write(`${each}\n\n`.repeat(12), `${each}完`, undefined)
+    await expect(answers(page).last().getByText(`${each}完`)).toBeInViewport({ ratio: 1 })
+  }
+})

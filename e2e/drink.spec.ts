@@ -170,9 +170,15 @@ test('a record that the assistant read is corrected in its place', async ({ page
   const diaries = await openForm(page, host)
   const record = ['羊奶', '少量', ['舒化羊奶'], 30, 'ml', host.now / 1000, '喝了100%']
   const data = { petId: 2, isEdit: true, originalRecord: {}, allRecordsForDate: { records: { drink: [record] } } }
-  await page.goto(`/package_daily_data_forms/drink/drink?edit=true&data=${encodeURIComponent(JSON.stringify(data))}`)
-  await expect(page.getByRole('button', { name: /年糕.*编辑记录/ })).toBeVisible()
+  const form = `/package_daily_data_forms/drink/drink?edit=true&data=${encodeURIComponent(JSON.stringify(data))}`
+  await page.goto(form)
   await expect(cards(page)).toContainText('舒化羊奶少量30ml喝了100%')
+  // Nothing was changed, so nothing is asked.
+  await button(page, '返回').tap()
+  await expect(button(page, '吨水日记')).toBeVisible()
+
+  await page.goto(form)
+  await expect(page.getByRole('button', { name: /年糕.*编辑记录/ })).toBeVisible()
   await button(page, '保存').tap()
   await says(page, '已成功保存到记录中')
   expect(await diaries()).toEqual([[], [expect.stringContaining('喝了100%')]])

@@ -3,6 +3,7 @@ import { formatDate, formatDateCompact } from '../core/dates'
 import { credential, sameAccount } from '../core/session/session'
 import { anyStorage, storage } from '../platform/storage'
 import { whenIdle } from '../platform/whenIdle'
+import type { Span } from './days'
 import type { RecordKind } from './kinds'
 
 const MINUTE = 60_000
@@ -20,11 +21,6 @@ export const CACHE_EXPIRE_TIME = {
   MONTH_SUMMARY_HISTORY: 30 * MINUTE,
 }
 
-/** Days "YYYYMMDD", both of them included. */
-export interface Span {
-  start: string
-  end: string
-}
 const meet = (start: string, end: string, span: Span) => start <= span.end && span.start <= end
 
 /** The families of keys, and whether an entry says something about some days. What stands between its colons is given. */

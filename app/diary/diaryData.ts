@@ -10,8 +10,8 @@ import {
   monthPlace,
   pagePlace,
   type Place,
-  type Span,
 } from './diaryCache'
+import type { Span } from './days'
 import { RECORD_TYPE_LIST, type RecordKind } from './kinds'
 import {
   firstPage,

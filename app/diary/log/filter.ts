@@ -1,5 +1,4 @@
-import { formatDateCompact, toDate } from '../../core/dates'
-import type { Span } from '../diaryCache'
+import { getRecentNDaysRange, oneDay, type Span } from '../days'
 import { RECORD_TYPE_LIST, type RecordKind } from '../kinds'
 
 /** What the log shows in its list. */
@@ -13,14 +12,6 @@ export interface FilterInfo {
 }
 
 export const unfiltered: FilterInfo = { dateMode: 'range', selectedTypes: RECORD_TYPE_LIST }
-
-export function getRecentNDaysRange(count: number, today: string): Span {
-  const first = toDate(today)!
-  first.setDate(first.getDate() - count + 1)
-  return { start: formatDateCompact(first), end: today }
-}
-
-export const oneDay = (day: string): Span => ({ start: day, end: day })
 
 /** The days that a filter means today. */
 export function rangeOf({ dateMode, selectedDate, dateRange }: FilterInfo, today: string) {

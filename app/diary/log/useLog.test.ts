@@ -6,6 +6,7 @@ import { storage } from '../../platform/storage'
 import { petStore } from '../../pets/petStore'
 import { useTestApp } from '../../testing'
 import { dayWritten } from '../changes'
+import { oneDay } from '../days'
 import { fetchWeightInRange } from '../weight/weights'
 import { useLog } from './useLog'
 
@@ -118,7 +119,7 @@ test('a phone abroad has its own days', async () => {
 
   const at = Date.parse(evening) / 1000
   saveRecord(app.host.db, app.host.now, { petid: pudding, kind: 'weight', name: '', at, content: 4.2 })
-  expect(await fetchWeightInRange(pudding, ['20260520', '20260520'])).toEqual([{ ts: at, w: 4.2 }])
+  expect(await fetchWeightInRange(pudding, oneDay('20260520'))).toEqual([{ ts: at, w: 4.2 }])
 })
 
 test('after midnight the week ends on the new day', async () => {

@@ -1,4 +1,5 @@
-import { formatDate, formatDateCompact, toDate } from '../../core/dates'
+import { formatDate, toDate } from '../../core/dates'
+import type { Span } from '../days'
 import { firstPage, readBlock, type Cursor } from '../recordAdapter'
 import { recordApi } from '../recordApi'
 
@@ -17,24 +18,17 @@ export const readWeighings = (points: readonly { record_ts: number | string; wei
 
 const MOST_PAGES = 50
 
-/** A pet's weighings of some days "YYYYMMDD", both ends among them, on however many pages they come. */
-export async function fetchWeightInRange(petId: number, [start, end]: readonly [string, string]) {
+/** A pet's weighings of some days, on however many pages they come. */
+export async function fetchWeightInRange(petId: number, days: Span) {
   const found = new Map<string, { record_ts: string; weight: number }>()
   let place: Cursor | undefined = firstPage('weight')
   for (let page = 0; place && page < MOST_PAGES; page++) {
-    const answer = await recordApi.getWeightRecord({ start, end }, place, { petId })
+    const answer = await recordApi.getWeightRecord(days, place, { petId })
     for (const row of answer.weight_msg_list) found.set(String(row.record_ts), row)
     const next = readBlock('weight', answer).next
     place = next?.last_record_ts === place.last_record_ts ? undefined : next
   }
   return readWeighings([...found.values()])
-}
-
-/** The last days, today among them. */
-export function getRecentNDaysRange(days: number): [string, string] {
-  const start = new Date()
-  start.setDate(start.getDate() - days + 1)
-  return [formatDateCompact(start), formatDateCompact()]
 }
 
 const kilograms = (weight: number) => `${weight.toFixed(1)}kg`

@@ -1,4 +1,3 @@
-import { cacheManager } from '../core/storage/cacheManager'
 import { events } from '../platform/events'
 import { petStore } from '../pets/petStore'
 import { clearByDate } from './diaryCache'
@@ -19,7 +18,6 @@ export function dayWritten(day: string, kind: RecordKind, petIds: readonly numbe
   const date = day.replaceAll('-', '')
   for (const petId of new Set(petIds)) {
     clearByDate(petId, date)
-    cacheManager.clearRecordCache(date, kind, petId)
     events.emit('recordInserted', { date, type: kind, petId, timestamp: Date.now() })
   }
   // The pet's card shows its newest weight.

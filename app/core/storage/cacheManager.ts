@@ -28,7 +28,7 @@ export const CACHE_CONFIG = {
   PET_INFO: { key: 'pet_info', expireTime: 15 * MINUTE, level: 'SHORT' },
 } as const
 
-const { PET_LIST, PET_BASIC_INFO, HISTORY_RECORDS, CALENDAR_MARKS } = CACHE_CONFIG
+const { PET_LIST, PET_BASIC_INFO } = CACHE_CONFIG
 
 export function entryAt(key: string) {
   const value = anyStorage.get<Partial<CacheEntry>>(key)
@@ -113,20 +113,6 @@ export const cacheManager = {
   },
 
   migrateUserScopedKeys,
-
-  /** A day of the diary changed: what is kept of it here goes. `dayWritten` of the diary does that and tells everyone. */
-  clearRecordCache(date: string | number, type: string, petId: PetId | undefined = storage.get('petId')) {
-    const day = String(date)
-    if (isEmpty(petId) || !/^\d{8}$/.test(day)) {
-      console.warn('[cache] 未找到宠物或日期，跳过日记缓存清除')
-      return false
-    }
-    storage.remove(`${HISTORY_RECORDS.key}_${petId}_${day}_${type}`)
-    storage.remove(`${CALENDAR_MARKS.key}_${petId}_${day.slice(0, 6)}`)
-    const marks = `record_calendar_mark:${credential()}:${petId}:`
-    removeAll(storage.keys().filter(key => key.startsWith(marks)))
-    return true
-  },
 
   /** Someone else signs in: nothing of the last person stays. */
   clearAllUserData() {

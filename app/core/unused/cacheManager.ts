@@ -1,8 +1,9 @@
 import { anyStorage, storage } from '../../platform/storage'
 import { credential } from '../session/session'
-import { cacheManager as used, entryAt } from '../storage/cacheManager'
+import { CACHE_CONFIG, cacheManager as used, entryAt } from '../storage/cacheManager'
 import { accountCaches } from '../storage/storageKeys'
 
+const { HISTORY_RECORDS, CALENDAR_MARKS } = CACHE_CONFIG
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 const removeAll = (keys: string[]) => keys.forEach(storage.remove)
 
@@ -44,6 +45,20 @@ export const cacheManager = {
   setMultiple: (items: { key: string; data: unknown; expireTime?: number }[]) =>
     items.map(({ key, data, expireTime }) => ({ key, success: used.set(key, data, expireTime) })),
   removeMultiple: (keys: string[]) => keys.map(key => ({ key, success: used.remove(key) })),
+
+  /** A day of the diary changed. The diary's own `dayWritten` clears all that it keeps of it, and tells everyone. */
+  clearRecordCache(date: string | number, type: string, petId: number | string | undefined = storage.get('petId')) {
+    const day = String(date)
+    if (isEmpty(petId) || !/^\d{8}$/.test(day)) {
+      console.warn('[cache] 未找到宠物或日期，跳过日记缓存清除')
+      return false
+    }
+    storage.remove(`${HISTORY_RECORDS.key}_${petId}_${day}_${type}`)
+    storage.remove(`${CALENDAR_MARKS.key}_${petId}_${day.slice(0, 6)}`)
+    const marks = `record_calendar_mark:${credential()}:${petId}:`
+    removeAll(storage.keys().filter(key => key.startsWith(marks)))
+    return true
+  },
 
   /** What the host says of the pets; what was only written down here stays. */
   clearAllPetCache() {

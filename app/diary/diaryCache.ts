@@ -34,7 +34,7 @@ const families = {
 }
 
 type Family = keyof typeof families
-const familyNames = Object.keys(families) as Family[]
+export const familyNames = Object.keys(families) as Family[]
 const prefixOf = (family: Family, petId: number) => `${family}:${credential()}:${petId}:`
 
 /** Where an answer is kept, and for how long it is good. */
@@ -109,8 +109,8 @@ export const clearByDate = (petId: number, day: string) => clearDays(petId, { st
 export const clearAllRecordsCache = (petId: number) =>
   clear(key => familyNames.some(family => key.startsWith(prefixOf(family, petId))))
 
-const ofFamily = (family: Family) => storage.keys().filter(key => key.startsWith(`${family}:`))
-const entryAt = (key: string) => anyStorage.get<Partial<CacheEntry>>(key) ?? {}
+export const ofFamily = (family: Family) => storage.keys().filter(key => key.startsWith(`${family}:`))
+export const entryAt = (key: string) => anyStorage.get<Partial<CacheEntry>>(key) ?? {}
 
 /** Last week's days, which will not be asked for again. */
 export const clearExpiredCache = () =>
@@ -118,19 +118,3 @@ export const clearExpiredCache = () =>
     .flatMap(ofFamily)
     .filter(key => Date.now() - (entryAt(key).timestamp ?? 0) > DAY)
     .forEach(storage.remove)
-
-export function getCacheStats() {
-  const keys = familyNames.flatMap(ofFamily)
-  const totalSize = keys.reduce((sum, key) => sum + JSON.stringify(entryAt(key)).length, 0)
-  return {
-    totalCount: keys.length,
-    calendarMarkCount: ofFamily('record_calendar_mark').length,
-    monthSummaryCount: ofFamily('record_month_summary').length,
-    dailySingleCount: ofFamily('record_daily_single').length,
-    dailyRangeCount: ofFamily('record_daily_range').length,
-    singleTypeCount: ofFamily('record_single').length,
-    expiredCount: keys.filter(key => !cacheManager.isValid(key)).length,
-    totalSize,
-    totalSizeKB: (totalSize / 1024).toFixed(2),
-  }
-}

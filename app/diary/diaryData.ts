@@ -6,22 +6,12 @@ import {
   clearExpiredCache,
   daysPlace,
   lookUp,
-  marksPlace,
   monthPlace,
-  pagePlace,
   type Place,
 } from './diaryCache'
 import type { Span } from './days'
 import { RECORD_TYPE_LIST, type RecordKind } from './kinds'
-import {
-  firstPage,
-  readBlock,
-  type CalendarMarks,
-  type Cursor,
-  type DayMap,
-  type KindPage,
-  type RecordsByType,
-} from './recordAdapter'
+import { firstPage, readBlock, type Cursor, type DayMap, type KindPage, type RecordsByType } from './recordAdapter'
 import { recordApi } from './recordApi'
 
 export interface Days extends Span {
@@ -36,7 +26,7 @@ export interface ReadOptions {
 }
 
 /** What is kept serves while it is good. Otherwise the host is asked, and its answer kept. */
-async function read<T>(place: Place, ask: () => Promise<T>, { forceRefresh = false }: ReadOptions = {}) {
+export async function read<T>(place: Place, ask: () => Promise<T>, { forceRefresh = false }: ReadOptions = {}) {
   const kept = forceRefresh ? undefined : lookUp<T>(place)
   return kept?.fresh ? kept.data : askAndKeep(place, ask)
 }
@@ -79,10 +69,6 @@ const pages = {
 export const getMoreRecords = async (kind: RecordKind, days: Days, cursor: Cursor): Promise<KindPage> =>
   readBlock(kind, await pages[kind](days, cursor, { petId: days.petId }))
 
-/** Records of one kind, the newest first. */
-export const getSingleTypeRecords = (kind: RecordKind, days: Days, cursor = firstPage(kind), options?: ReadOptions) =>
-  read(pagePlace(days.petId, kind, days.start, days.end, cursor), () => getMoreRecords(kind, days, cursor), options)
-
 /** What is kept of a month "YYYY-MM", however old. */
 export const storedMonth = (petId: number, month: string, types = RECORD_TYPE_LIST) =>
   lookUp<DayMap>(monthPlace(petId, month, types))?.data
@@ -94,10 +80,6 @@ export const getMonthSummary = (petId: number, month: string, types = RECORD_TYP
     () => recordApi.searchMonthRecordSummary(month, types, { petId }),
     options,
   )
-
-/** The days with records of the newest month before a day; "-1" begins with the last. */
-export const getCalendarMarks = (petId: number, lastDate = '-1', options?: ReadOptions) =>
-  read<CalendarMarks>(marksPlace(petId, lastDate), () => recordApi.searchRecordData(lastDate, { petId }), options)
 
 export const onPetDeleted = clearAllRecordsCache
 events.on('petListUpdated', update => update && onPetDeleted(update.petId))

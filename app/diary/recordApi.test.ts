@@ -5,11 +5,13 @@ import { apiPost } from '../core/requests/client'
 import { credential, switchAccount } from '../core/session/session'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'
-import { getCacheStats } from './diaryCache'
-import { getCalendarMarks, getDateRecords, getSingleTypeRecords } from './diaryData'
+import { getDateRecords } from './diaryData'
 import { RECORD_TYPE_LIST } from './kinds'
 import { recordApi } from './recordApi'
-import { recordHasPhotos, toTuple } from './recordTuples'
+import { toTuple } from './recordTuples'
+import { getCacheStats } from './unused/cacheStats'
+import { getCalendarMarks, getSingleTypeRecords } from './unused/reads'
+import { recordHasPhotos } from './unused/recordFormats'
 
 const app = useTestApp()
 const noon = Date.parse('2026-05-20T12:00:00+08:00') / 1000

@@ -46,18 +46,7 @@ export function getPetAvatarUrlSync(path = '', gender = '') {
   return `/static/images/cat_avatar_${isOneOf(girls, gender) ? 'girl' : 'boy'}.png`
 }
 
-const isShowable = (address: string) => /^(https?:\/\/|\/static\/)/.test(address)
-
-/** For those who wait for it; there is nothing to wait for. */
-export const getPetAvatarUrl = async (path?: string, gender?: string) => getPetAvatarUrlSync(path, gender)
-
-/** Gives pets from elsewhere a picture to show, but those that have one. */
-export const processPetListAvatars = async <P extends Partial<Pick<PetListEntry, 'avatar' | 'avatar_url' | 'gender'>>>(
-  pets: readonly P[],
-) =>
-  pets.map(pet =>
-    isShowable(pet.avatar ?? '') ? pet : { ...pet, avatar: getPetAvatarUrlSync(pet.avatar_url, pet.gender) },
-  )
+export const isShowable = (address: string) => /^(https?:\/\/|\/static\/)/.test(address)
 
 const girls = ['女', '妹妹', 'female', 'girl']
 const boys = ['男', '弟弟', 'male', 'boy']

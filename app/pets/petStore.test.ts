@@ -6,7 +6,7 @@ import { events } from '../platform/events'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'
 import { getPetAvatarUrlSync, petLabels, petOfLabel, petSummary, petEntry } from './pet'
-import { loadMpEmbedPetContext } from './petContext'
+import { loadMpEmbedPetContext } from './unused/petContext'
 import { petStore } from './petStore'
 
 const app = useTestApp()

@@ -1,4 +1,4 @@
-import { petStore } from './petStore'
+import { petStore } from '../petStore'
 
 /** For those who want the pets once and don't follow them. */
 export async function getCompletePetList() {

@@ -1,9 +1,8 @@
 import type { account } from '../../api/account'
 import { Refusal, type Context, type Handlers } from '../context'
-import type { Database } from '../database'
-import { sendMail } from '../mail'
 import { endSession, endSessions } from '../sessions'
 import { accountById, noteOrigin, signIn, type Account } from './accounts'
+import { invitationHandlers } from './invitations'
 import { linkHandlers, signInByPhone } from './links'
 import { expectRoom, opens, seal } from './password'
 import { profileHandlers } from './profile'
@@ -39,21 +38,10 @@ function expectProof({ secrets, now }: Context, phonenumber: string, ticket: str
   if (secrets.tickets.use(ticket, now) !== `phone:${phonenumber}`) throw new Refusal('验证已过期，请重新获取验证码')
 }
 
-/** For entering a friend's code. */
-const WELCOME = 300
-/** For so many friends who entered one's own. The app shows the same. */
-const inviteRewards = [
-  { friends: 1, coins: 300 },
-  { friends: 5, coins: 600 },
-  { friends: 30, coins: 5000 },
-]
-
-const reward = (db: Database, now: number, accountId: number, coins: number, title: string, content: string) =>
-  sendMail(db, now, accountId, { sender: 'Tabiro', title, content, coins })
-
 export const accountHandlers: Handlers<typeof account> = {
   ...linkHandlers,
   ...profileHandlers,
+  ...invitationHandlers,
 
   '/account_sys/phonenumber_sendcode'({ phonenumber }, { secrets, now, say }) {
     const code = secrets.codes.send(phonenumber, now)
@@ -140,56 +128,6 @@ export const accountHandlers: Handlers<typeof account> = {
   // Of whoever asks, whatever number the body holds.
   '/account_sys/channel_review'({ channel_code }, { db, user }) {
     noteOrigin(db, user.accountId, { channel_code })
-    return {}
-  },
-
-  '/account_sys/get_invitation_msg'(_, { db, user }) {
-    return db.get<{ invite_code: string; used_count: number; used_invite_code: string }>(
-      `SELECT invite_code,
-         (SELECT count(*) FROM account WHERE invited_by = me.id) AS used_count,
-         coalesce((SELECT invite_code FROM account WHERE id = me.invited_by), '') AS used_invite_code
-       FROM account AS me WHERE id = ?`,
-      user.accountId,
-    )!
-  },
-
-  '/account_sys/sign_invite_code'({ invite_code }, { db, now, user }) {
-    const me = accountById(db, user.accountId)
-    const code = invite_code.trim().toUpperCase()
-    if (me.invited_by) throw new Refusal('您已经填写过邀请码')
-    if (code === me.invite_code) throw new Refusal('不能填写自己的邀请码')
-    const friend = db.get<Account>('SELECT * FROM account WHERE invite_code = ?', code)
-    if (!friend) throw new Refusal('邀请码不存在')
-    db.transaction(() => {
-      db.run('UPDATE account SET invited_by = ? WHERE id = ?', friend.id, me.id)
-      reward(db, now, me.id, WELCOME, '好友邀请奖励', '感谢您填写好友的邀请码，这是送给您和毛孩子的见面礼。')
-      const { count } = db.get<{ count: number }>(
-        'SELECT count(*) AS count FROM account WHERE invited_by = ?',
-        friend.id,
-      )!
-      const reached = inviteRewards.find(({ friends }) => friends === count)
-      if (reached)
-        reward(
-          db,
-          now,
-          friend.id,
-          reached.coins,
-          '邀请好友奖励',
-          `您已成功邀请${count}位好友，谢谢您把 Tabiro 介绍给他们。`,
-        )
-    })
-    return {}
-  },
-
-  '/basic_main/login/update_device_msg'({ device_type = '', dev_version = '' }, { db, now, user }) {
-    db.run(
-      `INSERT INTO device (account_id, device_type, dev_version, seen_at) VALUES (?, ?, ?, ?)
-       ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at`,
-      user.accountId,
-      device_type,
-      dev_version,
-      now,
-    )
     return {}
   },
 }

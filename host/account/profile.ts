@@ -30,6 +30,18 @@ export const profileHandlers = {
     return 'OK'
   },
 
+  '/basic_main/login/update_device_msg'({ device_type = '', dev_version = '' }, { db, now, user }) {
+    db.run(
+      `INSERT INTO device (account_id, device_type, dev_version, seen_at) VALUES (?, ?, ?, ?)
+       ON CONFLICT DO UPDATE SET seen_at = excluded.seen_at`,
+      user.accountId,
+      device_type,
+      dev_version,
+      now,
+    )
+    return {}
+  },
+
   '/account_sys/get_basic_msg_of_user'(_, { db, user }) {
     const { nickname, gender, phonenumber, unique_random_id, avatar } = accountById(db, user.accountId)
     return { nickname, gender, phonenumber, unique_random_id, avatar }

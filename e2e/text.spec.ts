@@ -5,7 +5,7 @@ test('large type on a small phone is neither cut nor covered', async ({ page, ho
   const userid = host.signUp()
   const pet = { petname: '草莓大福奶油泡芙', gender: '女', weight: '4' } as const
   const { new_petid } = await host.post('/account_sys/regist_pet', pet, userid)
-  const reminder = { target: { edit_fc: 'eat_msg' }, trigger_type: 'cron', cron_expr: '0 9 * * *' } as const
+  const reminder = { target: { edit_fc: 'cleaning_disinf' }, trigger_type: 'cron', cron_expr: '0 9 * * *' } as const
   await host.post('/daily_data/remind_task/insert', { petid: new_petid, ...reminder }, userid)
   await page.setViewportSize({ width: 320, height: 568 })
   const phone = await context.newCDPSession(page)
@@ -19,7 +19,7 @@ test('large type on a small phone is neither cut nor covered', async ({ page, ho
     ['/package_daily_data_forms/drink/drink', '在吨水'],
     ['/package_vip/inventory-system/pages/item-add', '商品详情'],
     ['/package_accounting/pages/accounting/accounting', '总支出'],
-    ['/package_reminder/pages/remind-list/remind-list', '饮食'],
+    ['/package_reminder/pages/remind-list/remind-list', '清洁消毒'],
     ['/package_reminder/pages/remind-edit/remind-edit', '备注'],
     ['/pages/test/vn-picker-test', '选择器'],
   ]) {

@@ -66,6 +66,8 @@ test('a piece goes from the cupboard into use, and used up into the month’s co
 test('of three items to delete, the one that isn’t all gone stays and is named', async ({ page, host }) => {
   await openStock(page, host)
   await button(page, '批量编辑').tap()
+  await page.goBack()
+  await button(page, '批量编辑').tap()
   for (const name of ['幼猫奶糕', '鸡肉主食罐', '牛肉粒']) await page.getByRole('checkbox', { name }).tap()
   await button(page, '删除').last().tap()
   await expect(page.getByText('确定要删除"鸡肉主食罐、幼猫奶糕、牛肉粒"吗？')).toBeVisible()

@@ -15,7 +15,7 @@ import {
   sliding,
   topPage,
 } from './stack'
-import type { Page, Route } from './stack'
+import type { OverlayLayer, Page, Route } from './stack'
 
 export * from './pageHooks'
 export { openPages, pageCovered, topPage } from './stack'
@@ -134,12 +134,7 @@ export function pressBack(slid = false) {
   return true
 }
 
-/**
- * Puts something over the page that "back" closes first; `overAll` when it belongs to no page. Answers how to take it
- * away again.
- */
-export function openOverlay(close: () => boolean | void, overAll = false) {
-  const layer = { close, overAll }
+function openLayer(layer: OverlayLayer) {
   layers.push(layer)
   void followHistory()
   return () => {
@@ -147,6 +142,15 @@ export function openOverlay(close: () => boolean | void, overAll = false) {
     void followHistory()
   }
 }
+
+/**
+ * Puts something over the page that "back" closes first; `overAll` when it belongs to no page. Answers how to take it
+ * away again.
+ */
+export const openOverlay = (close: () => boolean | void, overAll = false) => openLayer({ close, overAll, covers: true })
+
+/** The same for something that goes on in the page itself, as while several of its rows are being chosen. */
+export const openMode = (end: () => void) => openLayer({ close: end })
 
 /** What the app was started with: the path and arguments of a link, or of the page that was open before a reload. */
 export const launchOptions = (): LaunchOptions => parseUrl(startAddress())

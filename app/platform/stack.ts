@@ -39,11 +39,13 @@ export interface Page {
 interface PageLayer {
   page: Page
 }
-interface OverlayLayer {
+export interface OverlayLayer {
   /** False keeps it open. */
   close: () => boolean | void
   /** It belongs to no page and lies over those that open later, too. */
-  overAll: boolean
+  overAll?: boolean
+  /** It takes the touches and keys of the page under it. */
+  covers?: boolean
 }
 type Layer = PageLayer | OverlayLayer
 
@@ -54,8 +56,10 @@ export const isPage = (layer: Layer): layer is PageLayer => 'page' in layer
 export const openPages = computed(() => layers.filter(isPage).map(layer => layer.page))
 export const topPage = computed(() => openPages.value.at(-1))
 
-/** Something lies over the top page and takes its touches and keys. */
-export const pageCovered = computed(() => layers.length > 0 && !isPage(layers.at(-1)!))
+export const pageCovered = computed(() => {
+  const top = layers.at(-1)
+  return top !== undefined && !isPage(top) && Boolean(top.covers)
+})
 
 /** Whether the next page slides in or out. One that replaces another just takes its place. */
 export const sliding = ref(false)

@@ -12,11 +12,7 @@ export function useSelection(items: Ref<readonly StockItem[]>) {
     selectionMode.value = !selectionMode.value
     ids.value = []
   }
-  /** True: there was something to leave. */
-  function exit() {
-    if (selectionMode.value) toggle()
-    return true
-  }
+  const exit = () => void (selectionMode.value && toggle())
   function toggleItem({ item_id }: StockItem) {
     ids.value = ids.value.includes(item_id) ? ids.value.filter(id => id !== item_id) : [...ids.value, item_id]
     if (!ids.value.length) exit()

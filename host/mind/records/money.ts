@@ -26,26 +26,42 @@ const WORDS_BEFORE = /(?:总?共|一共|合计|花了?|用了?|付了?|要|是|�
 const DAY_WORDS =
   /^(?:(?:\d{4}年)?\d{1,2}月(?:\d{1,2}[日号])?|\d{1,2}[日号]|大?前天|昨[天晚]|今[天早晚]|刚才|刚刚|上?周[一二三四五六日天])?(?:给?(?:我|它|他|她)?(?:又)?(?:买|花)了?)?/
 
+/** "三包猫砂每包": so many times what one of them costs. */
+const EACH = new RegExp(`(${NUMBER})\\s*(\\S)\\S*每\\2$`)
+/** Says more about the price of what was named before. */
+const MORE = /^(?:每|一?共|总共|合计)/
+
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and after it what that cost. */
 function spendingIn(text: string, names: string[], today: string): Spending[] {
   let day = today
-  return text.split(/[，,、；;。\n]|(?<=\d元?)\s+/).flatMap(part => {
-    const said = part.trim()
+  let unpriced = ''
+  const spending: Spending[] = []
+  for (const part of text.split(/[，,、；;。\n]|(?<=\d元?)\s+/)) {
+    const more = MORE.test(part.trim())
+    // The sum of what was written down already.
+    if (more && !unpriced && spending.length) continue
+    const said = (more ? unpriced : '') + part.trim()
+    unpriced = ''
     day = daysIn(said.replace(AMOUNT, ''), today)?.last ?? day
     const found = AMOUNT.exec(said)
-    if (!found) return []
+    if (!found) {
+      unpriced = said
+      continue
+    }
     const [whole, number, tenThousand, unit, small] = found
     const before = said.slice(0, found.index)
     // "10包" is a number of things, "两天" one of days.
-    if (!/\d/.test(number!) && !unit) return []
+    if (!/\d/.test(number!) && !unit) continue
     const yuan = numberOf(number!) * (tenThousand ? 10_000 : 1) + (unit && small ? numberOf(small) / 10 : 0)
-    const amount = Math.round(yuan * 100)
-    const remark = before.replace(DAY_WORDS, '').replace(WORDS_BEFORE, '').trim()
-    if (!(amount > 0) || (!remark && !unit && whole === said)) return []
-    return { amount, type: INCOME.test(before) ? 1 : 2, category: categoryOf(before, names), remark, day }
-  })
+    const bought = before.replace(DAY_WORDS, '').replace(WORDS_BEFORE, '').trim()
+    const amount = Math.round(yuan * 100 * numberOf(EACH.exec(bought)?.[1] ?? '1'))
+    const remark = bought.replace(/每\S$/, '')
+    if (!(amount > 0) || (!remark && !unit && whole === said)) continue
+    spending.push({ amount, type: INCOME.test(before) ? 1 : 2, category: categoryOf(before, names), remark, day })
+  }
+  return spending
 }
 
 const ASKS = /多少|几块|总共|一共|合计|统计|汇总|花销|开销|支出|占比|最多/

@@ -3,6 +3,7 @@ import type { Context, Handlers } from '../context'
 import { dataOf } from '.'
 import { addEntry } from '../ledger'
 import { readCategories } from '../ledger/categories'
+import { whole, type Message } from '../mind/model'
 import { readMoney, type Spending } from '../mind/records/money'
 import { countQuestion } from './questions'
 
@@ -13,19 +14,14 @@ const LIST = `把主人给的内容整理成记账清单，每行一项，格式
 收入在名称前加“收入”。除了清单什么都不要写；没有金额时只写“无”。`
 
 /** A model makes a plain list of what the rules can't read, and the rules read that. */
-async function list({ model, gone }: Context, text: string, picture?: string) {
+function list({ model, gone }: Context, text: string, picture?: string) {
   if (!model) return ''
   const content = picture ? [{ type: 'image_url' as const, image_url: { url: picture } }] : text
-  let said = ''
-  for await (const bit of model(
-    [
-      { role: 'system', content: LIST },
-      { role: 'user', content },
-    ],
-    gone,
-  ))
-    said += bit
-  return said
+  const messages: Message[] = [
+    { role: 'system', content: LIST },
+    { role: 'user', content },
+  ]
+  return whole(model(messages, gone))
 }
 
 /** What was bought today is so now, anything else when its day began, as if written by hand. */

@@ -90,6 +90,7 @@ const asksCondition =
 function fromDiaries(text: string, home: Home, pets: PetRow[], span?: Span) {
   const today = home.time.day(home.now)
   const things = thingsIn(text)
+  if (things.length && !pets.length) return '还没有宠物，先在宠物管理里添加一只吧。记上吃喝拉睡，我就能帮你翻日记了。'
   const told = pets.flatMap(pet => {
     const profile = tellProfile(text, pet, today)
     if (profile) return profile

@@ -68,7 +68,7 @@ export function pickItems(text: string, home: Home): Pick | undefined {
     }
   if (!/还有|还剩|剩多少|库存|够|囤|家里有|有没有|有多少|[几多]少/.test(text)) return
   const found = itemsIn(text, items)
-  if (!found.length && !/库存|囤/.test(text)) return
+  if (!found.length && !/库存|囤|家里/.test(text)) return
   return {
     title: '家里还有：',
     items: found,

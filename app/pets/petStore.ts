@@ -67,7 +67,7 @@ function follow() {
   choose(state.list.find(pet => pet.petId === chosen) ?? state.list[0])
 }
 
-/** The current pet's facts lie in the storage too, where pages without the list read them. */
+/** The next start finds the current pet again by its id; its facts lie beside that, for whoever has no list. */
 function choose(pet?: PetListEntry) {
   state.currentId = pet?.petId
   storage.set('petId', pet?.petId)

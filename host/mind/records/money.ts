@@ -20,7 +20,10 @@ function categoryOf(text: string, names: string[]) {
   return named[0] ?? fitting?.[0] ?? (names.includes('其他') ? '其他' : '')
 }
 
-const AMOUNT = new RegExp(`(?:[¥￥]\\s*)?(${NUMBER})\\s*(万)?(元|块钱?|圆|rmb)?(${NUMBER})?\\s*(?:[。！!.]|了)*$`, 'i')
+const AMOUNT = new RegExp(
+  `(?:[¥￥]\\s*)?(${NUMBER})\\s*(万)?(元|块钱?|圆|rmb)?(${NUMBER})?\\s*(?:[。！!.]|了|包邮)*$`,
+  'i',
+)
 const WORDS_BEFORE = /(?:总?共|一共|合计|花了?|用了?|付了?|要|是|：|:|卖了?|收入了?|\s)+$/
 /** It belongs to the day, not to what was bought. */
 const DAY_WORDS =
@@ -31,18 +34,35 @@ const EACH = new RegExp(`(${NUMBER})\\s*(\\S)\\S*每\\2$`)
 /** Says more about the price of what was named before. */
 const MORE = /^(?:每|一?共|总共|合计)/
 
+/** "300块买了猫爬架", "花了300给年糕看病": the amount comes first. */
+const FIRST = new RegExp(
+  `^(.*?)(?:花了?(${NUMBER})(?=[给买在去带帮])|(?:花了?)?(${NUMBER})(?:元|块钱?))(?!\\d)的?(.+)$`,
+)
+/** What was saved wasn't spent. */
+const SAVED = /^(?:又|还)?(?:送|满|减|优惠|便宜|省)/
+
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
+
+/** Writes "1,299" as one number, and "49.8*2" as what it makes. */
+const plain = (text: string) =>
+  text
+    .replace(/(?<![\d.])\d{1,3}(?:,\d{3})+(?!\d)/g, number => number.replaceAll(',', ''))
+    .replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
+      String(Math.round(price * count * 100) / 100),
+    )
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and after it what that cost. */
 function spendingIn(text: string, names: string[], today: string): Spending[] {
   let day = today
   let unpriced = ''
   const spending: Spending[] = []
-  for (const part of text.split(/[，,、；;。\n]|(?<=\d元?)\s+/)) {
+  const asks = ASKS.test(text) || FINDS.test(text) || /[?？吗]|有没有|以[上下内]/.test(text)
+  for (const part of plain(text).split(/[，,、；;。\n]|(?<=\d元?)\s+/)) {
     const more = MORE.test(part.trim())
     // The sum of what was written down already.
     if (more && !unpriced && spending.length) continue
-    const said = (more ? unpriced : '') + part.trim()
+    const joined = (more || AMOUNT.exec(part.trim())?.index === 0 ? unpriced : '') + part.trim()
+    const said = asks || AMOUNT.test(joined) ? joined : joined.replace(FIRST, '$1$4$2$3元')
     unpriced = ''
     day = daysIn(said.replace(AMOUNT, ''), today)?.last ?? day
     const found = AMOUNT.exec(said)
@@ -53,7 +73,7 @@ function spendingIn(text: string, names: string[], today: string): Spending[] {
     const [whole, number, tenThousand, unit, small] = found
     const before = said.slice(0, found.index)
     // "10包" is a number of things, "两天" one of days.
-    if (!/\d/.test(number!) && !unit) continue
+    if ((!/\d/.test(number!) && !unit && !/花了?$/.test(before)) || SAVED.test(before)) continue
     const yuan = numberOf(number!) * (tenThousand ? 10_000 : 1) + (unit && small ? numberOf(small) / 10 : 0)
     const bought = before.replace(DAY_WORDS, '').replace(WORDS_BEFORE, '').trim()
     const amount = Math.round(yuan * 100 * numberOf(EACH.exec(bought)?.[1] ?? '1'))
@@ -117,6 +137,8 @@ function questionIn(text: string, names: string[], today: string): LedgerReading
 
 /** What a sentence about money wants: entries to write down, or something to look up. */
 export function readMoney(text: string, names: string[], today: string) {
+  // Entries are changed in the book, where one sees which.
+  if (/改成|改为|删除|删掉/.test(text)) return {}
   const spending = spendingIn(text, names, today)
   return spending.length ? { spending } : { question: questionIn(text, names, today) }
 }

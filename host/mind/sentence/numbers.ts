@@ -7,6 +7,9 @@ export const NUMBER = String.raw`(?:\d+(?:\.\d+)?|[零一二两三四五六七�
 /** What such a text says. */
 export function numberOf(text: string) {
   if (/^\d/.test(text)) return Number(text)
+  // "五百八" leaves the last "十" out.
+  const [, last, tenths] = /([百千万])([一二两三四五六七八九])$/.exec(text) ?? []
+  if (last) return numberOf(text.slice(0, -1)) + (numberOf(tenths!) * steps[last]!) / 10
   let whole = 0
   let digit = 0
   for (const character of text.replaceAll('两', '二')) {

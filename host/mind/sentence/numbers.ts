@@ -5,7 +5,7 @@ const steps: Record<string, number> = { 十: 10, 百: 100, 千: 1000, 万: 10_00
 export const NUMBER = String.raw`(?:\d+(?:\.\d+)?|[零一二两三四五六七八九十百千万半]+)`
 
 /** What such a text says. */
-export function numberOf(text: string) {
+export function numberOf(text: string): number {
   if (/^\d/.test(text)) return Number(text)
   // "五百八" leaves the last "十" out.
   const [, last, tenths] = /([百千万])([一二两三四五六七八九])$/.exec(text) ?? []

@@ -102,6 +102,8 @@ test('a family’s cupboard is left with it, and the next person on this phone h
   await startWith(page, { userid: family, mainAccountToken, familyContext: { family_id: 1 } })
   await button(page, '囤货').tap()
   await expect(card(page, '室内猫粮')).toBeVisible()
+  // Else it is the load under way that meets the end of the visit.
+  await expect(button(page, '刷新')).toHaveAttribute('aria-busy', 'false')
   host.expire(family)
   await button(page, '刷新').tap()
   await says(page, '家庭登录已过期，已返回主账号')

@@ -10,11 +10,13 @@ const yuan = (fen: number) => `${(fen / 100).toFixed(2)}元`
 export function tellMoney(text: string, home: Home, span?: Span) {
   if (!/花了|花费|花销|开销|支出|多少钱|账单/.test(text)) return
   const today = home.time.day(home.now)
-  const days = span ?? { first: `${today.slice(0, 6)}01`, last: today }
+  const month = { first: `${today.slice(0, 6)}01`, last: today }
+  const days = span ?? month
+  const isMonth = !span || (/(?:这个?|本|当)月/.test(text) && span.first === month.first && span.last === today)
   const categories = readCategories(home.db, home.user.userId).rank_class_list.filter(name => text.includes(name))
   const search = { start_date: days.first, end_date: days.last, categories, type: 2 }
   const { category_expense_amount, result_data } = statistic(home, search, 'year', "strftime('%Y', record_time)")
-  const when = span ? nameOfSpan(days, today) : '这个月'
+  const when = isMonth ? '这个月' : nameOfSpan(days, today)
   const on = categories.join('和')
   if (!category_expense_amount.all) return `记账本里${when}没有${on}支出。`
   const total = `${when}${on && `在${on}上`}一共花了**${yuan(category_expense_amount.all)}**`

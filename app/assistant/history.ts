@@ -49,8 +49,10 @@ let loaded = false
 let loading: Promise<void> | undefined
 /** The host is being asked for what was said today. */
 export const historyComing = ref(false)
+/** It couldn't be asked. */
+export const historyMissing = ref(false)
 events.on('accountChanged', () => {
-  loaded = historyComing.value = false
+  loaded = historyComing.value = historyMissing.value = false
   loading = undefined
 })
 
@@ -60,13 +62,17 @@ events.on('accountChanged', () => {
  */
 export function loadHistoryMessages() {
   const mine = (loading ??= load()
-    .catch(error => console.warn('[zor]', error))
+    .catch(error => {
+      console.warn('[zor]', error)
+      historyMissing.value = loading === mine
+    })
     .finally(() => loading === mine && (loading = undefined)))
   return mine
 }
 
 async function load() {
   if (loaded) return
+  historyMissing.value = false
   const still = sameAccount()
   let earlier = storedHistory()
   if (!earlier.length) {

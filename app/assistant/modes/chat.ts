@@ -4,7 +4,7 @@ import { apiLines } from '../../core/requests/lines'
 import { fileAt } from '../../platform/files'
 import { updateAskCount } from '../askCount'
 import { ask, conversation, messageLists } from '../conversation'
-import { loadHistoryMessages, saveChatHistory } from '../history'
+import { historyMissing, loadHistoryMessages, saveChatHistory } from '../history'
 import { createUserMessage, writeContent } from '../messages'
 import { validateImageFormat, validateImageSize } from '../validators'
 import type { ModeRules } from '.'
@@ -15,6 +15,10 @@ export const chat: ModeRules = {
   icon: 'sparkle',
   written: true,
   loadEarlier: loadHistoryMessages,
+  example: () =>
+    historyMissing.value
+      ? { says: '今天的对话没有加载出来。', example: '可以直接提问，或者关上再打开试试。' }
+      : undefined,
   picture: 'beside text',
   refusal(image) {
     const file = image && fileAt(image)

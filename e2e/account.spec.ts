@@ -90,7 +90,8 @@ test('a forgotten password is replaced, and whoever knew the old one is out', as
   await page.getByRole('button', { name: '登录', exact: true }).tap()
   await isHome(page)
 
-  await old.goto('/')
+  // It is said for a moment only, which may be over when the last picture has come.
+  await old.goto('/', { waitUntil: 'commit' })
   await expect(old.getByText('登录已失效，请重新登录')).toBeVisible()
   await expect(phoneField(old)).toBeVisible()
   await old.close()

@@ -38,6 +38,13 @@ test('a new name and a cropped picture stay; a late answer writes over nothing t
   await expect(page.getByText('布丁妈妈')).toBeVisible()
   await expect(button(page, '编辑头像').locator('img')).toHaveAttribute('src', /\/cdn\/avatars\//)
   expect(host.db.all('SELECT 1 FROM nickname_change')).toHaveLength(1)
+
+  await page.route('**/cdn/avatars/**', route => route.abort())
+  await page.reload()
+  await openMe(page)
+  const standIn = button(page, '编辑头像').locator('img')
+  await expect(standIn).toHaveAttribute('src', /cat_avatar_boy/)
+  await expect(standIn).toBeVisible()
 })
 
 test('an account without a password gets one before it can go; the cache goes without the sign-in', async ({

@@ -4,8 +4,9 @@ const BROKEN = 'data-broken'
 export function hideBrokenPictures() {
   const mark = ({ type, target }: Event) =>
     target instanceof HTMLImageElement && target.toggleAttribute(BROKEN, type === 'error')
-  addEventListener('error', mark, true)
-  addEventListener('load', mark, true)
+  // A picture's load gets no further than the document: the window never hears of it.
+  document.addEventListener('error', mark, true)
+  document.addEventListener('load', mark, true)
   addEventListener('online', () => {
     for (const picture of document.querySelectorAll<HTMLImageElement>(`img[${BROKEN}]`)) picture.src += ''
   })

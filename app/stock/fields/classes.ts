@@ -4,7 +4,9 @@ import type { ClassTags, StockItem } from '../../../api/stock'
 export const DEFAULT_ITEM_CLASS_SERVER = '默认'
 export const DEFAULT_ITEM_CLASS_LABEL = '默认标签'
 
-export const byName = new Intl.Collator('zh-CN').compare
+let order: Intl.Collator | undefined
+/** The order of names. A phone needs a moment to learn it, so that isn't done before there is something to sort. */
+export const byName = (one: string, other: string) => (order ??= new Intl.Collator('zh-CN')).compare(one, other)
 const isDefault = (name: string) => ['', DEFAULT_ITEM_CLASS_SERVER, DEFAULT_ITEM_CLASS_LABEL].includes(name)
 /** Each once, sorted, without those that stand for none. */
 const named = (names: Iterable<string>) => [...new Set(names)].filter(name => !isDefault(name)).sort(byName)

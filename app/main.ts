@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import './ui/fonts.css'
+import './ui/letters.css'
 import './ui/theme.css'
 import './ui/frame.css'
 import { keepInvitation } from './account/invitations'
@@ -14,11 +14,11 @@ import { launchOptions, startPages } from './platform/pages'
 import { openStorage } from './platform/storage'
 import { routes } from './routes'
 import { hideBrokenPictures } from './ui/brokenPictures'
+import { startTypeface } from './ui/typeface'
 
 async function start() {
-  // A browser takes up a typeface when it first meets a text, and would draw that in another one meanwhile.
-  void Promise.allSettled([400, 600].map(weight => document.fonts.load(`${weight} 1em PinFanFont`, 'a')))
   startLaunchScreen()
+  void startTypeface()
   void launched.then(keepOffline)
   hideBrokenPictures()
   mendMissingParts()

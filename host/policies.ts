@@ -3,7 +3,9 @@ import { POLICY_DATE, policyTexts } from '../app/account/policyTexts'
 import type { Register } from './features'
 
 // The same letters, colours and sizes as in the app.
-const style = ['fonts', 'theme'].map(name => readFileSync(new URL(`../app/ui/${name}.css`, import.meta.url), 'utf8'))
+const style = ['moreLetters', 'letters', 'theme'].map(name =>
+  readFileSync(new URL(`../app/ui/${name}.css`, import.meta.url), 'utf8'),
+)
 
 const page = (title: string, body: string) => `<!doctype html>
 <html lang="zh-Hans">

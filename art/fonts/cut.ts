@@ -1,5 +1,6 @@
 // Cuts the typeface into slices by range of characters, so that a screen loads only what it shows: `npx tsx art/fonts/cut.ts`.
-// Each line of slices.txt is a slice, the most used characters of the app first; rarer ones are cut by their code.
+// Each line of slices.txt is a slice, the most used characters of the app first; rarer ones are cut by their code. The
+// first slice comes with the first screen, whose characters it holds, and the others after it.
 import { copyFileSync, mkdirSync, readFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { create, type Font } from 'fontkit'
@@ -46,12 +47,13 @@ common.forEach((codes, i) => slices.push({ name: String(i + 1), codes, range: ra
 mkdirSync(out, { recursive: true })
 for (const file of readdirSync(out)) rmSync(out + file)
 copyFileSync(here + 'OFL.txt', out + 'OFL.txt')
-let css = '/* Made by art/fonts/cut.ts */\n'
+const rules = { letters: '', moreLetters: '' }
 for (const { name, codes, range } of slices) {
   for (const [weight, covers] of Object.entries(weights)) {
     const file = `${weight}-${name}.woff2`
     writeFileSync(out + file, await subset(source(weight), String.fromCodePoint(...codes), { targetFormat: 'woff2' }))
-    css += `@font-face{font-family:PinFanFont;font-weight:${covers};font-display:swap;src:url(/static/fonts/${file}) format("woff2");unicode-range:${range}}\n`
+    rules[name === '1' ? 'letters' : 'moreLetters'] += `@font-face{font-family:PinFanFont;font-weight:${covers};font-display:swap;src:url(/static/fonts/${file}) format("woff2");unicode-range:${range}}\n`
   }
 }
-writeFileSync(here + '../../app/ui/fonts.css', css)
+for (const [name, css] of Object.entries(rules))
+  writeFileSync(`${here}../../app/ui/${name}.css`, `/* Made by art/fonts/cut.ts */\n${css}`)

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { apiPost } from '../core/requests/client'
 import { credential, isFamilyMode, sameAccount } from '../core/session/session'
+import { launched } from '../platform/launchScreen'
 import { storage } from '../platform/storage'
 
 declare module '../platform/storage' {
@@ -20,6 +21,7 @@ export async function checkUnreadMails() {
   unreadMails.value = (mine && storage.get(countKey())) || 0
   if (!mine) return
   const still = sameAccount()
+  await launched
   try {
     const { mails } = await apiPost('/account_sys/get_user_mails', { last_mail_id: '-1' }, { showNativeToast: false })
     if (!still()) return

@@ -4,15 +4,16 @@ import { preloadEntryCdn } from '../core/lists/entryCdnPreload'
 import { consumeFamilySwitchPendingRefresh } from '../core/session/familyMode'
 import { checkTokenAndAutoLogin } from '../core/session/refreshSession'
 import { isLoggedIn } from '../core/session/session'
-import { closeLaunchScreen } from '../platform/launchScreen'
+import { closeLaunchScreen, launched } from '../platform/launchScreen'
 import { petStore } from '../pets/petStore'
-import { stockStore } from '../stock/stockStore'
 
 /** A stranger waits no longer than this for the option lists before the sign-in page comes. */
 const LONGEST = 8000
 
 /** What happens once behind a new tab container. It stops when the container is gone, which `alive` tells. */
 export async function startContainer(alive: () => boolean) {
+  // Known pets are seen at once, and the host is asked afterwards.
+  if (petStore.loaded) await launched
   if ((await checkAndShowForceUpdateModal()) || !alive()) return
   const lists = preloadEntryCdn()
   if (!isLoggedIn.value) {
@@ -29,6 +30,11 @@ export async function startContainer(alive: () => boolean) {
 
 /** The forms offer the household's supplies: a device that has none yet fetches them before anybody asks. */
 export async function preloadInventoryDataOnce() {
-  if (!consumeFamilySwitchPendingRefresh() && stockStore.items.length) return
-  await stockStore.refresh().catch(error => console.warn('[stock]', error))
+  const asked = consumeFamilySwitchPendingRefresh()
+  try {
+    const { stockStore } = await import('../stock/stockStore')
+    if (asked || !stockStore.items.length) await stockStore.refresh()
+  } catch (error) {
+    console.warn('[stock]', error)
+  }
 }

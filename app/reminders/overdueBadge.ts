@@ -2,6 +2,7 @@ import { onScopeDispose, readonly, ref } from 'vue'
 import type { RemindTask } from '../../api/reminders'
 import { credential, isFamilyMode } from '../core/session/session'
 import { events } from '../platform/events'
+import { launched } from '../platform/launchScreen'
 import { storage } from '../platform/storage'
 import { getCompletedAtToday, getTodayYmd } from './completions'
 import { getRemindTaskList } from './remindApi'
@@ -70,7 +71,7 @@ export function useOverdueBadge() {
   onScopeDispose(events.on(REMIND_OVERDUE_BADGE_EVENT, show))
   function check() {
     show(getRemindOverdueBadge())
-    if (!isFamilyMode()) void refreshRemindOverdueBadge()
+    if (!isFamilyMode()) void launched.then(refreshRemindOverdueBadge)
   }
   return { overdue: readonly(overdue), check }
 }

@@ -49,5 +49,16 @@ export default defineConfig({
     assetsInlineLimit: 2048,
     // Whoever gets the app gets the licences of the libraries in it, too.
     license: { fileName: 'licenses.md' },
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          // The first screens come in one piece each: what starts the app, with the sign-in page, and home.
+          groups: [
+            { name: 'start', tags: ['$initial'], priority: 1 },
+            { name: 'home', test: /TabbarPage/ },
+          ],
+        },
+      },
+    },
   },
 })

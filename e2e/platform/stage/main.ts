@@ -58,19 +58,22 @@ const route = (path: string, settings: Partial<pages.Route> = {}) => ({
   ...settings,
 })
 
-mendMissingParts()
-await openStorage()
-createApp({ render: () => h(PageStack) }).mount('#app')
-startLifecycle(pages.launchOptions(), {
-  launch: options => void log.push(`app launch ${JSON.stringify(options)}`),
-  show: () => void log.push('app show'),
-  hide: () => void log.push('app hide'),
-})
-await pages.startPages([
-  route('/pages/home', { quit: true }),
-  route('/pages/a'),
-  route('/pages/b'),
-  route('/pages/plain', { title: '用户协议', plainBar: true }),
-  route('/pages/late', { load: () => import('./LatePage.vue') }),
-])
-log.push('started')
+async function start() {
+  mendMissingParts()
+  await openStorage()
+  createApp({ render: () => h(PageStack) }).mount('#app')
+  startLifecycle(pages.launchOptions(), {
+    launch: options => void log.push(`app launch ${JSON.stringify(options)}`),
+    show: () => void log.push('app show'),
+    hide: () => void log.push('app hide'),
+  })
+  await pages.startPages([
+    route('/pages/home', { quit: true }),
+    route('/pages/a'),
+    route('/pages/b'),
+    route('/pages/plain', { title: '用户协议', plainBar: true }),
+    route('/pages/late', { load: () => import('./LatePage.vue') }),
+  ])
+  log.push('started')
+}
+void start()

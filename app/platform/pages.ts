@@ -1,6 +1,6 @@
 import { computed, nextTick, shallowRef } from 'vue'
 import { followHistory, startAddress, startHistory } from './history'
-import { closeLaunchScreen } from './launchScreen'
+import { closeLaunchScreen, launched } from './launchScreen'
 import type { LaunchOptions } from './lifecycle'
 import { showModal, showToast } from './notices'
 import {
@@ -16,6 +16,7 @@ import {
   topPage,
 } from './stack'
 import type { OverlayLayer, Page, Route } from './stack'
+import { whenIdle } from './whenIdle'
 
 export * from './pageHooks'
 export { openPages, pageCovered, topPage } from './stack'
@@ -77,6 +78,13 @@ async function open(url: string, place: (page: Page) => void, { slides = false, 
   void followHistory()
   await nextTick()
   return true
+}
+
+/** Fetches a page that the next tap is likely to open, once nothing else happens. */
+export async function preparePage(path: string) {
+  await launched
+  const route = routes.find(each => each.path === path)
+  whenIdle(() => void route?.load().catch(error => console.warn('[pages]', path, error)))
 }
 
 /** Opens a page on top. A second tap opens nothing while the page is on its way; another page takes its turn. */

@@ -5,7 +5,17 @@ import { chromium } from '@playwright/test'
 import { build } from 'vite'
 import { startWith } from '../e2e/fixtures'
 import { testHost } from '../host/testing'
-import { codeBytes, memory, openDevice, scroll, timeOfTap, timeToSee, type Device } from './bench/device'
+import {
+  codeBytes,
+  memory,
+  openDevice,
+  scroll,
+  timeOfStart,
+  timeOfTap,
+  timeToSee,
+  type Device,
+  type Start,
+} from './bench/device'
 import { household } from './bench/household'
 import { findChromium } from './chromium.mjs'
 
@@ -59,25 +69,16 @@ async function settle({ page }: Device, { userid }: { userid: string }) {
   await page.waitForLoadState('networkidle')
 }
 
-async function load({ page }: Device, selector: string) {
-  await page.goto('/', { waitUntil: 'commit' })
-  return timeToSee(page, selector)
-}
-async function reload({ page }: Device, selector: string) {
-  await page.reload({ waitUntil: 'commit' })
-  return timeToSee(page, selector)
-}
-
 async function openLog(device: Device, host: typeof large) {
   await settle(device, host)
   return timeOfTap(device.page, '#tab-item-1', RECORD)
 }
 
 const found = {
-  empty: [] as number[],
-  signIn: [] as number[],
-  emptyAgain: [] as number[],
-  card: [] as number[],
+  empty: [] as Start[],
+  signIn: [] as Start[],
+  emptyAgain: [] as Start[],
+  home: [] as Start[],
   tap: [] as number[],
   few: [] as number[],
   many: [] as number[],
@@ -86,20 +87,21 @@ const found = {
 }
 for (let round = 0; round < ROUNDS; round++) {
   await onDevice(bare.url, async device => {
-    found.empty.push(await load(device, 'main'))
-    found.emptyAgain.push(await reload(device, 'main'))
+    found.empty.push(await timeOfStart(device.page, 'main'))
+    found.emptyAgain.push(await timeOfStart((await device.anotherPage()).page, 'main'))
   })
   await onDevice(small.url, async device => {
-    const time = await load(device, SIGN_IN)
-    found.signIn.push(time)
-    found.signInBytes = await codeBytes(device.page, app, time)
+    const start = await timeOfStart(device.page, SIGN_IN)
+    found.signIn.push(start)
+    found.signInBytes = await codeBytes(device.page, app, start.clock)
   })
   await onDevice(small.url, async device => {
     await settle(device, small)
-    found.card.push(await reload(device, CARD))
-    await device.page.waitForLoadState('networkidle')
-    found.homeBytes = await codeBytes(device.page, app)
-    found.tap.push(await timeOfTap(device.page, 'text=吨水日记', DRINK))
+    const { page } = await device.anotherPage()
+    found.home.push(await timeOfStart(page, CARD))
+    await page.waitForLoadState('networkidle')
+    found.homeBytes = await codeBytes(page, app)
+    found.tap.push(await timeOfTap(page, 'text=吨水日记', DRINK))
   })
   found.few.push(await onDevice(small.url, device => openLog(device, small)))
   found.many.push(await onDevice(large.url, device => openLog(device, large)))
@@ -141,27 +143,34 @@ await Promise.all([browser.close(), uncompiled.close()])
 await Promise.all([bare, small, large].map(host => host.close()))
 await rm(folder, { recursive: true })
 
-const [bareTime, bareAgain, few] = [found.empty, found.emptyAgain, found.few].map(median) as [number, number, number]
-const signIn = median(found.signIn)
-const card = median(found.card)
+const few = median(found.few)
 const many = median(found.many)
-const rows = [
-  ['', 'now', 'aim'],
-  ['scripts and styles before the sign-in page', kilobytes(found.signInBytes), '< 110 KB'],
-  ['scripts and styles of home in all', kilobytes(found.homeBytes), '< 200 KB'],
-  ['an empty page', milliseconds(bareTime), ''],
-  ['the first screen', milliseconds(signIn), ''],
-  ['  beside the empty page', times(signIn, bareTime), '< 2 ×'],
-  ['an empty page, reloaded', milliseconds(bareAgain), ''],
-  ['the pet’s card, reloaded', milliseconds(card), ''],
-  ['  beside the empty page', times(card, bareAgain), ''],
-  ['from a tap to the next page', milliseconds(median(found.tap)), ''],
-  ['the log with 10 records', milliseconds(few), ''],
-  ['the log with 10,000 records', milliseconds(many), ''],
-  ['  beside 10 records', times(many, few), '< 1.2 ×'],
-  ['frames missing while the log scrolls', `${frames.missing} of ${frames.due}`, '0'],
-  [`memory after ${PAGES} more pages`, `${kilobytes(grown.bytes)}, ${grown.nodes} nodes`, 'no growth'],
+const medians = (starts: Start[]) => [
+  median(starts.map(each => each.clock)),
+  median(starts.map(each => each.processor)),
 ]
-const width = (column: number) => Math.max(...rows.map(row => row[column]!.length))
-for (const [name, now, aim] of rows)
-  console.log(`${name!.padEnd(width(0))}  ${now!.padStart(width(1))}  ${aim}`.trimEnd())
+/** A start, and how it compares with that of the empty page. */
+function start(name: string, starts: Start[], empty: Start[], aim: string) {
+  const [own, least] = [medians(starts), medians(empty)]
+  return [
+    ['an empty page', ...least.map(milliseconds)],
+    [name, ...own.map(milliseconds)],
+    ['  beside the empty page', ...own.map((time, index) => times(time, least[index]!)), aim],
+  ]
+}
+const rows = [
+  ['', 'now', 'processor', 'aim'],
+  ['scripts and styles before the sign-in page', kilobytes(found.signInBytes), '', '< 110 KB'],
+  ['scripts and styles of home in all', kilobytes(found.homeBytes), '', '< 200 KB'],
+  ...start('the first screen', found.signIn, found.empty, '< 2 ×'),
+  ...start('home, opened again', found.home, found.emptyAgain, '< 2.5 ×'),
+  ['from a tap to the next page', milliseconds(median(found.tap))],
+  ['the log with 10 records', milliseconds(few)],
+  ['the log with 10,000 records', milliseconds(many)],
+  ['  beside 10 records', times(many, few), '', '< 1.2 ×'],
+  ['frames missing while the log scrolls', `${frames.missing} of ${frames.due}`, '', '0'],
+  [`memory after ${PAGES} more pages`, `${kilobytes(grown.bytes)}, ${grown.nodes} nodes`, '', 'no growth'],
+]
+const width = (column: number) => Math.max(...rows.map(row => (row[column] ?? '').length))
+for (const [name, now = '', processor = '', aim = ''] of rows)
+  console.log(`${name!.padEnd(width(0))}  ${now.padStart(width(1))}  ${processor.padStart(width(2))}  ${aim}`.trimEnd())

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { gzipSync } from 'node:zlib'
-import type { Browser, Page } from '@playwright/test'
+import type { Browser, BrowserContext, Page } from '@playwright/test'
 import { phone } from '../../e2e/phone'
 
 /** From watch.js. */
@@ -19,15 +19,44 @@ const watch = fileURLToPath(new URL('watch.js', import.meta.url))
 export async function openDevice(browser: Browser, url: string, slowdown: number) {
   const context = await browser.newContext({ ...phone, baseURL: url, reducedMotion: 'reduce' })
   await context.addInitScript({ path: watch })
-  const page = await context.newPage()
-  const devtools = await context.newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
-  return { page, devtools, close: () => context.close() }
+  return {
+    ...(await openPage(context, slowdown)),
+    anotherPage: () => openPage(context, slowdown),
+    close: () => context.close(),
+  }
 }
 export type Device = Awaited<ReturnType<typeof openDevice>>
 
+async function openPage(context: BrowserContext, rate: number) {
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+  return { page, devtools }
+}
+
 /** Milliseconds from the start of the page's last navigation until something can be seen. */
 export const timeToSee = (page: Page, selector: string) => page.evaluate(selector => seen(selector), selector)
+
+/** Of an event in a trace, in microseconds: `ts` by the clock, `tts` by what its thread has computed so far. */
+type Traced = Record<'pid' | 'tid' | 'ts' | 'tts', number> & { name: string }
+
+/**
+ * Milliseconds from the start of an empty page until something can be seen in it: by the clock, which notices whatever
+ * else this machine does, and those that the page's own thread computed, which doesn't.
+ */
+export async function timeOfStart(page: Page, selector: string) {
+  const browser = page.context().browser()!
+  await browser.startTracing(page, { categories: ['blink.user_timing', 'devtools.timeline'] })
+  await page.goto('/', { waitUntil: 'commit' })
+  const clock = await timeToSee(page, selector)
+  const { traceEvents } = JSON.parse(String(await browser.stopTracing())) as { traceEvents: Traced[] }
+  const seen = traceEvents.find(({ name }) => name === 'seen')!
+  const begun = traceEvents.findLast(
+    ({ name, pid, tid, ts }) => name === 'CommitLoad' && pid === seen.pid && tid === seen.tid && ts < seen.ts,
+  )!
+  return { clock, processor: (seen.tts - begun.tts) / 1000 }
+}
+export type Start = Awaited<ReturnType<typeof timeOfStart>>
 
 /** Milliseconds from a tap until what it opens can be seen. */
 export async function timeOfTap(page: Page, target: string, selector: string) {

@@ -10,7 +10,7 @@ globalThis.seen = selector =>
     function look() {
       if (!document.querySelector(selector) || document.querySelector('#launch:not(.leaving)')) return
       observer.disconnect()
-      requestAnimationFrame(() => setTimeout(() => resolve(performance.now())))
+      requestAnimationFrame(() => setTimeout(() => resolve(performance.mark('seen').startTime)))
     }
   })
 

@@ -24,7 +24,8 @@ const readAhead: Plugin = {
     order: 'post',
     handler(_options, bundle) {
       for (const file of Object.values(bundle))
-        if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+        if (file.type === 'chunk' && (file.isEntry || file.name === 'vue'))
+          file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
     },
   },
 }
@@ -52,8 +53,10 @@ export default defineConfig({
     rolldownOptions: {
       output: {
         codeSplitting: {
-          // The first screens come in one piece each: what starts the app, with the sign-in page, and home.
+          // The first screens come in one piece each: what starts the app, with the sign-in page, and home. Vue comes beside
+          // them, since a phone reads two scripts at once.
           groups: [
+            { name: 'vue', tags: ['$initial'], test: /node_modules/, priority: 2 },
             { name: 'start', tags: ['$initial'], priority: 1 },
             { name: 'home', test: /TabbarPage/ },
           ],

@@ -6,10 +6,11 @@ const source = new URL('../app/platform/offline/worker.js', import.meta.url)
 
 /** What home, buttons and empty pages show: wanted without a network too, also where nobody has been yet. */
 const wanted = /^\/static\/(appimages|images\/(tabbar|picker|mail|cat_avatar_))\S*\.\w+$/
-const picturesIn = (folder: string) =>
+const filesIn = (folder: string) =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .map(path => `/${path.replaceAll('\\', '/')}`)
-    .filter(path => wanted.test(path))
+    .filter(path => /\.\w+$/.test(path))
+    .sort()
 
 /** Takes the place of the worker of a built app that the same address served before, and goes. */
 const farewell = `
@@ -38,15 +39,15 @@ export function offline(): Plugin {
         const files = Object.keys(bundle).filter(name => /^assets\/.*(?<!\.map|\.wasm)$/.test(name))
         const start = bundle['index.html']
         const text = start?.type === 'asset' ? String(start.source) : ''
-        const version = createHash('sha256')
-          .update(files.sort().join() + text)
-          .digest('hex')
-          .slice(0, 12)
+        const pictures = folder ? filesIn(folder) : []
+        const hash = createHash('sha256').update(files.sort().join() + text)
+        for (const path of pictures) hash.update(path).update(readFileSync(folder + path))
+        const version = hash.digest('hex').slice(0, 12)
         const list = JSON.stringify(files.map(name => `/${name}`))
         this.emitFile({
           type: 'asset',
           fileName: 'worker.js',
-          source: `const VERSION = '${version}'\nconst FILES = ${list}\nconst WANTED = ${JSON.stringify(folder ? picturesIn(folder) : [])}\n${readFileSync(source, 'utf8')}`,
+          source: `const VERSION = '${version}'\nconst FILES = ${list}\nconst WANTED = ${JSON.stringify(pictures.filter(path => wanted.test(path)))}\n${readFileSync(source, 'utf8')}`,
         })
       },
     },

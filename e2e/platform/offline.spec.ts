@@ -1,6 +1,6 @@
-import { cp, mkdtemp, rm } from 'node:fs/promises'
+import { cp, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import type { Page } from '@playwright/test'
 import { startWith } from '../fixtures'
 import { expect, start, started, test as base } from './onStage'
@@ -30,19 +30,31 @@ test('the app starts and opens every page while the host is stopped', async ({ p
   expect(reached, 'what the host says is never stored').toBeUndefined()
 })
 
-test('a new version takes over at the next start, and an open page keeps its own', async ({
+test('a start waits for no host, a reload brings the new version, and an open page keeps its own', async ({
   page,
   app,
   host,
   context,
 }) => {
+  const picture = join(app!, 'static/cat.svg')
+  await mkdir(dirname(picture))
+  await writeFile(picture, '<svg>1</svg>')
   await start(page)
-  await page.evaluate(() => window.stage.keepOffline())
+  await page.evaluate(async () => {
+    await window.stage.keepOffline()
+    await new Promise(resolve =>
+      Object.assign(new Image(), { src: '/static/cat.svg', onerror: resolve, onload: resolve }),
+    )
+  })
   await rm(join(app!, 'assets'), { recursive: true })
   await cp(process.env.STAGE_2!, app!, { recursive: true })
+  await writeFile(picture, '<svg>2</svg>')
 
   const next = await context.newPage()
   await start(next)
+  expect(await version(next), 'a start waits for nothing').toBe('1')
+  await next.reload()
+  await started(next)
   await next.evaluate(() => window.stage.keepOffline())
   const installed = async () => {
     const { installing } = (await navigator.serviceWorker.getRegistration())!
@@ -60,6 +72,8 @@ test('a new version takes over at the next start, and an open page keeps its own
   await host.close()
   await start(next)
   expect(await version(next)).toBe('2')
+  const drawn = await next.evaluate(async () => (await caches.match('/static/cat.svg'))?.text())
+  expect(drawn, 'a picture under its old address').toBe('<svg>2</svg>')
 })
 
 base.extend({ app: process.env.BUILT, serviceWorkers: 'allow' })(

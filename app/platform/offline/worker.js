@@ -1,15 +1,15 @@
 // Keeps the built app on the device, so that it starts without a network. The build writes VERSION, FILES
 // and WANTED above.
 //
-// Each version has a cache of its own, and a start page names only files of its own version. The host's start page
-// comes first, so a new version takes over at the next start; the cache before it stays for pages that are still open.
-// So old and new never mix.
+// Each version has a cache of its own, and a start page names only files of its own version. A start takes the stored
+// page and doesn't wait for the host; a new version is put in place meanwhile and takes over at the next one. The cache
+// before it stays for pages that are still open. So old and new never mix.
 /* global VERSION, FILES, WANTED */
 
 const APP = `app-${VERSION}`
 const PICTURES = 'pictures'
 const START = '/index.html'
-/** A host that takes longer than this to answer isn't waited for. */
+/** Whoever loads the page anew wants the newest one, but won't wait longer than this for it. */
 const PATIENCE = 1000
 
 /** Addresses that open the app. Everything else that a browser may open belongs to the host. */
@@ -25,7 +25,7 @@ self.addEventListener('fetch', event => {
   if (request.mode === 'navigate') {
     if (isPage(pathname)) event.respondWith(startPage(request))
   } else if (pathname.startsWith('/assets/')) event.respondWith(cached(request))
-  else if (isPicture(request)) event.respondWith(picture(event))
+  else if (isPicture(request)) event.respondWith(picture(request))
 })
 
 async function install() {
@@ -36,6 +36,7 @@ async function install() {
   const cache = await caches.open(APP)
   await cache.addAll(FILES)
   await cache.put(START, start)
+  await renewPictures()
   await keepPictures(WANTED)
   await self.skipWaiting()
 }
@@ -49,6 +50,7 @@ async function tidy() {
 async function startPage(request) {
   const stored = await (await caches.open(APP)).match(START)
   if (!stored) return fetch(request)
+  if (request.cache !== 'no-cache') return stored
   const fresh = fetch(request).then(
     answer => (answer.ok ? answer : stored),
     () => stored,
@@ -61,17 +63,20 @@ const cached = async request => (await caches.match(request, { ignoreVary: true 
 const isPicture = ({ url, destination }) =>
   new URL(url).pathname.startsWith('/static/') && (destination === 'image' || destination === 'font')
 
-/** The stored one at once; a newer one is there the next time. */
-async function picture(event) {
+async function picture(request) {
   const cache = await caches.open(PICTURES)
-  const stored = await cache.match(event.request)
-  const fresh = fetch(event.request).then(async answer => {
-    if (answer.ok) await cache.put(event.request, answer.clone())
-    return answer
-  })
-  if (!stored) return fresh
-  event.waitUntil(fresh.catch(() => {}))
-  return stored
+  const stored = await cache.match(request)
+  if (stored) return stored
+  const answer = await fetch(request)
+  if (answer.ok) await cache.put(request, answer.clone())
+  return answer
+}
+
+/** A picture keeps its address when it is drawn anew, which makes a new version of the app. */
+async function renewPictures() {
+  const cache = await caches.open(PICTURES)
+  const stored = await cache.keys()
+  await Promise.allSettled(stored.map(({ url }) => cache.add(new Request(url, { cache: 'no-cache' }))))
 }
 
 /** Those that the page had loaded before this worker was there, and those it may want first without a network. */

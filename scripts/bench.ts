@@ -62,10 +62,11 @@ async function onDevice<T>(url: string, job: (device: Device) => Promise<T>, { s
   }
 }
 
-/** Someone who is signed in and has seen home before: their pets are on the device. */
+/** Someone who is signed in and has seen home before: their pets and the app are on the device. */
 async function settle({ page }: Device, { userid }: { userid: string }) {
   await startWith(page, { userid, record_view_mode: 'range' })
   await timeToSee(page, CARD)
+  await page.evaluate(async () => void (await navigator.serviceWorker.ready))
   await page.waitForLoadState('networkidle')
 }
 

@@ -52,6 +52,8 @@ const fields = {
   remark: z.string().trim().max(1000).default(''),
   record_ts: Seconds,
 }
+/** As an entry stands, also where it wouldn't be taken like that today: it is only compared. */
+const standing = z.object({ ...fields, amount: z.int(), category: z.string(), remark: z.string() })
 /** An entry is named by both, so that nobody changes one that was moved meanwhile. */
 const named = { id: Whole, record_time: z.string().max(30) }
 
@@ -68,7 +70,7 @@ export const ledger = {
 
   /** With `record_before`, the entry as the sender took it, what they left as it was is left to whoever changed it meanwhile. */
   '/ledger_sys/edit_record': endpoint(
-    { ...named, ...fields, record_before: z.object(fields).optional() },
+    { ...named, ...fields, record_before: standing.optional() },
     { family: true },
   ).replies<{ insert_record_list: LedgerRecord[] }>(),
 

@@ -83,6 +83,15 @@ test('two who change an entry at once lose nothing without a word', async () => 
   expect(await edit(before, { amount: 1400 })).toMatchObject({ code: 409 })
 })
 
+test('an entry that nobody could write like that today can still be put right', async () => {
+  const { id } = await add('2026-05-10 00:00:00', 12)
+  host.db.run("UPDATE ledger_entry SET amount = 1000000000, remark = '一箱 ' WHERE id = ?", id)
+  const [before] = (await search()).result_data
+  expect(await edit(before!, { amount: 1200, remark: '两箱' })).toMatchObject({
+    insert_record_list: [{ amount: 1200, remark: '两箱' }],
+  })
+})
+
 test('week, month and year cut the days where Shanghai does, and agree with the list', async () => {
   await add('2025-12-31 23:59:59', 1)
   await add('2026-01-01 00:00:00', 2, { category: '' })

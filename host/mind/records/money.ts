@@ -30,7 +30,7 @@ const DAY_WORDS =
   /^(?:(?:\d{4}年)?\d{1,2}月(?:\d{1,2}[日号])?|\d{1,2}[日号]|大?前天|昨[天晚]|今[天早晚]|刚才|刚刚|上?周[一二三四五六日天])?(?:给?(?:我|它|他|她)?(?:又)?(?:买|花)了?)?/
 
 /** "三包猫砂每包": so many times what one of them costs. */
-const EACH = new RegExp(`(${NUMBER})\\s*(\\S)\\S*每\\2$`)
+const EACH = new RegExp(`(${NUMBER})\\s*(\\S)\\S*\\s*每\\2$`)
 /** Says more about the price of what was named before. */
 const MORE = /^(?:每|一?共|总共|合计)/
 
@@ -77,7 +77,7 @@ function spendingIn(text: string, names: string[], today: string): Spending[] {
     const yuan = numberOf(number!) * (tenThousand ? 10_000 : 1) + (unit && small ? numberOf(small) / 10 : 0)
     const bought = before.replace(DAY_WORDS, '').replace(WORDS_BEFORE, '').trim()
     const amount = Math.round(yuan * 100 * numberOf(EACH.exec(bought)?.[1] ?? '1'))
-    const remark = bought.replace(/每\S$/, '')
+    const remark = bought.replace(/\s*每\S$/, '')
     if (!(amount > 0) || (!remark && !unit && whole === said)) continue
     spending.push({ amount, type: INCOME.test(before) ? 1 : 2, category: categoryOf(before, names), remark, day })
   }

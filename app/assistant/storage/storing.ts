@@ -48,7 +48,9 @@ export function sendStorageMessage(text: string, image?: string) {
   const question = createUserMessage(text, image)
   return askOnce('storage', question, async () => {
     // Classes that the owner has are the ones to choose from.
+    const still = sameAccount()
     if (!stockStore.items.length) await catchUp()
+    if (!still()) return
     if (image && !/^https?:/.test(image)) question.imageUrl = await uploadLedgerImage(image)
     question.isUploading = false
     const { process_result, words } = await understand('/voveruzore_cat/parse_text2storagema', {

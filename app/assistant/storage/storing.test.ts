@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { switchAccount } from '../../core/session/session'
+import { useTestApp } from '../../testing'
+import { sendStorageMessage, storing } from './storing'
+
+const app = useTestApp()
+
+test('what one person bought is never proposed to the next who signs in', async () => {
+  const sent = sendStorageMessage('两袋猫粮')
+  switchAccount(app.host.signUp('13900139000'))
+  await sent
+  expect(storing.showStorageInsertPanel).toBe(false)
+  await sendStorageMessage('两袋猫粮')
+  expect(storing.showStorageInsertPanel).toBe(true)
+})

@@ -31,6 +31,7 @@ const countOf = (records: ParsedRecord[]) =>
 /** Whoever puts something in tells how much of it, or when it ends. */
 const asksForStock = /[?？]|[吗呢]|还有|还剩|够|多少|什么|哪|有没有|该买|查|看看|找/
 
+const NO_PETS = '还没有宠物，先在宠物管理里添加一只吧。'
 const nowhere = { itembigclass: '', itemclass: '' }
 /** What a photo doesn't tell. */
 const unsaid = {
@@ -54,7 +55,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
   async '/voveruzore_cat/parse_text2input'({ user_input_text: text }, context) {
     const askcount = countQuestion(context)
     const pets = readPets(context)
-    if (!pets.length) return { edit_msg_list: [], resp_text: '还没有宠物，先在宠物管理里添加一只吧。', askcount }
+    if (!pets.length) return { edit_msg_list: [], resp_text: NO_PETS, askcount }
     const asked = context.model && (await askForRecords(text, pets, context, context.model))
     if (asked) return { edit_msg_list: asked, resp_text: `帮你整理成${countOf(asked)}条，核对一下就能存啦～`, askcount }
     const { records, missed, guessed } = readRecords(text, pets, context)
@@ -78,7 +79,9 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
 
   '/voveruzore_cat/parse_text2search'({ user_input_text: text }, context) {
     const askcount = countQuestion(context)
-    const req_params = readSearch(text, readPets(context), context.time.day(context.now))
+    const pets = readPets(context)
+    if (!pets.length) return { req_params: [], resp_text: NO_PETS, askcount }
+    const req_params = readSearch(text, pets, context.time.day(context.now))
     const resp_text = req_params.length
       ? '找到了这些，点开就能看。'
       : '没听出想查什么。可以这样问：昨天吃了什么，喝了什么？'
@@ -99,13 +102,15 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
           : '我只看得懂条形码。把它拍清楚，或者用文字告诉我，比如：10包鸡肉冻干，共880元。',
       )
     }
-    const picked = asksForStock.test(text) ? pickItems(text, context) : undefined
+    const asks = asksForStock.test(text)
+    const picked = asks ? pickItems(text, context) : undefined
     if (picked) {
       const resp_text = tellCupboard(text, context)!
       return { process_result: { search: picked.items.map(({ item_id }) => item_id) }, resp_text, askcount }
     }
     const items = await place(readItemsToAdd(text), class_tags, context)
-    if (!items.length) return none('没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
+    if (!items.length)
+      return none(asks ? '囤货里没有找到这样东西。' : '没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
     return { process_result: { insert: items }, resp_text: '核对一下，点开就能入库。', askcount }
   },
 }

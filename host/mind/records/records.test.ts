@@ -161,6 +161,15 @@ test('the diary takes every kind as it was read', async () => {
   }
 })
 
+test('whoever has no pet yet hears that, whatever they ask of the diary', async () => {
+  const stranger = host.signUp('13700137000')
+  const user_input_text = '昨天吃了什么，喝了什么？'
+  expect(await host.post('/voveruzore_cat/parse_text2search', { user_input_text }, stranger)).toMatchObject({
+    req_params: [],
+    resp_text: expect.stringContaining('还没有宠物'),
+  })
+})
+
 test('a question becomes queries of the diary', async () => {
   const ask = async (user_input_text: string) =>
     (await host.post('/voveruzore_cat/parse_text2search', { user_input_text }, userid)).req_params!
@@ -248,5 +257,6 @@ test('asked about the stock, it looks there', async () => {
     (await manage(sentence)).search?.map(id => item_datas.find(item => item.item_id === id)?.itemname)
   expect(await found('罐头和餐包还够吃吗？')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
   expect(await found('什么快过期了')).toContain('洗耳液')
+  expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
   expect(await manage('你好')).toMatchObject({ none: {} })
 })

@@ -92,6 +92,8 @@ for (const half of [0, 1])
     await say(page, '智能录入', '昨天……')
     for (let left = 12; left > 6; left--) {
       await expect(records(page)).toHaveCount(left)
+      // The last form has slid away.
+      await expect(page.locator('.page-view')).toHaveCount(1)
       await records(page).first().tap()
       await button(page, /^(保存|确认记录)$/).tap()
     }

@@ -1,5 +1,5 @@
 import { createApp } from 'vue'
-import './ui/letters.css'
+import './ui/text/letters.css'
 import './ui/theme.css'
 import './ui/frame.css'
 import { keepInvitation } from './account/invitations'
@@ -13,8 +13,8 @@ import { keepOffline } from './platform/offline/keepOffline'
 import { launchOptions, startPages } from './platform/pages'
 import { openStorage } from './platform/storage'
 import { routes } from './routes'
-import { hideBrokenPictures } from './ui/brokenPictures'
-import { startTypeface } from './ui/typeface'
+import { hideBrokenPictures } from './ui/media/brokenPictures'
+import { startTypeface } from './ui/text/typeface'
 
 async function start() {
   startLaunchScreen()

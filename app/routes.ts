@@ -4,7 +4,7 @@ import type { Route } from './platform/pages'
 
 /** Comes with the app itself: it is the first thing that a newcomer waits for. */
 const login: Route['load'] = async () => ({ default: LoginPage })
-const unbuilt: Route['load'] = () => import('./ui/UnbuiltPage.vue')
+const unbuilt: Route['load'] = () => import('./ui/page/UnbuiltPage.vue')
 
 /** The window colours of the theme: behind the page, and past its ends when it is pulled. */
 type Colours = 'blue' | 'grey' | 'violet' | 'pale' | 'invite' | 'service' | 'log' | 'report' | 'stock' | 'expo'

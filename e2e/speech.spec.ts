@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
-import type { Context } from '../host/context'
+import type { Context } from '../host/core/context'
 import { findChromium } from '../scripts/chromium.mjs'
 import { button, expect, finger, startWith, test } from './fixtures'
 

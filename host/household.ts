@@ -1,6 +1,6 @@
 import { accountOf } from './account/accounts'
 import { seal } from './account/password'
-import type { Context } from './context'
+import type { Context } from './core/context'
 import { writeDiary } from './diary/household'
 import { addFamily, invite } from './family/families'
 import { fillTickets } from './help/household'

@@ -1,6 +1,6 @@
 import type { Mail, mail } from '../api/mail'
-import type { Handlers } from './context'
-import type { Database } from './database'
+import type { Handlers } from './core/context'
+import type { Database } from './core/database'
 
 export const mailTables = `
 CREATE TABLE IF NOT EXISTS mail (

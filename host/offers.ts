@@ -1,6 +1,6 @@
 import type { Offer, offers } from '../api/offers'
-import type { Handlers } from './context'
-import type { Database } from './database'
+import type { Handlers } from './core/context'
+import type { Database } from './core/database'
 
 export const offerTables = `
 CREATE TABLE IF NOT EXISTS offer (

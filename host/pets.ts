@@ -1,7 +1,7 @@
 import type { Pet, pets } from '../api/pets'
-import { Refusal, type Context, type Handlers } from './context'
-import { isNewest } from './sendings'
-import type { Database } from './database'
+import { Refusal, type Context, type Handlers } from './core/context'
+import { isNewest } from './core/sendings'
+import type { Database } from './core/database'
 
 export const petTables = `
 CREATE TABLE IF NOT EXISTS pet (

@@ -3,7 +3,7 @@ import { POLICY_DATE, policyTexts } from '../app/account/policyTexts'
 import type { Register } from './features'
 
 // The same letters, colours and sizes as in the app.
-const style = ['moreLetters', 'letters', 'theme'].map(name =>
+const style = ['text/moreLetters', 'text/letters', 'theme'].map(name =>
   readFileSync(new URL(`../app/ui/${name}.css`, import.meta.url), 'utf8'),
 )
 

@@ -1,5 +1,5 @@
 import type { Persona, settings } from '../api/settings'
-import type { Context, Handlers } from './context'
+import type { Context, Handlers } from './core/context'
 
 export const settingTables = `
 -- What somebody wants to be reminded of. Without a row they don't.

@@ -1,7 +1,7 @@
 import type { RecordKind } from '../api/diary'
 import type { Task, tasks } from '../api/tasks'
-import { Refusal, type Context, type Handlers } from './context'
-import { dayAfter } from './time'
+import { Refusal, type Context, type Handlers } from './core/context'
+import { dayAfter } from './core/time'
 
 export const taskTables = `
 CREATE TABLE IF NOT EXISTS signed_in_day (

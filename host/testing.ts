@@ -6,7 +6,7 @@ import { startHost, type HostOptions } from './server'
 import { accountOf } from './account/accounts'
 import { cost } from './account/password'
 import { addFamily, addMember, ownedFamily } from './family/families'
-import { endSession, openSession } from './sessions'
+import { endSession, openSession } from './core/sessions'
 
 cost.N = 1024
 

@@ -3,7 +3,7 @@ import { inWords } from '../core/failure'
 import { apiUpload, type ApiError } from '../core/requests/client'
 import { dropFile } from '../platform/files'
 import { recordSound } from '../platform/recorder'
-import { follow } from '../ui/follow'
+import { follow } from '../ui/touch/follow'
 
 const LONGEST = 60_000
 /** So far up the finger calls it off, in pixels. */

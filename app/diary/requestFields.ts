@@ -1,4 +1,4 @@
-import { fitText } from '../ui/characters'
+import { fitText } from '../ui/text/characters'
 import type { BasicKind } from './kinds'
 import type { NewRecord } from './record'
 import { toSlots } from './slots'

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import type { FamilyRecord } from '../../api/family'
 import { failureText } from '../core/failure'
 import { usePagedList } from '../core/lists/usePagedList'
-import type { ToastControls } from '../ui/toast'
+import type { ToastControls } from '../ui/overlays/toast'
 import { familyApi } from './familyApi'
 import { getFamilyListCache, setFamilyListCache } from './familyCaches'
 

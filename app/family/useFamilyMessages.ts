@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { isFamilyMode } from '../core/session/session'
-import type { ToastControls } from '../ui/toast'
+import type { ToastControls } from '../ui/overlays/toast'
 import { familyApi } from './familyApi'
 import { getFamilyMsgsCache, setFamilyMsgsCache } from './familyCaches'
 import { splitFamilyMsgs } from './familyMessages'

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { failureText } from '../core/failure'
 import { useAnswer } from '../core/requests/useAnswer'
-import type { ToastControls } from '../ui/toast'
+import type { ToastControls } from '../ui/overlays/toast'
 
 interface Ways<Answer> {
   get(): Answer | null

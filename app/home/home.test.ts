@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findSession } from '../../host/sessions'
+import { findSession } from '../../host/core/sessions'
 import { addStockItem } from '../../host/stock'
 import { apiPost } from '../core/requests/client'
 import { credential } from '../core/session/session'

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import type { LedgerStat } from '../../api/ledger'
 import { useAnswer } from '../core/requests/useAnswer'
-import { rankShares } from '../ui/shares'
+import { rankShares } from '../ui/charts/shares'
 import { formatYyyymmddFromDate, formatYyyymmFromDate, type Granularity } from './days'
 import { ledgerChanges } from './entryEdits'
 import { ledgerApi } from './ledgerApi'

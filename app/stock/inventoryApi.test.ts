@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import type { StockFields } from '../../api/stock'
 import { addStockItem } from '../../host/stock'
-import { findSession } from '../../host/sessions'
+import { findSession } from '../../host/core/sessions'
 import { credential, switchAccount } from '../core/session/session'
 import { storage } from '../platform/storage'
 import { useTestApp } from '../testing'

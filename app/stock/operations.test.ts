@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { StockFields } from '../../api/stock'
 import { addStockItem } from '../../host/stock'
-import { findSession } from '../../host/sessions'
+import { findSession } from '../../host/core/sessions'
 import { credential } from '../core/session/session'
 import { useTestApp } from '../testing'
 import { startUsingItems } from './operations'

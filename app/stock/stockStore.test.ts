@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { StockFields } from '../../api/stock'
 import { addStockItem, changeStockItem, removeStockItem } from '../../host/stock'
-import { findSession } from '../../host/sessions'
+import { findSession } from '../../host/core/sessions'
 import { enterFamilyMode, exitFamilyMode } from '../core/session/familyMode'
 import { credential, switchAccount } from '../core/session/session'
 import { anyStorage } from '../platform/storage'

@@ -56,4 +56,4 @@ for (const { name, codes, range } of slices) {
   }
 }
 for (const [name, css] of Object.entries(rules))
-  writeFileSync(`${here}../../app/ui/${name}.css`, `/* Made by art/fonts/cut.ts */\n${css}`)
+  writeFileSync(`${here}../../app/ui/text/${name}.css`, `/* Made by art/fonts/cut.ts */\n${css}`)

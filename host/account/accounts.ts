@@ -1,8 +1,8 @@
 import { randomInt } from 'node:crypto'
 import type { Refreshed } from '../../api/account'
-import type { Context } from '../context'
-import type { Database } from '../database'
-import { openSession } from '../sessions'
+import type { Context } from '../core/context'
+import type { Database } from '../core/database'
+import { openSession } from '../core/sessions'
 
 export const accountTables = `
 CREATE TABLE IF NOT EXISTS account (

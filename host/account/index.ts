@@ -1,6 +1,6 @@
 import type { account } from '../../api/account'
-import { Refusal, type Context, type Handlers } from '../context'
-import { endSession, endSessions } from '../sessions'
+import { Refusal, type Context, type Handlers } from '../core/context'
+import { endSession, endSessions } from '../core/sessions'
 import { accountById, noteOrigin, signIn, type Account } from './accounts'
 import { invitationHandlers } from './invitations'
 import { linkHandlers, signInByPhone } from './links'

@@ -1,6 +1,6 @@
 import type { account } from '../../api/account'
-import { Refusal, type Handlers } from '../context'
-import type { Database } from '../database'
+import { Refusal, type Handlers } from '../core/context'
+import type { Database } from '../core/database'
 import { sendMail } from '../mail'
 import { accountById, type Account } from './accounts'
 

@@ -1,5 +1,5 @@
 import type { account } from '../../api/account'
-import { Refusal, type Context, type Handlers } from '../context'
+import { Refusal, type Context, type Handlers } from '../core/context'
 import { accountOf, signIn, type Account, type Origin } from './accounts'
 
 /**

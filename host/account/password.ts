@@ -1,6 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual, type ScryptOptions } from 'node:crypto'
 import { promisify } from 'node:util'
-import { Refusal } from '../context'
+import { Refusal } from '../core/context'
 
 const slowly = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt)
 

@@ -1,8 +1,8 @@
 import type { account } from '../../api/account'
-import { Refusal, type Handlers } from '../context'
-import type { Database } from '../database'
+import { Refusal, type Handlers } from '../core/context'
+import type { Database } from '../core/database'
 import { AVATAR_DAYS, avatarsLeft } from '../pets'
-import { renewSession } from '../sessions'
+import { renewSession } from '../core/sessions'
 import { accountById } from './accounts'
 
 const NICKNAME_DAYS = 30

@@ -1,5 +1,5 @@
 import { randomBytes, randomInt } from 'node:crypto'
-import { Refusal } from '../context'
+import { Refusal } from '../core/context'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE

@@ -1,5 +1,5 @@
 import type { ChatEntry, Content } from '../../api/assistant'
-import type { Context } from '../context'
+import type { Context } from '../core/context'
 
 export const chatTables = `
 CREATE TABLE IF NOT EXISTS chat (

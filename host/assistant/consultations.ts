@@ -1,6 +1,6 @@
 import type { ChatEntry, ConsultationConv, Content } from '../../api/assistant'
-import { Refusal, type Context } from '../context'
-import { before, LIMIT, pageOf } from '../paging'
+import { Refusal, type Context } from '../core/context'
+import { before, LIMIT, pageOf } from '../core/paging'
 
 export const consultationTables = `
 CREATE TABLE IF NOT EXISTS consultation (

@@ -1,6 +1,6 @@
 import { stat } from 'node:fs/promises'
 import type { assistant, AnswerLine, Content } from '../../api/assistant'
-import { Refusal, type Context, type Handlers } from '../context'
+import { Refusal, type Context, type Handlers } from '../core/context'
 import type { Message } from '../mind/model'
 import { talk, type Question } from '../mind/talk'
 import { ownPet, readPets } from '../pets'

@@ -1,5 +1,5 @@
 import type { LedgerReading, sentences } from '../../api/sentences'
-import type { Context, Handlers } from '../context'
+import type { Context, Handlers } from '../core/context'
 import { dataOf } from '.'
 import { addEntry } from '../ledger'
 import { readCategories } from '../ledger/categories'

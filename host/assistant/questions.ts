@@ -1,4 +1,4 @@
-import { Refusal, type Context } from '../context'
+import { Refusal, type Context } from '../core/context'
 
 export const questionTables = `
 CREATE TABLE IF NOT EXISTS asked (

@@ -1,5 +1,5 @@
 import type { sentences } from '../../api/sentences'
-import type { Context, Handlers } from '../context'
+import type { Context, Handlers } from '../core/context'
 import { pickItems, tellCupboard } from '../mind/home/cupboard'
 import { readRecords } from '../mind/records'
 import type { ParsedRecord } from '../mind/records/parsed'

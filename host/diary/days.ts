@@ -1,6 +1,6 @@
 import type { RecordedDays, RecordKind } from '../../api/diary'
-import type { Context } from '../context'
-import { dayAfter } from '../time'
+import type { Context } from '../core/context'
+import { dayAfter } from '../core/time'
 
 type Host = Pick<Context, 'db' | 'time'>
 

@@ -1,8 +1,8 @@
 import type { Excretion, Play, RecordKind, Visit } from '../../api/diary'
 import type { entries } from '../../api/entries'
-import { Refusal, type Context, type Handlers } from '../context'
+import { Refusal, type Context, type Handlers } from '../core/context'
 import { ownPet } from '../pets'
-import { isNewest, type Sent } from '../sendings'
+import { isNewest, type Sent } from '../core/sendings'
 import { changeRecord, findNamed, removeRecord, saveRecord, withdraw, type Contents, type NewRecord } from './records'
 
 type TimedKind = 'eat' | 'drink' | 'health' | 'medication' | 'treatment' | 'playplay' | 'pupuniao'

@@ -1,6 +1,6 @@
 import type { BasicKind, Slot } from '../../api/diary'
-import type { Context } from '../context'
-import { dayAfter } from '../time'
+import type { Context } from '../core/context'
+import { dayAfter } from '../core/time'
 import { care, drinking, eating, games, illnesses, type Cat } from './habits'
 import { saveRecord, type NewRecord } from './records'
 

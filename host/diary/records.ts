@@ -1,6 +1,6 @@
 import type { Excretion, Play, RecordKind, Slot, Visit } from '../../api/diary'
-import { Refusal } from '../context'
-import type { Database } from '../database'
+import { Refusal } from '../core/context'
+import type { Database } from '../core/database'
 
 export const recordTables = `
 CREATE TABLE IF NOT EXISTS record (

@@ -1,6 +1,6 @@
 import type { FamilyRecord } from '../../api/family'
-import { Refusal, type Context } from '../context'
-import type { Database } from '../database'
+import { Refusal, type Context } from '../core/context'
+import type { Database } from '../core/database'
 
 export const familyTables = `
 CREATE TABLE IF NOT EXISTS family (

@@ -1,7 +1,7 @@
 import type { family, FamilyMember } from '../../api/family'
 import { accountById } from '../account/accounts'
-import { Refusal, type Handlers } from '../context'
-import { openSession } from '../sessions'
+import { Refusal, type Handlers } from '../core/context'
+import { openSession } from '../core/sessions'
 import {
   addFamily,
   addMember,

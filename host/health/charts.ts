@@ -1,4 +1,4 @@
-import { dayAfter, shortDay } from '../time'
+import { dayAfter, shortDay } from '../core/time'
 import { ink, left, width, type Paper } from './paper'
 
 export interface Frame {

@@ -1,7 +1,7 @@
 import { RecordKind } from '../../api/diary'
-import type { Context } from '../context'
+import type { Context } from '../core/context'
 import { isDated, readAll, type StoredRecord } from '../diary/records'
-import { dayAfter } from '../time'
+import { dayAfter } from '../core/time'
 
 /** A record with the day it belongs to, "YYYYMMDD". */
 export type Entry<K extends RecordKind = RecordKind> = StoredRecord<K> & { day: string }

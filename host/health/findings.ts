@@ -1,5 +1,5 @@
 import type { Slot } from '../../api/diary'
-import { dayAfter } from '../time'
+import { dayAfter } from '../core/time'
 import type { Diary, Entry } from './diary'
 
 /** The same thing on days that follow each other. */

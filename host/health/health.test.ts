@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { testHost, type TestHost } from '../testing'
 import { readDiary } from './diary'
 import { lookOver } from './findings'
-import { hostTime } from '../time'
+import { hostTime } from '../core/time'
 
 let host: TestHost
 let userid: string

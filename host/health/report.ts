@@ -1,5 +1,5 @@
 import { ageOn, type PetRow } from '../pets'
-import { shortDay } from '../time'
+import { shortDay } from '../core/time'
 import { bars, calendar, curve, daysBetween, MONTH } from './charts'
 import type { Diary, Entry } from './diary'
 import { abnormalResults, isSerious, lookOver, type Findings, type Span } from './findings'

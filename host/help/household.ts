@@ -1,4 +1,4 @@
-import type { Context } from '../context'
+import type { Context } from '../core/context'
 
 const DAY = 24 * 60 * 60
 

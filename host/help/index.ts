@@ -1,6 +1,6 @@
 import type { Advice, FeedbackRecord, help } from '../../api/help'
-import type { Handlers } from '../context'
-import { before, LIMIT, pageOf } from '../paging'
+import type { Handlers } from '../core/context'
+import { before, LIMIT, pageOf } from '../core/paging'
 
 export const helpTables = `
 CREATE TABLE IF NOT EXISTS advice (

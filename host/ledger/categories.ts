@@ -1,6 +1,6 @@
 import type { ClassMap } from '../../api/ledger'
-import { Refusal } from '../context'
-import type { Database } from '../database'
+import { Refusal } from '../core/context'
+import type { Database } from '../core/database'
 
 export const categoryTables = `
 CREATE TABLE IF NOT EXISTS ledger_category (

@@ -1,4 +1,4 @@
-import type { Context } from '../context'
+import type { Context } from '../core/context'
 import { addEntry, AHEAD } from '.'
 import { addCategory } from './categories'
 

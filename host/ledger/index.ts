@@ -1,8 +1,8 @@
 import type { ledger, LedgerRecord, LedgerStat } from '../../api/ledger'
-import { compare } from '../changes'
-import { Refusal, type Context, type Handlers } from '../context'
-import type { Database, Value } from '../database'
-import { isNewest, type Sent } from '../sendings'
+import { compare } from '../core/changes'
+import { Refusal, type Context, type Handlers } from '../core/context'
+import type { Database, Value } from '../core/database'
+import { isNewest, type Sent } from '../core/sendings'
 import { addCategory, categoryTables, orderCategories, readCategories, removeCategory } from './categories'
 
 /** Seconds that clocks in Shanghai are ahead of Greenwich. The book keeps their time wherever it is read. */

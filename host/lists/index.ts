@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { ListName, lists as contract, OptionLists } from '../../api/lists'
-import type { Handlers } from '../context'
+import type { Handlers } from '../core/context'
 import type { Register } from '../features'
 import { breeds } from './breeds'
 import { amounts, drinks, excretion, food, games, medicines, supplements } from './daily'

@@ -1,5 +1,5 @@
 import type { PetRow } from '../pets'
-import { dayAfter } from '../time'
+import { dayAfter } from '../core/time'
 import { aboutFood, advices, unknownFood } from './advice'
 import { tellCupboard } from './home/cupboard'
 import { tellCondition, tellDays, tellLast, tellWeight, type Home } from './home/diary'

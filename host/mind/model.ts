@@ -1,4 +1,4 @@
-import { Refusal } from '../context'
+import { Refusal } from '../core/context'
 
 /** What a message holds beside text: pictures, as an address or as data. */
 type Part = { type: 'text'; text: string } | { type: 'image_url'; image_url: { url: string } }

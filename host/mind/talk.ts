@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import type { Context } from '../context'
+import type { Context } from '../core/context'
 import type { PetRow } from '../pets'
 import { personaOf } from '../settings'
 import { answer, recordsOn, type Asked } from './answers'

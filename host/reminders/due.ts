@@ -1,6 +1,6 @@
 import { Cron } from 'croner'
 import { EveryFewDays } from '../../api/reminders'
-import { hostTime } from '../time'
+import { hostTime } from '../core/time'
 
 /** When a reminder rings. */
 export interface Rule {

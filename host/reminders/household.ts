@@ -1,5 +1,5 @@
 import type { RemindTarget } from '../../api/reminders'
-import type { Context } from '../context'
+import type { Context } from '../core/context'
 import { addReminder, type NewTask } from '.'
 import { atClock, dayOf } from './due'
 

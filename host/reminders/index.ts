@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import type { Checked } from '../../api/endpoint'
 import type { reminders, RemindTask } from '../../api/reminders'
-import { Refusal, type Context, type Handlers } from '../context'
+import { Refusal, type Context, type Handlers } from '../core/context'
 import { ownPet } from '../pets'
-import { isNewest } from '../sendings'
+import { isNewest } from '../core/sendings'
 import { dayOf, dueAfter, type Rule } from './due'
 
 export const reminderTables = `

@@ -1,5 +1,5 @@
-import type { HostTime } from '../context'
-import { dayAfter } from '../time'
+import type { HostTime } from '../core/context'
+import { dayAfter } from '../core/time'
 import type { Span, sumUsedUp } from './uses'
 
 type Used = ReturnType<typeof sumUsedUp>

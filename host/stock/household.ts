@@ -1,5 +1,5 @@
-import type { Context } from '../context'
-import { dayAfter } from '../time'
+import type { Context } from '../core/context'
+import { dayAfter } from '../core/time'
 import { addStockItem } from './items'
 import { openPieces } from './uses'
 

@@ -1,6 +1,6 @@
 import type { ClassTags, stock, StockFields, StockItem } from '../../api/stock'
-import { compare } from '../changes'
-import { Refusal, type Context, type Handlers } from '../context'
+import { compare } from '../core/changes'
+import { Refusal, type Context, type Handlers } from '../core/context'
 import { findPlace, guessPlace } from '../mind/supplies'
 import { costsOf, daySpan, monthSpan, statisticsOf } from './costs'
 import {

@@ -1,9 +1,9 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { StockFields, StockItem } from '../../api/stock'
-import { Refusal } from '../context'
-import type { Database } from '../database'
+import { Refusal } from '../core/context'
+import type { Database } from '../core/database'
 import { meatsIn } from '../mind/supplies'
-import { isNewest, type Sent } from '../sendings'
+import { isNewest, type Sent } from '../core/sendings'
 
 export const itemTables = `
 CREATE TABLE IF NOT EXISTS stock_item (

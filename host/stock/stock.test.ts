@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { StockFields } from '../../api/stock'
 import { addStockItem, changeStockItem, removeStockItem } from '.'
-import { findSession } from '../sessions'
+import { findSession } from '../core/sessions'
 import { testHost, type TestHost } from '../testing'
 
 let host: TestHost

@@ -1,5 +1,5 @@
 import type { StockFields, StockUse, StockUsedUp } from '../../api/stock'
-import type { Database } from '../database'
+import type { Database } from '../core/database'
 import { changeStockItem, findStockItem, touch } from './items'
 
 export const useTables = `

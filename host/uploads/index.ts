@@ -1,5 +1,5 @@
 import type { uploads } from '../../api/uploads'
-import type { Handlers } from '../context'
+import type { Handlers } from '../core/context'
 
 export const uploadHandlers: Handlers<typeof uploads> = {
   async '/daily_data/upload_file'(_, { files, keep, address }) {

@@ -4,8 +4,8 @@ import { rm } from 'node:fs/promises'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { FastifyInstance } from 'fastify'
-import { originOf, refuse } from '../answers'
-import { Refusal } from '../context'
+import { originOf, refuse } from '../core/answers'
+import { Refusal } from '../core/context'
 import type { Uploads } from './store'
 
 /** An object store says in XML what went wrong. */

@@ -2,8 +2,8 @@ import { randomBytes } from 'node:crypto'
 import { createReadStream, createWriteStream } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
-import { Refusal } from '../context'
-import type { openFiles } from '../files'
+import { Refusal } from '../core/context'
+import type { openFiles } from '../core/files'
 
 const LARGEST = 30 * 1024 * 1024
 const PART = 5 * 1024 * 1024

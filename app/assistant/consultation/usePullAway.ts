@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import { dropClick, follow } from '../../ui/follow'
+import { dropClick, follow } from '../../ui/touch/follow'
 
 /** So close to the left edge a pull begins, in pixels. */
 const EDGE = 48

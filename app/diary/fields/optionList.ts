@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import type { ListName, OptionLists } from '../../../api/lists'
 import { fetchList, keptList } from '../../core/lists/optionLists'
 import { tellFailure } from '../../core/useAction'
-import { useToast } from '../../ui/toast'
+import { useToast } from '../../ui/overlays/toast'
 
 /** Enough to go on with while a list, or a part of it, has never come. */
 const usual: { [Name in ListName]?: Partial<OptionLists[Name]> } = {

@@ -1,4 +1,4 @@
-import { shortened } from '../../ui/characters'
+import { shortened } from '../../ui/text/characters'
 import type { DiaryRecord } from '../record'
 import { shownTime } from '../recordTime'
 

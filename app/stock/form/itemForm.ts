@@ -1,5 +1,5 @@
 import type { StockItem } from '../../../api/stock'
-import { fitText } from '../../ui/characters'
+import { fitText } from '../../ui/text/characters'
 import { DEFAULT_ITEM_CLASS_SERVER, normalizeItemClassForServer, toItemClassFormDisplay } from '../fields/classes'
 import {
   calculateDateMinusDays,

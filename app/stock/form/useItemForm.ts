@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { formatDateCompact } from '../../core/dates'
 import { storage } from '../../platform/storage'
-import type { ToastControls } from '../../ui/toast'
+import type { ToastControls } from '../../ui/overlays/toast'
 import { calculateDateMinusDays, isNoExpiryDate } from '../fields/days'
 import { uploadInventoryImage } from '../operations'
 import { fileAt } from '../../platform/files'

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { StockItem } from '../../../api/stock'
 import { ApiError } from '../../core/requests/client'
-import type { ToastControls } from '../../ui/toast'
+import type { ToastControls } from '../../ui/overlays/toast'
 import { updateItem } from '../operations'
 import { stockStore } from '../stockStore'
 import { blankItem, changedFields, changesOf, formOfItem, refusalOf } from './itemForm'

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import type { StockItem } from '../../../api/stock'
 import { useAction } from '../../core/useAction'
 import { showModal } from '../../platform/notices'
-import { useToast } from '../../ui/toast'
+import { useToast } from '../../ui/overlays/toast'
 import { deleteItems, listNames, startUsingItems, useUpItem } from '../operations'
 
 const idsOf = (items: readonly StockItem[]) => items.map(item => item.item_id)

@@ -1,4 +1,4 @@
-import { cutText } from '../characters'
+import { cutText } from '../text/characters'
 import { entryOf, listChoice, listFor, ownChoice, type ListChoice } from './list'
 import { decimalOf, finishDecimal } from './text'
 import { textsOf, type PickerOptions } from './types'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cutText, fitText } from '../characters'
+import { cutText, fitText } from '../text/characters'
 import * as input from './input'
 import { settings } from './testing'
 import { decimalOf } from './text'

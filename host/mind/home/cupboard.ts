@@ -1,6 +1,6 @@
 import type { StockItem } from '../../../api/stock'
 import { readItems } from '../../stock/items'
-import { dayAfter } from '../../time'
+import { dayAfter } from '../../core/time'
 import { nameOf } from './days'
 import type { Home } from './diary'
 

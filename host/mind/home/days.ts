@@ -1,4 +1,4 @@
-import { shortDay } from '../../time'
+import { shortDay } from '../../core/time'
 import type { Span } from '../sentence/days'
 
 const DAY = 24 * 60 * 60_000

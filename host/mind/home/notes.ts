@@ -1,7 +1,7 @@
 import { readDiary } from '../../health/diary'
 import { lookOver } from '../../health/findings'
 import type { PetRow } from '../../pets'
-import { dayAfter } from '../../time'
+import { dayAfter } from '../../core/time'
 import type { Advice, Look } from '../advice/advice'
 import type { Span } from '../sentence/days'
 import { nameOf, nameOfSpan } from './days'

@@ -1,5 +1,5 @@
 import { ageOn, type PetRow } from '../../pets'
-import { shortDay } from '../../time'
+import { shortDay } from '../../core/time'
 
 const listOf = (json: string) => (JSON.parse(json) as string[]).join('、')
 

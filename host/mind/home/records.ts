@@ -1,5 +1,5 @@
 import type { RecordKind, Slot } from '../../../api/diary'
-import type { HostTime } from '../../context'
+import type { HostTime } from '../../core/context'
 import { isDated } from '../../diary/records'
 import type { Entry } from '../../health/diary'
 import { abnormalResults } from '../../health/findings'

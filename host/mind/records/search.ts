@@ -1,6 +1,6 @@
 import type { SearchRequest } from '../../../api/sentences'
 import type { PetRow } from '../../pets'
-import { dayAfter } from '../../time'
+import { dayAfter } from '../../core/time'
 import { daysIn } from '../sentence/days'
 import { thingsIn } from '../sentence/kinds'
 import { petsIn } from '../sentence/pets'

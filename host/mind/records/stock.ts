@@ -1,5 +1,5 @@
 import type { ReadItem } from '../../../api/sentences'
-import { dayAfter } from '../../time'
+import { dayAfter } from '../../core/time'
 import { monthBefore } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
 

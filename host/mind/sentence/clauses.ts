@@ -1,4 +1,4 @@
-import type { HostTime } from '../../context'
+import type { HostTime } from '../../core/context'
 import type { PetRow } from '../../pets'
 import { momentIn, type Moment } from './clock'
 import { NUMBER } from './numbers'

@@ -1,4 +1,4 @@
-import type { HostTime } from '../../context'
+import type { HostTime } from '../../core/context'
 import { daysIn } from './days'
 import { NUMBER, numberOf } from './numbers'
 

@@ -1,4 +1,4 @@
-import { dayAfter } from '../../time'
+import { dayAfter } from '../../core/time'
 import { NUMBER, numberOf } from './numbers'
 
 /** Days from the first to the last, "YYYYMMDD". */

@@ -1,0 +1,51 @@
+import { nextTick, onUnmounted, ref, watch, type Ref } from 'vue'
+import { takesFocusBack } from '../../platform/focus'
+import { openOverlay, useInPage, useOnTop } from '../../platform/pages'
+
+let opened = 0
+/** The z-index among overlays of what is shown now: over all that opened before it. */
+export const nextOrder = () => ++opened
+
+/**
+ * What everything has in common that lies over a page, teleported to `#overlays`: it is seen only while its page is on
+ * top, "back" and Escape close it first, it holds the keyboard's focus while it is open, and what opened last lies
+ * highest (`order` is its z-index). `close` answers false to stay.
+ */
+export function useOverlay(open: Readonly<Ref<boolean>>, close: () => boolean | void, panel?: Ref<HTMLElement | null>) {
+  const onTop = useOnTop()
+  const inPage = useInPage()
+  const order = ref(0)
+  let leave: (() => void) | undefined
+  let focusedBefore: Element | null = null
+  /** The page or panel with it, should it be gone. */
+  let around: HTMLElement | null | undefined
+
+  async function enter() {
+    focusedBefore = document.activeElement
+    around = focusedBefore?.closest<HTMLElement>('[tabindex="-1"]')
+    leave = openOverlay(close, !inPage)
+    order.value = nextOrder()
+    await nextTick()
+    const field = panel?.value?.querySelector<HTMLElement>('[autofocus]')
+    ;(field ?? panel?.value)?.focus({ preventScroll: true })
+  }
+  async function exit() {
+    leave!()
+    leave = undefined
+    await nextTick()
+    const target = takesFocusBack(focusedBefore) ? focusedBefore : around
+    target?.focus({ preventScroll: true })
+  }
+  // At once, while what was focused still is.
+  watch(
+    [open, onTop],
+    () => {
+      if (open.value && onTop.value && !leave) void enter()
+      else if (!open.value && leave) void exit()
+    },
+    { immediate: true, flush: 'sync' },
+  )
+  onUnmounted(() => leave && void exit())
+
+  return { onTop, order }
+}

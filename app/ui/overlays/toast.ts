@@ -1,0 +1,39 @@
+import { computed, reactive } from 'vue'
+import { openPages, topPage, usePage } from '../../platform/pages'
+import { nextOrder } from './overlay'
+
+export type ToastIcon = 'success' | 'error' | 'warn' | 'loading' | 'none'
+export interface Toast {
+  message: string
+  icon: ToastIcon
+  /** What is only going on lies under a question that comes after it. */
+  order?: number
+}
+export interface ToastControls {
+  /** 0 with the icon "loading" stays until `hideToast` or the next toast. */
+  showToast(message: string, icon?: ToastIcon, duration?: number): void
+  hideToast(): void
+}
+
+/** One for each page, by its id. The root layer draws the top page's. */
+const toasts = reactive(new Map<number, Toast & { timer?: ReturnType<typeof setTimeout> }>())
+
+export const toastOnTop = computed(() => topPage.value && toasts.get(topPage.value.id))
+
+/** The toast of the page that asks. It goes with its page: whatever is on top then doesn't show it. */
+export function useToast(): ToastControls {
+  const { id } = usePage()
+
+  function hideToast() {
+    clearTimeout(toasts.get(id)?.timer)
+    toasts.delete(id)
+  }
+  function showToast(message: string, icon: ToastIcon = 'success', duration = 1000) {
+    hideToast()
+    if (!openPages.value.some(page => page.id === id)) return
+    const stays = icon === 'loading' && duration === 0
+    const order = icon === 'loading' ? nextOrder() : undefined
+    toasts.set(id, { message, icon, order, timer: stays ? undefined : setTimeout(hideToast, duration) })
+  }
+  return { showToast, hideToast }
+}

@@ -1,0 +1,137 @@
+import { rm } from 'node:fs/promises'
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import { contract } from '../../api'
+import type { AnyEndpoint, Endpoints } from '../../api/endpoint'
+import { admit } from './access'
+import { originOf, refuse, refuseByStatus, stream } from './answers'
+import { Refusal, type Context, type Handler, type Handlers, type Session, type UploadedFile } from './context'
+import type { Faults } from '../faults'
+import { handlers } from '../features'
+import { read } from './reading'
+import { findSession } from './sessions'
+
+/** Endpoints beside the app's own, with which a test tries what no feature uses yet. */
+export interface MoreEndpoints {
+  contract: Endpoints
+  handlers: Handlers<Endpoints>
+}
+
+interface Ways {
+  house: Pick<
+    Context,
+    | 'db'
+    | 'time'
+    | 'settings'
+    | 'model'
+    | 'speech'
+    | 'uploads'
+    | 'secrets'
+    | 'witnesses'
+    | 'say'
+    | 'keep'
+    | 'path'
+    | 'read'
+  >
+  clock: () => number
+  faults: Faults
+  /** A new place for a file that comes in. */
+  aside: () => string
+  more?: MoreEndpoints
+}
+
+/** Answers every endpoint of the contract. */
+export function answerCalls(server: FastifyInstance, { house, clock, faults, aside, more }: Ways) {
+  const { db } = house
+
+  async function call(
+    path: string,
+    endpoint: AnyEndpoint,
+    request: FastifyRequest,
+    { files, gone }: Pick<Context, 'files' | 'gone'>,
+  ) {
+    let session: Session | undefined
+    const body = await read(request, endpoint, {
+      files,
+      aside,
+      admit(userid) {
+        // A form that a browser sends without headers names its sender in its fields.
+        session = findSession(db, clock(), request.headers['x-user-id'] ?? userid)
+        admit(endpoint, request, session, userid)
+      },
+    })
+    const origin = originOf(request)
+    const context: Context = {
+      ...house,
+      session,
+      files,
+      gone,
+      now: clock(),
+      get user() {
+        if (!session) throw new Refusal('登录已过期，请重新登录', 600)
+        return session
+      },
+      origin,
+      address: path => (path && !/^https?:/.test(path) ? `${origin}/cdn/${path}` : path),
+    }
+    const handler = { ...handlers, ...more?.handlers }[path] as Handler<AnyEndpoint>
+    const result = await handler(body, context)
+    if (endpoint.streams) return settled(result as AsyncIterable<string>)
+    await db.settled()
+    return result
+  }
+
+  /** Nobody hears of a change that a power cut could still undo. */
+  async function* settled(lines: AsyncIterable<string>) {
+    for await (const line of lines) {
+      await db.settled()
+      yield line
+    }
+  }
+
+  for (const [path, endpoint] of Object.entries<AnyEndpoint>({ ...contract, ...more?.contract }))
+    server.route({
+      method: endpoint.method ?? 'POST',
+      url: path,
+      async handler(request, reply) {
+        const leaving = new AbortController()
+        const gone = leaving.signal
+        reply.raw.on('close', () => leaving.abort())
+        const fault = faults.meet(path)
+        if (fault?.delay) await sleep(fault.delay, undefined, { ref: false })
+        await fault?.until
+        if (gone.aborted) return reply.hijack()
+        if (fault?.answer) {
+          const { status = 200, body } = fault.answer
+          return reply
+            .code(status)
+            .type(typeof body === 'string' ? 'text/html' : 'application/json')
+            .send(body)
+        }
+
+        const files: UploadedFile[] = []
+        const work = () => call(path, endpoint, request, { files, gone })
+        try {
+          if (endpoint.streams) return await stream(reply, gone, work as () => Promise<AsyncIterable<string>>, fault)
+          if (endpoint.sends) {
+            const file = await work().catch((error: unknown) => refuseByStatus(reply, error))
+            return Buffer.isBuffer(file)
+              ? reply.type(endpoint.sends).header('cache-control', 'no-store').send(file)
+              : file
+          }
+          const result = await work().then(
+            result => (typeof result === 'string' ? result : { code: 200, status: 'SUCCESS', ...(result as object) }),
+            refuse,
+          )
+          if (fault?.loseAnswer) {
+            reply.hijack()
+            return request.raw.socket.destroy()
+          }
+          if (typeof result === 'string') reply.type('text/plain; charset=utf-8')
+          return result
+        } finally {
+          for (const file of files) await rm(file.path, { force: true })
+        }
+      },
+    })
+}

@@ -1,0 +1,38 @@
+import { existsSync } from 'node:fs'
+import { extname } from 'node:path'
+import files from '@fastify/static'
+import type { FastifyInstance } from 'fastify'
+import { contract } from '../../api'
+import { refuse } from './answers'
+import { Refusal } from './context'
+import { routes } from '../features'
+
+/** Serves what a browser opens by itself: kept pictures, plain pages and, where there is one, the built app. */
+export async function servePages(server: FastifyInstance, { kept, app }: { kept: string; app?: string }) {
+  if (app && !existsSync(app)) app = undefined
+  // Any other address that a browser opens is a page of the app, which finds its own way from there.
+  const folders = new Set([...Object.keys(contract), '/cdn/'].map(path => path.split('/')[1]))
+  server.setNotFoundHandler((request, reply) => {
+    const path = request.url.split('?')[0]!
+    if (app && request.method === 'GET' && !extname(path) && !folders.has(path.split('/')[1]))
+      return reply.header('cache-control', 'no-cache').sendFile('index.html', app)
+    return reply.code(404).send(refuse(new Refusal('请求地址不存在', 404)))
+  })
+
+  for (const register of routes) register(server)
+  await server.register(files, {
+    root: kept,
+    prefix: '/cdn/',
+    decorateReply: !app,
+    // A name there is made from its file's content.
+    setHeaders: reply => void reply.header('cache-control', 'max-age=31536000, immutable'),
+  })
+  if (app)
+    await server.register(files, {
+      root: app,
+      preCompressed: true,
+      // Names under assets/ change with their content.
+      setHeaders: (reply, path) =>
+        void reply.header('cache-control', path.includes('/assets/') ? 'max-age=31536000, immutable' : 'no-cache'),
+    })
+}

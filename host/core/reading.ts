@@ -1,0 +1,71 @@
+import { writeFile } from 'node:fs/promises'
+import type { FastifyRequest } from 'fastify'
+import { z } from 'zod'
+import type { AnyEndpoint } from '../../api/endpoint'
+import { Refusal, type UploadedFile } from './context'
+
+export const MAX_FILE_BYTES = 10 * 1024 * 1024
+const MOST_FILES = 9
+
+// A schema's own complaint is a sentence for the user; any other says first which field it is about.
+const { localeError } = z.locales.zhCN()
+z.config({
+  localeError(issue) {
+    const text = localeError(issue)
+    return `${issue.path?.join('.') || '请求'}：${typeof text === 'string' ? text : text?.message}`
+  },
+})
+
+interface Ways {
+  /** Learns whom the fields name as their sender, before any file is read. */
+  admit(userid: unknown): void
+  /** A new place for a file, which is written there as it comes. */
+  aside(): string
+  /** Gets the files. */
+  files: UploadedFile[]
+}
+
+/** The checked body of a request, from a query, from JSON or from a form. */
+export async function read(request: FastifyRequest, endpoint: AnyEndpoint, { admit, aside, files }: Ways) {
+  const missing = () => new Refusal('请选择要上传的文件')
+  let fields: Record<string, unknown> = {}
+  const name = endpoint.file ?? endpoint.files
+  if (request.isMultipart()) {
+    // A form can come from any page of a browser.
+    if (!name) throw new Refusal('请求内容应为 JSON')
+    try {
+      for await (const part of request.parts({ limits: { files: endpoint.file ? 1 : MOST_FILES } })) {
+        if (part.type === 'field') {
+          const { fieldname, value } = part
+          fields = { ...fields, ...(fieldname === 'data' ? parse(String(value)) : { [fieldname]: value }) }
+          continue
+        }
+        if (!files.length) admit(fields.userid)
+        // Several may come under "images[0]", "images[1]" and so on.
+        if (part.fieldname.replace(/\[\d\]$/, '') !== name) throw missing()
+        const path = aside()
+        files.push({ name: part.filename, type: part.mimetype, path })
+        await writeFile(path, part.file)
+      }
+    } catch (error) {
+      if (error instanceof Refusal || (error as { statusCode?: number }).statusCode) throw error
+      throw new Refusal('上传的内容不完整')
+    }
+  } else fields = ((request.method === 'GET' ? request.query : request.body) ?? {}) as typeof fields
+  admit(fields.userid)
+  if (endpoint.file && !files.length) throw missing()
+
+  const body = endpoint.body.safeParse(fields)
+  if (!body.success) throw new Refusal(body.error.issues.map(issue => issue.message).join('；'))
+  return body.data
+}
+
+function parse(text: string): object {
+  try {
+    const value: unknown = JSON.parse(text)
+    if (value && typeof value === 'object') return value
+  } catch {
+    // Said below.
+  }
+  throw new Refusal('data：不是有效的 JSON')
+}

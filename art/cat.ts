@@ -1,6 +1,24 @@
 // The cat. Every part takes its place: { x, y, s: scale, r: turn } and what else it can do.
 import { C } from './colours'
-import { FACE, FINE, type Ink, type Place, W, at, blend, both, flat, line, mark, oval, path, solid, tube } from './pen'
+import {
+  FACE,
+  FINE,
+  type Ink,
+  type Place,
+  type Tone,
+  W,
+  at,
+  blend,
+  both,
+  flat,
+  join,
+  line,
+  mark,
+  oval,
+  path,
+  solid,
+  tube,
+} from './pen'
 
 const EARS = '#ffbdc2',
   CHEEK = '#ffb1b8',
@@ -8,6 +26,25 @@ const EARS = '#ffbdc2',
   MOUTH = '#e0607a',
   TONGUE = '#ffa4ad',
   PADS = '#ffa9b4'
+// What a cat is born with. The app's own has the first; `born` draws others.
+export interface Coat {
+  fur: Tone // the face under the fringe, body, legs
+  patch: Tone // fringe, saddle, tail
+  tail?: Tone // another one than the fringe's
+  ears?: string // their inside
+  iris?: string // none: the eyes are dark all over
+  lines?: string // mouth and closed eyes, where the fur is too dark for them
+  marks?: (fringe: Ink, skull: Ink) => Ink // on the head
+}
+let coat: Coat = { fur: C.fur, patch: C.lilac }
+export function born(as: Coat, draw: () => Ink) {
+  const own = coat
+  coat = as
+  const ink = join(draw())
+  coat = own
+  return ink
+}
+
 const pen = { c: FACE },
   bold = { c: FACE, w: W - 0.5 }
 
@@ -45,6 +82,15 @@ export const MOUTHS = {
   o: () => flat(oval(0, 12, 5.5, 6.5), FACE),
   wavy: () => line('M-13 11Q-9 5-4.5 10Q0 15 4.5 10Q9 5 13 11', pen),
   frown: () => line('M-9 13Q0 4 9 13', pen),
+}
+
+const tinted = (ink: string) => (coat.lines ? ink.replaceAll(FACE, coat.lines) : ink)
+function eye(name: keyof typeof EYES, k: number) {
+  if (['happy', 'closed', 'squeeze'].includes(name)) return tinted(EYES[name](k))
+  return (
+    (coat.iris ? flat(oval(0, 0, name === 'wide' ? 15 : 12, name === 'wide' ? 16 : 13.4), coat.iris) : '') +
+    EYES[name](k)
+  )
 }
 
 // The left ear up and flat, and its inside up and flat.
@@ -85,10 +131,11 @@ export const head = ({ eyes = 'dot', mouth = 'w', look: [dx, dy] = [0, 0], ears 
     const feature = (x: number, draw: () => Ink) =>
       `<g transform="translate(${around(x).toFixed(1)} 0) scale(${Math.min(1, away(x)).toFixed(3)} 1)">${[draw()].join('')}</g>`
     return [
-      solid(skull, C.fur, {
+      solid(skull, coat.fur, {
         on: [
-          mark(fringe, C.lilac, skull),
-          flat(both(blend(EAR[2], EAR[3], ears)), EARS),
+          mark(fringe, coat.patch, skull),
+          coat.marks?.(fringe, skull) ?? '',
+          flat(both(blend(EAR[2], EAR[3], ears)), coat.ears ?? EARS),
           flat(
             [-60, 60].map(x => oval(+around(x).toFixed(1), 31 + dy, +(10.5 * Math.min(1, away(x))).toFixed(1), 6.8)),
             CHEEK,
@@ -96,27 +143,37 @@ export const head = ({ eyes = 'dot', mouth = 'w', look: [dx, dy] = [0, 0], ears 
           on,
         ],
       }),
-      at({ y: 16 + dy }, () => [feature(-37, () => EYES[eyes](1)), feature(37, () => EYES[eyes](-1))]),
-      at({ x: dx, y: 21 + dy }, () => [flat(path('M-6-2Q0-4.5 6-2Q4.5 3 0 4Q-4.5 3-6-2Z'), NOSE), MOUTHS[mouth]()]),
+      at({ y: 16 + dy }, () => [feature(-37, () => eye(eyes, 1)), feature(37, () => eye(eyes, -1))]),
+      at({ x: dx, y: 21 + dy }, () => [
+        flat(path('M-6-2Q0-4.5 6-2Q4.5 3 0 4Q-4.5 3-6-2Z'), NOSE),
+        tinted(MOUTHS[mouth]()),
+      ]),
     ]
   })
+
+// Whoever looks away shows only this.
+export const nape = ({ ears = 0, on = '', ...place }: Place & { ears?: number; on?: Ink }) =>
+  at(place, () => solid(outline(90, 58, ears), coat.patch, { on }))
 
 // Sitting, seen from the front; 0,0 is just under the chin.
 export const sitting = (place: Place) =>
   at(
     place,
     () =>
-      solid(path('M-22-52L-28-30C-50-4-64 22-62 42C-60 60-40 62 0 62S60 60 62 42C64 22 50-4 28-30L22-52Z'), C.fur) +
+      solid(path('M-22-52L-28-30C-50-4-64 22-62 42C-60 60-40 62 0 62S60 60 62 42C64 22 50-4 28-30L22-52Z'), coat.fur) +
       line('M-21 60Q-23 40-17 26M21 60Q23 40 17 26M0 62L0 49'),
   )
 // Lying: a lump of the given outline, with the lilac saddle on it.
 export const lying = (d: string, saddle?: string) =>
-  solid(path(d), C.fur, { on: saddle ? flat(path(saddle), C.lilac[0]) : '' })
-export const tail = (d: string, w = 19) => tube(d, w, C.lilac)
-export const arm = (d: string, w?: number) => tube(d, 24, C.fur, w)
+  solid(path(d), coat.fur, { on: saddle ? flat(path(saddle), coat.patch[0]!) : '' })
+export const tail = (d: string, w = 19) => tube(d, w, coat.tail ?? coat.patch)
+export const arm = (d: string, w?: number) => tube(d, 24, coat.fur, w)
 // A paw laid over an edge, hanging down from 0,0.
 export const paw = (place: Place) =>
-  at(place, () => solid(path('M-18-2C-18-16 18-16 18-2L18 6C18 22-18 22-18 6Z'), C.fur) + line('M-6 17L-6 9M6 17L6 9'))
+  at(
+    place,
+    () => solid(path('M-18-2C-18-16 18-16 18-2L18 6C18 22-18 22-18 6Z'), coat.fur) + line('M-6 17L-6 9M6 17L6 9'),
+  )
 export const pawprint = ({ fill = '#fff', ...place }: Place & { fill?: string }) =>
   at(place, () =>
     flat(
@@ -158,7 +215,7 @@ export const palm = ({ claws, hairy, ...place }: Place & { claws?: boolean; hair
             )
           : '',
       ],
-      C.fur,
+      coat.fur,
     ),
     pawprint({ y: 8, s: 1.5, fill: PADS }),
   ])

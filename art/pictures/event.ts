@@ -1,4 +1,4 @@
-// The food draw and the stamp card.
+// The stamp card.
 import { head, paw, sitting, tail } from '../cat'
 import { C } from '../colours'
 import type { Group } from '../group'
@@ -6,36 +6,12 @@ import { line } from '../pen'
 import * as T from '../things'
 import { cheering } from './notices'
 
-const part = (height: number, pictures: Group['pictures']): Group => ({
-  folder: 'appimages/lottery',
-  pixels: 360,
-  box: [220, height],
-  pen: 0.72,
-  ground: '#f0e7f4',
-  pictures,
-})
-const capsules = Object.fromEntries(
-  Array.from({ length: 6 }, (_, n) => [
-    `gift${n + 1}.png`,
-    [`扭蛋 ${n + 1}`, () => T.capsuleBall({ x: 128, y: 128, n })],
-  ]),
-) as Group['pictures']
 const confetti = () => [
   line('M26 60L18 46M56 26L54 12M214 44L224 32M238 92L250 88M16 108L8 108', { w: 8, c: C.coral[0] }),
   line('M80 18L77 8M182 16L186 6M28 84L16 78M236 62L248 54', { w: 8, c: C.mint[1] }),
 ]
 
 export default [
-  part(104, {
-    'lottery.top.png': ['扭蛋机 上', () => T.lid(false)],
-    'lottery.top.vip.png': ['智能 上', () => T.lid(true)],
-  }),
-  part(209, { 'lottery.mid.png': ['扭蛋机 中', T.globe] }),
-  part(220, {
-    'lottery.bottom.png': ['扭蛋机 下', () => T.base(C.coral, C.yellow)],
-    'lottery.bottom.vip.png': ['智能 下', () => T.base(C.lilac, C.yellow)],
-  }),
-  { folder: 'appimages/lottery', pixels: 120, pen: 2, pictures: capsules },
   {
     folder: 'appimages/event',
     pixels: 180,

@@ -22,16 +22,21 @@ export default [
       'envelope.open.png': ['已读', () => T.openLetter({ ...middle, page: T.page({ y: -20 }) })],
       'envelope.gift.png': ['有礼物', () => T.wrapped(middle)],
       'envelope.gift.open.png': [
-        '礼物已领',
-        () => [T.openLetter({ ...middle, tone: C.yellow }), T.tick({ x: 128, y: 88, s: 0.9 })],
+        '已读，礼物没领',
+        () => T.openLetter({ x: 128, y: 150, tone: C.yellow, page: T.biscuit({ y: -34, s: 1.12 }) }),
       ],
     },
   },
   {
     folder: 'appimages/coins',
     pixels: 144,
+    pictures: { 'cat_coins_1.png': ['猫饼', () => T.biscuit({ ...middle, s: 1.7 })] },
+  },
+  {
+    folder: 'appimages/coins',
+    pixels: 480,
+    pen: 0.8,
     pictures: {
-      'cat_coins_1.png': ['猫饼', () => T.biscuit({ ...middle, s: 1.7 })],
       'cat_coins_6.png': [
         '一堆猫饼',
         () =>
@@ -68,7 +73,7 @@ export default [
   },
   {
     folder: 'images/delivery',
-    pixels: 180,
+    pixels: 288,
     pictures: {
       'accept.png': [
         '已揽收',

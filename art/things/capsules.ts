@@ -1,36 +1,10 @@
-// The large food-draw machine, in parts that the app lays over each other, and its capsules.
-import { head, paw, pawprint } from '../cat'
+// The capsules of the food draw.
+import { pawprint } from '../cat'
 import { C } from '../colours'
-import { FACE, type Ink, type Tone, at, box, flat, line, mark, oval, path, small, solid, thing } from '../pen'
+import { type Ink, at, box, flat, line, mark, oval, path, solid, thing } from '../pen'
 
-export const lid = (smart: boolean) => [
-  head({ x: 110, y: 53, s: 0.8, eyes: smart ? 'happy' : 'wide', mouth: 'open', look: [0, 2] }),
-  paw({ x: 40, y: 84, s: 0.72, r: 14 }),
-  paw({ x: 180, y: 84, s: 0.72, r: -14 }),
-  smart
-    ? at({ x: 110, y: 22, s: 0.6 }, () =>
-        solid(path('M-38 18L-46-16Q-46-24-38-19L-20-6L-5-25Q0-31 5-25L20-6L38-19Q46-24 46-16L38 18Z'), C.yellow, {
-          on: flat(oval(0, 6, 6), C.coral[0]),
-        }),
-      )
-    : '',
-]
-export const globe = () => [
-  solid(oval(110, 102, 103, 97), C.glass, { on: line('M28 92Q32 62 52 44', { w: 9, c: '#fff' }) }),
-  solid(box(18, 196, 184, 8, 4), C.steel),
-]
-export const base = (tone: Tone, ribbon: Tone) => [
-  solid([box(22, 196, 34, 18, 8), box(164, 196, 34, 18, 8)], tone),
-  solid(path('M24 44L196 44L210 184Q212 206 190 206L30 206Q8 206 10 184Z'), tone, {
-    on: flat(box(0, 60, 220, 12), '#fff6'),
-  }),
-  solid(oval(110, 105, 27), C.white),
-  at({ x: 110, y: 105, r: -24 }, () => solid(box(-21, -7, 42, 14, 7), ribbon, small)),
-  solid(path('M70 210L70 180Q70 142 110 142Q150 142 150 180L150 210Z'), FACE),
-  solid(box(58, 200, 104, 14, 7), ribbon),
-]
-
-const motifs: (() => Ink)[] = [
+// What a capsule has on it, and its colour.
+export const MOTIFS: (() => Ink)[] = [
   () => pawprint({ s: 2.2 }),
   () =>
     at({ s: 1.6 }, () =>
@@ -47,9 +21,10 @@ const motifs: (() => Ink)[] = [
   () => flat(path('M0-42Q32-4 32 14Q32 42 0 42Q-32 42-32 14Q-32-4 0-42Z'), '#fff'),
   () => flat(path('M0-44Q8-8 44 0Q8 8 0 44Q-8 8-44 0Q-8-8 0-44Z'), '#fff'),
 ]
+export const CAPSULES = [C.coral, C.orange, C.pink, C.mint, C.blue, C.lilac]
 // A capsule: its colour above, clear below, and on it a sign of what may be inside.
 export const capsuleBall = thing<{ n: number }>(({ n }) => {
-  const tone = [C.coral, C.orange, C.pink, C.mint, C.blue, C.lilac][n]!,
+  const tone = CAPSULES[n]!,
     shell = oval(0, 0, 108)
   return [
     solid(shell, C.white, {
@@ -58,6 +33,6 @@ export const capsuleBall = thing<{ n: number }>(({ n }) => {
         line('M-120 44Q0 74 120 4', { w: 7, c: tone[1] }),
       ],
     }),
-    at({ y: -24, r: -8 }, motifs[n]!),
+    at({ y: -24, r: -8 }, MOTIFS[n]!),
   ]
 })

@@ -28,6 +28,17 @@ export const cone = thing(() =>
     ],
   }),
 )
+// The same from aside: the head stands in it, the near wall is drawn over its chin.
+const RIM = 'M-104-20C-104-62 104-62 104-20'
+export const coneBack = thing(() => solid(path(`${RIM}C104 22-104 22-104-20Z`), C.glass))
+export const coneFront = thing(() => {
+  const wall = 'M-104-20C-104 22 104 22 104-20L46 82Q0 98-46 82Z'
+  return [
+    `<g opacity=".72">${flat(path(wall), C.glass[0])}</g>`,
+    line(wall, { w: W }),
+    line('M-62 24L-30 76M62 24L30 76M0 30L0 82', { c: '#a9d0e6', w: 5 }),
+  ]
+})
 export const plaster = thing(() =>
   solid(box(-19, -9, 38, 18, 9), C.skin, { ...small, on: flat(box(-6, -12, 12, 24), C.skin[1]) }),
 )

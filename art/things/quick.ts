@@ -32,12 +32,12 @@ export const letter = thing<{ tone?: Tone }>(({ tone = C.pink }) => [
   solid(path('M-98-66Q-92-72-84-72L84-72Q92-72 98-66L20 14Q0 32-20 14Z'), tone),
 ])
 export const invitation = thing(() => [letter({}), heart({ y: 22, s: 1.9 })])
-export const house = thing(() => [
+export const house = thing<{ roof?: Tone }>(({ roof = C.coral }) => [
   solid(box(42, -92, 28, 60, 5), C.steel),
   solid(path('M0-84L78-20L78 78Q78 96 60 96L-60 96Q-78 96-78 78L-78-20Z'), C.fur, {
     on: [solid(path('M-26 110L-26 54Q-26 28 0 28Q26 28 26 54L26 110Z'), C.orange, small), flat(oval(14, 66, 5), FACE)],
   }),
-  solid(path('M-13-94Q0-106 13-94L104-14Q112-4 104 6Q96 14 86 6L0-66L-86 6Q-96 14-104 6Q-112-4-104-14Z'), C.coral),
+  solid(path('M-13-94Q0-106 13-94L104-14Q112-4 104 6Q96 14 86 6L0-66L-86 6Q-96 14-104 6Q-112-4-104-14Z'), roof),
   heart({ y: -14, s: 1.15 }),
 ])
 const bubble = (side: number) =>

@@ -29,7 +29,7 @@ export const ticket = thing(() =>
     },
   ),
 )
-export const shop = thing(() => [
+export const shop = thing<{ awning?: Tone }>(({ awning = C.coral }) => [
   solid(box(-80, -20, 160, 116, 12), C.fur, {
     on: [
       solid(path('M10 110L10 34Q10 24 20 24L46 24Q56 24 56 34L56 110Z'), C.lilac, small),
@@ -40,7 +40,7 @@ export const shop = thing(() => [
     path(
       `M-78-74L78-74L100-18${[80, 40, 0, -40, -80].map(x => `Q${x + 20} 10 ${x} 10Q${x - 20} 10 ${x - 20}-18`).join('')}Z`,
     ),
-    C.coral,
+    awning,
     {
       on: flat(
         [-1, 1].map(k => path(`M${k * 15.6}-80L${k * 46.8}-80L${k * 60}-18L${k * 60} 20L${k * 20} 20L${k * 20}-18Z`)),

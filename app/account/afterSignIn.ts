@@ -36,13 +36,13 @@ async function handleAuthSuccess(credential: string, has_pwd?: number, phonenumb
 
 /** Without an answer nobody knows whose account it is, and it starts on an empty device. */
 const phoneNumberOf = (credential: string) =>
-  apiPost('/account_sys/get_basic_msg_of_user', {}, { ...quietly, xUserIdOverride: credential }).then(
+  apiPost('/account_sys/get_basic_msg_of_user', {}, { ...reading, xUserIdOverride: credential }).then(
     profile => profile.phonenumber,
     () => '',
   )
 
 /** What comes back empty costs the person what only this device has, so it is worth another try. */
-const quietly = { showNativeToast: false, repeatable: true, retry: 2 }
+const reading = { repeatable: true, retry: 2 }
 
 export async function enterApp() {
   if (!(await reLaunch(TABBAR_PAGE))) throw new Error('页面跳转失败')
@@ -52,5 +52,5 @@ export async function enterApp() {
 function reportDeviceMsg() {
   const device = { device_type: getDeviceBrand(), dev_version: getDevVersion() }
   if (!device.device_type && !device.dev_version) return
-  apiPost('/basic_main/login/update_device_msg', device, { showNativeToast: false }).catch(() => {})
+  apiPost('/basic_main/login/update_device_msg', device).catch(() => {})
 }

@@ -14,7 +14,7 @@ declare module '../platform/storage' {
 export const SIGN_IN = 10
 export const RECOVERY = 1
 
-const options = { method: 'POST', showNativeToast: false } as const
+const options = { method: 'POST' } as const
 
 /**
  * Sends a code to a phone number, counts down to the next one, and checks what the person typed. The end of the

@@ -4,7 +4,7 @@ import { credential } from '../core/session/session'
 
 const post = async <P extends Path>(path: P, body: Omit<BodyOf<P>, 'userid'>, repeatable = false) => {
   if (!credential()) throw new Error('请先登录')
-  return apiPost(path, body, { showNativeToast: false, repeatable })
+  return apiPost(path, body, { repeatable })
 }
 
 /** Both an empty token and -1 ask for the first page. */

@@ -69,11 +69,7 @@ async function remove(chosen: readonly DoctorCatMessage[]) {
   const gone = new Set(chosen.flatMap(first => exchangeOf(first) ?? []))
   const record_id_list = chosen.flatMap(({ recordId }) => recordId ?? [])
   if (record_id_list.length)
-    await apiPost(
-      '/voveruzore_cat/delete_chat_record',
-      { record_id_list },
-      { showNativeToast: false, repeatable: true },
-    )
+    await apiPost('/voveruzore_cat/delete_chat_record', { record_id_list }, { repeatable: true })
   const left = messageLists.text.filter(message => !gone.has(message))
   messageLists.text.splice(0, Infinity, ...left)
   saveChatHistory()

@@ -6,7 +6,6 @@ import { dropFile } from '../platform/files'
 
 export type { HealthReportEntry }
 
-const quiet = { showNativeToast: false }
 const signedIn = () => {
   if (!credential()) throw new Error('请先登录')
 }
@@ -15,7 +14,7 @@ const signedIn = () => {
 export async function getHealthReportDatas(petid: number | string, last_token = '') {
   signedIn()
   const body = { petid: String(petid), ...(last_token && { last_token }) }
-  const reply = await apiPost('/daily_data/get_health_report_datas', body, { ...quiet, repeatable: true })
+  const reply = await apiPost('/daily_data/get_health_report_datas', body, { repeatable: true })
   return { reportDatas: reply.report_datas, hasNext: reply.has_next === 1, lastToken: reply.last_token }
 }
 
@@ -23,7 +22,7 @@ export async function getHealthReportDatas(petid: number | string, last_token = 
 export async function compHealthReportDatas(petid: number | string, start_date: string, end_date: string) {
   signedIn()
   const body = { petid: String(petid), start_date, end_date }
-  const reply = await apiPost('/daily_data/comp_health_report_datas', body, quiet)
+  const reply = await apiPost('/daily_data/comp_health_report_datas', body)
   return { urlPath: reply.url_path, countMsg: reply.count_msg }
 }
 
@@ -35,7 +34,7 @@ let opened = ''
 /** Fetches a report as it is now, and opens it. */
 export async function previewReportPdf(url_path: string, startDate?: string, endDate?: string) {
   if (!url_path) throw new Error('暂无预览链接')
-  const path = await apiFile(url_path, { ...quiet, showLoading: true, loadingTitle: '加载中…' })
+  const path = await apiFile(url_path, { showLoading: true, loadingTitle: '加载中…' })
   if (opened) dropFile(opened)
   opened = path
   openDocument(path, buildReportPdfStorageName(startDate, endDate))

@@ -81,7 +81,7 @@ async function load() {
       const answer = await apiPost(
         '/voveruzore_cat/get_history_conversation_of_voveruzore_cat',
         { lastestdate: formatDateCompact() },
-        { showNativeToast: false, repeatable: true },
+        { repeatable: true },
       )
       earlier = readHistory(answer.before_contents)
     } finally {
@@ -100,11 +100,11 @@ async function load() {
 async function greet() {
   let greeting = storage.get('doctorCatWelcomeMessage')
   if (!greeting) {
-    const quiet = { showNativeToast: false, repeatable: true }
-    greeting = await apiPost('/voveruzore_cat/talk_point', { talk_point: 'start', agent: 'zor' }, quiet).then(
+    const reading = { repeatable: true }
+    greeting = await apiPost('/voveruzore_cat/talk_point', { talk_point: 'start', agent: 'zor' }, reading).then(
       ({ talk_content }) => [talk_content].flat().join(''),
       async () =>
-        (await apiPost('/voveruzore_cat/voveruzore_cat_basic_content', { ask_type: 'access_to_interface' }, quiet))
+        (await apiPost('/voveruzore_cat/voveruzore_cat_basic_content', { ask_type: 'access_to_interface' }, reading))
           .resp_content,
     )
     storage.set('doctorCatWelcomeMessage', greeting)

@@ -47,7 +47,6 @@ export async function listenWhileHeld(down: PointerEvent) {
 async function recognize(filePath: string) {
   try {
     const { result } = await apiUpload('/asr/recognize', { name: 'audio', filePath }, undefined, {
-      showNativeToast: false,
       repeatable: true,
     })
     if (!result.trim()) throw new Error('未识别到语音内容')

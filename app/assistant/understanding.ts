@@ -5,7 +5,6 @@ import { updateAskCount } from './askCount'
 
 /** A language model takes its time. It writes nothing, and may be asked again by itself where the question got lost. */
 const patient = {
-  showNativeToast: false,
   timeout: 120_000,
   repeatable: true,
   retry: 2,

@@ -62,7 +62,7 @@ export async function uploadDailyDataFiles(
   const addresses: string[] = []
   for (const [index, filePath] of paths.entries()) {
     const file = { name: 'images', filePath }
-    const options = { showNativeToast: false, xUserIdOverride: userid, ...(timeout && { timeout }) }
+    const options = { xUserIdOverride: userid, ...(timeout && { timeout }) }
     const { cdn_url_list } = await apiUpload('/daily_data/upload_file', file, undefined, options)
     if (!cdn_url_list?.length) throw new Error('图片上传成功但 cdn_url_list 为空')
     addresses.push(...cdn_url_list)

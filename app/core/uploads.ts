@@ -103,7 +103,7 @@ export async function uploadPresignMedia(filePath: string, options: UploadOption
   const { upload_presign_result: places } = await apiPost(
     '/upload/upload_pic',
     { files: { [name]: file.size }, ppj: options.ppj },
-    quiet,
+    patient,
   )
   const place = places[name]
   if (!place?.presign_url) throw new Error('获取上传地址失败')
@@ -113,7 +113,7 @@ export async function uploadPresignMedia(filePath: string, options: UploadOption
   await waitForPicture(url, check)
   return url
 }
-const quiet = { showNativeToast: false, timeout: 120_000, repeatable: true, retry: 2 }
+const patient = { timeout: 120_000, repeatable: true, retry: 2 }
 
 /** Sends a video in parts, one after another; answers its address. */
 export async function uploadMultipartVideo(
@@ -122,7 +122,7 @@ export async function uploadMultipartVideo(
 ) {
   const { file, name, noun, check } = begin(filePath, 'video', options)
   const asked = { file_size: file.size, file_name: name, ppj: options.ppj }
-  const { upload_presign_result: places } = await apiPost('/upload/upload_video/init', asked, quiet)
+  const { upload_presign_result: places } = await apiPost('/upload/upload_video/init', asked, patient)
   const { upload_id, object_name, part_size, presign_list } = places
   if (!upload_id || !(part_size > 0) || !presign_list?.length) throw new Error('获取视频上传凭证失败')
 
@@ -140,7 +140,7 @@ export async function uploadMultipartVideo(
   // Too few places for the file: what lies there now is cut off.
   if (uploaded < file.size) throw new Error('视频上传失败')
   check()
-  const whole = await apiPost('/upload/upload_video/complete', { object_name, upload_id, upload_parts }, quiet)
+  const whole = await apiPost('/upload/upload_video/complete', { object_name, upload_id, upload_parts }, patient)
   if (!whole.cdn_url) throw new Error('视频上传完成但未返回 cdn_url')
   return whole.cdn_url
 }

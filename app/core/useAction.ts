@@ -10,7 +10,7 @@ export interface Action<Args extends unknown[]> {
 }
 
 export interface Telling extends FailureTexts {
-  /** Where the user reads it; a plain toast if not said otherwise. */
+  /** Where the user reads it; a toast above whatever page is open, if not said otherwise. */
   tell?: (text: string) => void
 }
 
@@ -37,7 +37,7 @@ export function useAction<Args extends unknown[]>(
   return Object.defineProperty(run, 'busy', { get: () => busy.value }) as Action<Args>
 }
 
-const say = (title: string) => showToast({ title, duration: 2000 })
+const say = (title: string) => showToast({ title, icon: 'error', duration: 2000 })
 
 /** Shows why something failed that nobody tapped for. */
 export function tellFailure(error: unknown, failed?: string) {

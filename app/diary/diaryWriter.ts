@@ -77,7 +77,7 @@ async function send({ id, petIds, record }: Entry) {
     ...(fields[record.kind] as ToFields<RecordKind>)(record),
     ...sentAs(id),
   }
-  await apiPost((several ? addForPets : add)!, body as never, { showNativeToast: false })
+  await apiPost((several ? addForPets : add)!, body as never)
 }
 
 /** It may have arrived all the same. */

@@ -76,7 +76,7 @@ export async function request<P extends Path>(
   if (petId === undefined) throw new RecordApiError('MISSING_PETID', noPet!)
   try {
     const about = { petid: petId, ...body, ...(changeId && sentAs(changeId)) } as unknown as Omit<BodyOf<P>, 'userid'>
-    const reply = await apiPost(url, about, { showNativeToast: false, timeout })
+    const reply = await apiPost(url, about, { timeout })
     if ((reply as { code?: unknown }).code !== 200) throw new RecordApiError('BUSINESS_ERROR', '请求失败')
     return reply
   } catch (error) {

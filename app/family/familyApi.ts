@@ -6,11 +6,11 @@ import { getMainAccountToken } from '../core/session/familyMode'
 import { isFamilyMode } from '../core/session/session'
 
 type Body<P extends Path> = Omit<BodyOf<P>, 'userid'>
-type Options = Pick<ApiRequestConfig, 'showLoading' | 'loadingTitle' | 'showNativeToast'>
+type Options = Pick<ApiRequestConfig, 'showLoading' | 'loadingTitle'>
 
 /** Asks as whoever is signed in; in a family's session that is its sub-account. */
 export const requestWithCurrentAccount = <P extends Path>(path: P, body: Body<P>, options?: ApiRequestConfig) =>
-  apiPost(path, body, { showNativeToast: false, ...options })
+  apiPost(path, body, options)
 
 /** Asks as the person who visits a family. */
 export async function requestWithMainAccount<P extends Path>(

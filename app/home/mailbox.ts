@@ -23,7 +23,7 @@ export async function checkUnreadMails() {
   const still = sameAccount()
   await launched
   try {
-    const { mails } = await apiPost('/account_sys/get_user_mails', { last_mail_id: '-1' }, { showNativeToast: false })
+    const { mails } = await apiPost('/account_sys/get_user_mails', { last_mail_id: '-1' })
     if (!still()) return
     unreadMails.value = mails.filter(mail => mail.status === 0).length
     storage.set(countKey(), unreadMails.value)

@@ -50,7 +50,7 @@ export const categoryStore = {
   async refresh(): Promise<void> {
     const before = changes.value
     const still = sameAccount()
-    const classes = await ledgerApi.getUserClass({ showNativeToast: false })
+    const classes = await ledgerApi.getUserClass()
     if (!still()) return
     // One was added, moved or deleted meanwhile, which the answer may not know yet.
     if (changes.value !== before) return categoryStore.refresh()
@@ -58,7 +58,7 @@ export const categoryStore = {
   },
 
   async add(classname: string) {
-    await ledgerApi.editClass({ classname, control: '1' }, { loadingTitle: '新增中...', showNativeToast: false })
+    await ledgerApi.editClass({ classname, control: '1' }, { loadingTitle: '新增中...' })
     const { user_define_class, rank_class_list } = read()
     keep({
       user_define_class: { ...user_define_class, [classname]: '2' },
@@ -75,7 +75,7 @@ export const categoryStore = {
   },
 
   async order(rank_class_list: string[]) {
-    keep(await ledgerApi.editRank(rank_class_list, { loadingTitle: '保存排序中...', showNativeToast: false }))
+    keep(await ledgerApi.editRank(rank_class_list, { loadingTitle: '保存排序中...' }))
   },
 }
 

@@ -4,7 +4,7 @@ import type { ApiRequestConfig } from '../core/requests/sending'
 import { credential } from '../core/session/session'
 
 type Body<P extends Path> = Omit<BodyOf<P>, 'userid'>
-type Options = Pick<ApiRequestConfig, 'showLoading' | 'loadingTitle' | 'showNativeToast'>
+type Options = Pick<ApiRequestConfig, 'showLoading' | 'loadingTitle'>
 
 async function post<P extends Path>(path: P, body: Body<P>, options?: Options): Promise<ReplyOf<P>> {
   if (!credential()) throw new Error('请先登录')

@@ -17,17 +17,16 @@ export interface Period {
 
 function search({ granularity, start, end, categories: chosen }: Period): Promise<LedgerStat> {
   const categories = [...chosen]
-  const options = { showNativeToast: false }
   if (granularity === 'week') {
     const [start_yyyymmdd, end_yyyymmdd] = [formatYyyymmddFromDate(start), formatYyyymmddFromDate(end)]
-    return ledgerApi.searchWeekStat({ start_yyyymmdd, end_yyyymmdd, categories }, options)
+    return ledgerApi.searchWeekStat({ start_yyyymmdd, end_yyyymmdd, categories })
   }
   if (granularity === 'month') {
     const [start_year_month, end_year_month] = [formatYyyymmFromDate(start), formatYyyymmFromDate(end)]
-    return ledgerApi.searchMonthStat({ start_year_month, end_year_month, categories }, options)
+    return ledgerApi.searchMonthStat({ start_year_month, end_year_month, categories })
   }
   const [start_year, end_year] = [Number(start.slice(0, 4)), Number(end.slice(0, 4))]
-  return ledgerApi.searchYearStat({ start_year, end_year, categories }, options)
+  return ledgerApi.searchYearStat({ start_year, end_year, categories })
 }
 
 /** What a period cost and brought. It stays in step with the entries. */

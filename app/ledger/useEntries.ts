@@ -10,10 +10,10 @@ export function useEntries(search: () => SearchParams) {
     key: entry => entry._key,
     of: () => JSON.stringify(search()),
     async load(cursor) {
-      const { result_data, has_next, last_id, last_record_time } = await ledgerApi.searchRecord(
-        { search_params: search(), ...cursor },
-        { showNativeToast: false },
-      )
+      const { result_data, has_next, last_id, last_record_time } = await ledgerApi.searchRecord({
+        search_params: search(),
+        ...cursor,
+      })
       return { rows: result_data.map(normalizeRecord), next: has_next ? { last_id, last_record_time } : undefined }
     },
   })

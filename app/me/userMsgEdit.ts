@@ -27,7 +27,7 @@ export async function fetchUserMsgEdit(credential: string) {
     const { nickname_msg, nickname_edit, userpic_msg, userpic_edit } = await apiPost(
       '/account_sys/get_user_msg_update_edit',
       {},
-      { showNativeToast: false, xUserIdOverride: credential },
+      { xUserIdOverride: credential },
     )
     const quota = { nickname_msg, nickname_edit, userpic_msg, userpic_edit }
     setCachedUserMsgEdit(credential, quota)

@@ -83,7 +83,7 @@ async function load() {
   try {
     for (;;) {
       const before = changes
-      const answer = await apiPost('/account_sys/get_all_regist_pet', {}, { showNativeToast: false })
+      const answer = await apiPost('/account_sys/get_all_regist_pet', {})
       if (changes !== before) continue
       take(Object.entries(answer.petid_msg).map(([id, pet]) => petEntry(Number(id), pet)))
       return void Object.assign(state, { loaded: true, failure: undefined })
@@ -163,7 +163,7 @@ export const petStore = {
     leaving.add(petId)
     take(state.list)
     try {
-      const deleting = { showNativeToast: false, showLoading: true, loadingTitle: '删除中...' }
+      const deleting = { showLoading: true, loadingTitle: '删除中...' }
       await apiPost('/account_sys/delete_pet', { petid: petId }, deleting)
     } catch (error) {
       if (!still()) throw error

@@ -17,7 +17,7 @@ export interface Notice {
 const warn = (text: string): Notice => ({ text, icon: 'warn' })
 const failure = (error: unknown, texts: FailureTexts): Notice => ({ text: failureText(error, texts), icon: 'error' })
 const noPicture = '头像上传失败'
-const saving = { showNativeToast: false, showLoading: true, loadingTitle: '保存中...' }
+const saving = { showLoading: true, loadingTitle: '保存中...' }
 
 /** The host says in several ways that it doesn't know a pet. */
 const isMissing = (error: unknown) =>
@@ -59,7 +59,7 @@ export function usePetForm(id?: number) {
     if (known) fill(known)
     avatar.value = known?.avatar ?? ''
     try {
-      const pet = await apiPost('/account_sys/get_pet_basic_msg', { petid }, { showNativeToast: false })
+      const pet = await apiPost('/account_sys/get_pet_basic_msg', { petid })
       fill(pet)
       avatar.value = getPetAvatarUrlSync(pet.avatar_url, pet.gender)
       loaded = true

@@ -14,7 +14,7 @@ interface Said {
 
 async function post<P extends Path>(url: P, data: BodyOf<P>, failed: string, loadingTitle?: string) {
   const loading = { showLoading: Boolean(loadingTitle), loadingTitle }
-  const answer = await apiRequest({ url, data, method: 'POST', showNativeToast: false, ...loading })
+  const answer = await apiRequest({ url, data, method: 'POST', ...loading })
   const reply = answer as ReplyOf<P> & Said
   if (reply.code !== 200 && reply.statdata !== 'SUCCESS') throw new Error(reply.msg || failed)
   return reply

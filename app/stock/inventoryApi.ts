@@ -10,7 +10,7 @@ interface RequestOptions {
   /** Covers the app until the answer is there. */
   showLoading?: boolean
   loadingTitle?: string
-  /** False: whoever asks shows the failure. */
+  /** Shows a failure by itself, where whoever asks doesn't. */
   showNativeToast?: boolean
   /** An answer of the last minutes will do. */
   useCache?: boolean

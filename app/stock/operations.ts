@@ -28,7 +28,7 @@ async function ask<P extends Path>(
   options: Asking = {},
 ): Promise<ReplyOf<P>> {
   if (!isLoggedIn.value) throw new Error('请先登录')
-  return makeRequest(path, body, { showNativeToast: false, showLoading: Boolean(options.loadingTitle), ...options })
+  return makeRequest(path, body, { showLoading: Boolean(options.loadingTitle), ...options })
 }
 
 /** Without an answer it may have happened all the same, and a refusal knows more than is known here: the store finds out. */
@@ -194,7 +194,6 @@ export const agentAutoClass = (itemname: string, class_tags: ClassTags) =>
 export async function uploadInventoryImage(filePath: string, loadingTitle = '上传图片中...') {
   if (!isLoggedIn.value) throw new Error('请先登录')
   const { cdn_url_list } = await apiUpload(API_ENDPOINTS.UPLOAD_FILE, { name: 'images', filePath }, undefined, {
-    showNativeToast: false,
     showLoading: true,
     loadingTitle,
   }).catch(error => {

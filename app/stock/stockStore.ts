@@ -74,7 +74,7 @@ async function pull(): Promise<void> {
   const held = snapshot()
   if (!held) versionManager.clearVersion()
   const since = versionManager.getVersion()
-  const news = await getAllItemsComplete({ item_version: since, maxPages: 0, showNativeToast: false })
+  const news = await getAllItemsComplete({ item_version: since, maxPages: 0 })
   if (!still()) return
   // Something changed here meanwhile, which the answer may not know yet.
   if (changes.value !== before) return pull()

@@ -9,7 +9,6 @@ import { compress } from '../../platform/pictures'
 const MOST_CHARACTERS = 200
 const LARGEST = 5 * 1024 * 1024
 const formats = ['jpg', 'jpeg', 'png', 'gif']
-const quiet = { showNativeToast: false }
 
 export const validateFeedbackContent = (text: string) => {
   const length = text.trim().length
@@ -31,8 +30,8 @@ export async function submitFeedback(fb_content: string, path?: string) {
   if (!credential()) throw new Error('权限被拒绝')
   const address = '/voveruzore_cat/assistant_cat_feedback_collect'
   await (path
-    ? apiUpload(address, { name: 'images', filePath: path }, { fb_content }, quiet)
-    : apiPost(address, { fb_content }, quiet))
+    ? apiUpload(address, { name: 'images', filePath: path }, { fb_content })
+    : apiPost(address, { fb_content }))
 }
 
 const statuses = [
@@ -61,7 +60,7 @@ export type FeedbackRecord = ReturnType<typeof toRecord>
 /** What was sent before, with the answers, the newest first; the next page with the id at which this one ended. */
 export async function getFeedbackRecords(last_record_id = -1) {
   if (!credential()) throw new Error('权限被拒绝')
-  const options = { ...quiet, repeatable: true }
+  const options = { repeatable: true }
   const { recordlist } = await apiPost('/voveruzore_cat/get_feedback_record', { last_record_id }, options)
   const records = recordlist.map(toRecord)
   return { records, count: records.length, lastRecordId: records.at(-1)?.recordId ?? last_record_id }

@@ -4,7 +4,6 @@ import { writeContent } from '../messages'
 import { tagCache } from './tags'
 
 const ADDRESS = '/voveruzore_cat/voveruzore_cat_free_qa'
-const quiet = { showNativeToast: false }
 
 /** Asks for an answer in one piece, and says under which tags the last ones were filed. */
 export async function sendToDoctorCat(text: string, picture?: string, tags = 5) {
@@ -15,8 +14,8 @@ export async function sendToDoctorCat(text: string, picture?: string, tags = 5) 
     before_taglist: tagCache.getRecentTags(tags),
   }
   const result = picture
-    ? await apiUpload(ADDRESS, { name: 'images', filePath: picture, fileName }, question, quiet)
-    : await apiPost(ADDRESS, question, quiet)
+    ? await apiUpload(ADDRESS, { name: 'images', filePath: picture, fileName }, question)
+    : await apiPost(ADDRESS, question)
   tagCache.handleApiResponse(result)
   return result
 }

@@ -39,14 +39,13 @@ declare module '../messages' {
   }
 }
 
-const quietly = { showNativeToast: false }
 /** Nobody reads more in a conversation. */
 const MOST = 200
 
 async function findAll(search_params: SearchParams) {
   const found: ChatEntry[] = []
   for (let cursor = {}, more = true; more && found.length < MOST;) {
-    const page = await ledgerApi.searchRecord({ search_params, ...cursor }, quietly)
+    const page = await ledgerApi.searchRecord({ search_params, ...cursor })
     found.push(...page.result_data.map(normalizeRecord))
     more = page.has_next
     cursor = { last_id: page.last_id, last_record_time: page.last_record_time }
@@ -55,9 +54,9 @@ async function findAll(search_params: SearchParams) {
 }
 
 function sumUp(query: Exclude<LedgerDeferredQuery, { kind: 'search_record' }>) {
-  if (query.kind === 'year') return ledgerApi.searchYearStat(query.params, quietly)
-  if (query.kind === 'month') return ledgerApi.searchMonthStat(query.params, quietly)
-  return ledgerApi.searchWeekStat(query.params, quietly)
+  if (query.kind === 'year') return ledgerApi.searchYearStat(query.params)
+  if (query.kind === 'month') return ledgerApi.searchMonthStat(query.params)
+  return ledgerApi.searchWeekStat(query.params)
 }
 
 /** Its results aren't there; a button can fetch them. */

@@ -31,7 +31,7 @@ export const chat: ModeRules = {
       question: createUserMessage(text, image),
       async *lines(signal) {
         // One that is sent again may lie on the host already.
-        const filePath = image && (fileAt(image) ? image : await apiFile(image, { showNativeToast: false }))
+        const filePath = image && (fileAt(image) ? image : await apiFile(image))
         yield* apiLines(
           '/voveruzore_cat/doctor_cat_stream_qa',
           {

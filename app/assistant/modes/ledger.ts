@@ -19,7 +19,6 @@ declare module '../messages' {
   }
 }
 
-const quietly = { showNativeToast: false }
 const isAddress = (image: string) => /^https?:/.test(image)
 
 /** Entries of the account book are written, found and added up. */
@@ -38,11 +37,12 @@ export const ledger: ModeRules = {
       const class_names = await getLedgerClassNamesCached().catch(() => ({}))
       if (image && !isAddress(image)) question.imageUrl = await uploadLedgerImage(image)
       question.isUploading = false
-      const answer = await apiPost(
-        '/voveruzore_cat/parse_text2ledger',
-        { user_input_text: text, class_names, entry_id, ...(image && { image_url: question.imageUrl }) },
-        quietly,
-      )
+      const answer = await apiPost('/voveruzore_cat/parse_text2ledger', {
+        user_input_text: text,
+        class_names,
+        entry_id,
+        ...(image && { image_url: question.imageUrl }),
+      })
       updateAskCount(answer.askcount)
       const message = readLedgerAnswer(answer)
       if (message.ledgerInsert) ledgerChanges.value++

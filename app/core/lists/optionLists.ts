@@ -55,7 +55,6 @@ const PATH_LIFE = 7 * 86_400_000
 
 /** For questions that only read and that nobody sees. */
 export const asking = {
-  showNativeToast: false,
   repeatable: true,
   timeout: 10_000,
   retry: 3,

@@ -12,7 +12,11 @@ const soon = { retry: 2, retryDelay: 1 }
 
 test('what changes something is never sent twice, what reads is', async () => {
   app.host.faults.add({ path: '/account_sys/regist_pet', loseAnswer: true }, { path: PETS, loseAnswer: true, times: 1 })
-  const create = apiPost('/account_sys/regist_pet', { petname: '团子', gender: '男' }, soon)
+  const create = apiPost(
+    '/account_sys/regist_pet',
+    { petname: '团子', gender: '男' },
+    { ...soon, showNativeToast: true },
+  )
   await expect(create).rejects.toMatchObject({ kind: 'network', message: '网络连接失败' })
   expect(app.toasts).toEqual(['网络连接失败'])
   const { petid_msg } = await apiPost(PETS, {}, { ...soon, repeatable: true })
@@ -35,7 +39,9 @@ test('ten requests at a time, under one loading overlay', async () => {
 test('a refused order still tells which goods were the trouble', async () => {
   const body = { code: 62023, status: 'FAILED', not_exist_sku_ids: [7], limit_sku_ids: [8], not_enough_sku_ids: [] }
   app.host.faults.add({ path: PETS, answer: { body } })
-  await expect(apiRequest({ url: PETS, method: 'POST' })).resolves.toMatchObject({ not_exist_sku_ids: [7] })
+  await expect(apiRequest({ url: PETS, method: 'POST', showNativeToast: true })).resolves.toMatchObject({
+    not_exist_sku_ids: [7],
+  })
   expect(app.toasts).toEqual(['部分商品超过购买限制；部分商品不存在'])
 })
 

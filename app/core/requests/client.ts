@@ -66,7 +66,6 @@ export const apiRequestWithRetry = <P extends Path>(
 export const cdnRequest = (url: string, { retry, retryDelay, retryCondition }: RetryOptions = {}) =>
   attempts({
     url,
-    showNativeToast: false,
     retry: retry || 2,
     retryDelay: retryDelay || 500,
     retryCondition: retryCondition ?? networkError,

@@ -17,7 +17,7 @@ export interface ApiRequestConfig {
   /** Covers the app until the answer is there. */
   showLoading?: boolean
   loadingTitle?: string
-  /** False: whoever asks shows the failure, not the client. */
+  /** Shows a failure by itself, for whoever asks and has no words of their own. */
   showNativeToast?: boolean
   /** Asks under this credential in place of the stored one; with "" as nobody. */
   xUserIdOverride?: string
@@ -138,7 +138,7 @@ function noticeOf(error: ApiError, triedAgain: boolean) {
 }
 
 /** Tells the user, unless the one who asked does that, and then the one who asked. */
-function giveUp(error: ApiError, { showNativeToast = true }: Asked, triedAgain: boolean) {
+function giveUp(error: ApiError, { showNativeToast }: Asked, triedAgain: boolean) {
   const title = noticeOf(error, triedAgain)
   if (title && showNativeToast) {
     showToast({ title, duration: error.code === ORDER_REFUSED ? 2500 : 2000 })

@@ -42,7 +42,6 @@ async function refresh() {
       url: '/account_sys/update_token_of_qy_pet',
       method: 'POST',
       data: { token: before },
-      showNativeToast: false,
       repeatable: true,
       retry: 2,
       retryCondition: RetryConditions.networkError,

@@ -48,7 +48,7 @@ export async function getUserInfo() {
 }
 
 async function load() {
-  const options = { showNativeToast: false, repeatable: true, retry: 2, retryCondition: RetryConditions.networkError }
+  const options = { repeatable: true, retry: 2, retryCondition: RetryConditions.networkError }
   const profile = await apiPost('/account_sys/get_basic_msg_of_user', {}, options)
   if (profile.phonenumber) storage.set('im_user_phone_number', profile.phonenumber)
   setUserInfo(profile)
@@ -59,7 +59,7 @@ async function load() {
 export async function updateUserInfo(fields: Omit<BodyOf<'/account_sys/reg_basic_msg_of_user'>, 'userid'>) {
   if (!credential()) return { success: false, message: '用户未登录' }
   try {
-    await apiPost('/account_sys/reg_basic_msg_of_user', fields, { showNativeToast: false })
+    await apiPost('/account_sys/reg_basic_msg_of_user', fields)
     setUserInfo(fields)
     return { success: true }
   } catch (error) {

@@ -52,10 +52,7 @@ const whole = (...values: unknown[]) => {
 async function askHost(): Promise<Decision> {
   const { versionCode } = appIdentity
   try {
-    const answer: object = await apiRequestWithRetry(
-      { url: '/basic_main/app/version', timeout: 5000, showNativeToast: false },
-      { retry: 2 },
-    )
+    const answer: object = await apiRequestWithRetry({ url: '/basic_main/app/version', timeout: 5000 }, { retry: 2 })
     const { data } = answer as { data?: unknown }
     const fields = (typeof data === 'object' && data ? data : answer) as Record<string, unknown>
     const appVersion = whole(fields.app_version, fields.appVersion, fields.app_version_code)

@@ -19,7 +19,7 @@ export async function reportDailyActive() {
   await new Promise(resolve => setTimeout(resolve, 500))
   if (!credential() || storage.get(LAST_DAY) === today) return
   try {
-    const answer = await apiPost('/basic_main/login/callback', {}, { showNativeToast: false })
+    const answer = await apiPost('/basic_main/login/callback', {})
     if (answer === 'OK') storage.set(LAST_DAY, today)
   } catch (error) {
     console.warn('[日活跃统计]', error)

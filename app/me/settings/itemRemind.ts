@@ -12,7 +12,6 @@ declare module '../../platform/storage' {
 }
 
 const remind_func = 'item_remind'
-const quietly = { showNativeToast: false }
 /** Whoever changes their mind at once sends only the last word. */
 const PAUSE = 500
 
@@ -39,7 +38,7 @@ export function useItemRemind({ accepted, refused }: Hearer) {
   async function load() {
     const still = sameAccount()
     try {
-      const { check_result } = await apiPost('/account_sys/check_remind_open', { remind_func }, quietly)
+      const { check_result } = await apiPost('/account_sys/check_remind_open', { remind_func })
       if (!still()) return
       if (!sending) keep(check_result === 1)
       if (!sending && wanted === undefined) on.value = known
@@ -63,7 +62,7 @@ export function useItemRemind({ accepted, refused }: Hearer) {
       const next = wanted
       wanted = undefined
       try {
-        await apiPost('/account_sys/open_remind', { remind_func, open_ornot: next ? '1' : '0' }, quietly)
+        await apiPost('/account_sys/open_remind', { remind_func, open_ornot: next ? '1' : '0' })
         keep(next)
         if (on.value === next) accepted(next)
       } catch (error) {

@@ -13,6 +13,8 @@ export interface ToastControls {
   /** 0 with the icon "loading" stays until `hideToast` or the next toast. */
   showToast(message: string, icon?: ToastIcon, duration?: number): void
   hideToast(): void
+  /** Says what is being done, for as long as it takes. */
+  during<Result>(message: string, job: Promise<Result>): Promise<Result>
 }
 
 /** One for each page, by its id. The root layer draws the top page's. */
@@ -35,5 +37,9 @@ export function useToast(): ToastControls {
     const order = icon === 'loading' ? nextOrder() : undefined
     toasts.set(id, { message, icon, order, timer: stays ? undefined : setTimeout(hideToast, duration) })
   }
-  return { showToast, hideToast }
+  function during<Result>(message: string, job: Promise<Result>) {
+    showToast(message, 'loading', 0)
+    return job.finally(hideToast)
+  }
+  return { showToast, hideToast, during }
 }

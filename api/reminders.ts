@@ -52,6 +52,12 @@ const task = {
 }
 const named = { task_uuid: z.string().min(1).max(100) }
 
+/** One ring of a reminder, and what it was for. */
+const Ring = z.object({ petid: PetId, target: RemindTarget, ring_ts: Whole })
+export type Ring = z.infer<typeof Ring>
+/** What was done. If the reminder is for something else by now, it is refused: nothing is settled by mistake. */
+const settles = { ...named, ring: Ring.optional() }
+
 /** Some hosts write numbers as text, and the other way round. */
 export interface RemindTask {
   task_uuid: string
@@ -82,13 +88,14 @@ export const reminders = {
   '/daily_data/remind_task/insert': endpoint({ ...task, ...sent }, family).replies<NewId & { data?: NewId }>(),
   '/daily_data/remind_task/get': endpoint({}, family).replies<{ remind_task_list?: RemindTask[] }>(),
   '/daily_data/remind_task/update': endpoint({ ...named, ...task }, family).replies<object>(),
-  '/daily_data/remind_task/delete': endpoint(named, family).replies<object>(),
+  /** With a `ring` it has been done for the only time. */
+  '/daily_data/remind_task/delete': endpoint(settles, family).replies<object>(),
   '/daily_data/remind_task/openclose': endpoint(
     { ...named, status: z.enum(['enable', 'disable']) },
     family,
   ).replies<object>(),
   /** Brands of phones on which reminders arrive. */
   '/daily_data/remind_task/support_list': endpoint({}, family).replies<{ support_list?: string[] }>(),
-  /** It has just been done. */
-  '/daily_data/remind_task/update_record_ts': endpoint(named, family).replies<object>(),
+  /** It has been done: for the `ring` named, or else just now. */
+  '/daily_data/remind_task/update_record_ts': endpoint(settles, family).replies<object>(),
 }

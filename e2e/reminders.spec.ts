@@ -47,7 +47,7 @@ test('a bath that is due shows on home; one tap writes it down and it is done', 
   await expect(page.locator('.record-row')).toContainText('洗澡')
 })
 
-test('two phones that do the same thing write one record, and a repeated one stays', async ({
+test('who gives what was given already reads it first, and may write that down, too', async ({
   page,
   host,
   browser,
@@ -66,6 +66,8 @@ test('two phones that do the same thing write one record, and a repeated one sta
   await button(other, '确认记录').tap()
   await says(other, '该提醒已在别处完成或修改')
   expect(records(host)).toHaveLength(1)
+  await button(other, '确认记录').tap()
+  await says(other, '已记录，提醒照旧')
 
   await expect(row(page, '洗澡')).not.toContainText('未完成')
   await row(page, '洗澡').tap()

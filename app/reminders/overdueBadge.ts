@@ -4,8 +4,9 @@ import { credential, isFamilyMode } from '../core/session/session'
 import { events } from '../platform/events'
 import { launched } from '../platform/launchScreen'
 import { storage } from '../platform/storage'
-import { getCompletedAtToday, getTodayYmd } from './completions'
+import { getTodayYmd } from './completions'
 import { getRemindTaskList } from './remindApi'
+import { withTicks } from './ticks'
 
 /** The red dot beside the ways to the reminders: something is due, and nobody has looked today. */
 
@@ -32,8 +33,7 @@ export const isDue = ({ tag }: Pick<RemindTask, 'tag'>) => Number(tag) === 1
 export const isRemindOverdueDismissedToday = () => storage.get(seenKey()) === getTodayYmd()
 
 export const computeHasOverdue = (tasks: readonly RemindTask[]) =>
-  !isRemindOverdueDismissedToday() &&
-  tasks.some(task => task.task_uuid && isDue(task) && !getCompletedAtToday(task.task_uuid))
+  !isRemindOverdueDismissedToday() && withTicks(tasks).some(task => task.task_uuid && isDue(task))
 
 export const getRemindOverdueBadge = () =>
   !isRemindOverdueDismissedToday() && ['1', 'true'].includes(String(storage.get(badgeKey())))

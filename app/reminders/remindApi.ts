@@ -1,5 +1,5 @@
 import type { BodyOf, Path, ReplyOf } from '../../api'
-import type { RemindTask } from '../../api/reminders'
+import type { RemindTask, Ring } from '../../api/reminders'
 import { apiRequest } from '../core/requests/client'
 import { DEFAULT_TIMEZONE } from './remindRules'
 
@@ -43,9 +43,9 @@ export const updateRemindTask = (task: NewRemindTask & { task_uuid: string }) =>
     '保存中...',
   )
 
-/** Done for the only time, it goes without a word. */
-export const deleteRemindTask = (task_uuid: string, { quiet = false } = {}) =>
-  post('/daily_data/remind_task/delete', { task_uuid }, '删除提醒失败', quiet ? undefined : '删除中...')
+/** Done for the only time, at its `ring`, it goes without a word. */
+export const deleteRemindTask = (task_uuid: string, { ring }: { ring?: Ring } = {}) =>
+  post('/daily_data/remind_task/delete', { task_uuid, ring }, '删除提醒失败', ring ? undefined : '删除中...')
 
 export const openCloseRemindTask = (task_uuid: string, status: RemindTask['status']) =>
   post('/daily_data/remind_task/openclose', { task_uuid, status }, '更新开关失败')
@@ -55,6 +55,6 @@ export async function getRemindSupportList() {
   return Array.isArray(support_list) ? support_list : []
 }
 
-/** It has just been done: the host knows when it is due again. */
-export const updateRemindRecordTs = (task_uuid: string) =>
-  post('/daily_data/remind_task/update_record_ts', { task_uuid }, '更新记录时间失败')
+/** It has been done: for one of its rings, or just now. The host knows when it is due again. */
+export const updateRemindRecordTs = (task_uuid: string, ring?: Ring) =>
+  post('/daily_data/remind_task/update_record_ts', { task_uuid, ring }, '更新记录时间失败')

@@ -2,14 +2,16 @@ import { shallowReactive } from 'vue'
 import type { RemindTask } from '../../api/reminders'
 import { events } from '../platform/events'
 import {
-  getCompletedAtToday,
   getCompletedSnapshotsNotInList,
+  loadTodayCompletedMap,
   markCompletedToday,
   removeCompletedToday,
   type CompletedTask,
 } from './completions'
-import { isDue, syncRemindOverdueBadgeFromList } from './overdueBadge'
-import { deleteRemindTask, getRemindTaskList, openCloseRemindTask, updateRemindRecordTs } from './remindApi'
+import { syncRemindOverdueBadgeFromList } from './overdueBadge'
+import { deleteRemindTask, getRemindTaskList, openCloseRemindTask } from './remindApi'
+import { ringAfter, ruleOf } from './rings'
+import { isOnce, repeatTicks, tickOff, withTicks } from './ticks'
 
 const MOST = 36
 
@@ -25,19 +27,14 @@ let loading: Promise<void> | undefined
 /** Just saved: some hosts don't list it at once. */
 let saved: RemindTask | undefined
 
-function take(tasks: readonly RemindTask[]) {
+function take(list: readonly RemindTask[]) {
+  const tasks = withTicks(list)
   const time = ({ next_trigger_ts }: RemindTask) => Number(next_trigger_ts)
   const last = tasks.filter(task => Number.isNaN(time(task)))
   const sorted = tasks.filter(task => !last.includes(task)).sort((one, other) => time(one) - time(other))
   state.tasks = [...sorted, ...last]
   syncRemindOverdueBadgeFromList(state.tasks)
 }
-
-const isOnce = ({ trigger_type }: RemindTask) => trigger_type === 'once'
-
-/** One that rings once is gone when it is done; any other is due again at its next time. */
-const tellHost = (task: RemindTask) =>
-  isOnce(task) ? deleteRemindTask(task.task_uuid, { quiet: true }) : updateRemindRecordTs(task.task_uuid)
 
 async function load() {
   let before: number
@@ -49,10 +46,7 @@ async function load() {
   take(saved && !tasks.some(task => isSame(task, saved!)) ? [...tasks, saved] : tasks)
   saved = undefined
   state.loaded = true
-  // What was done here, and the host never heard of, would be due again tomorrow.
-  for (const task of tasks)
-    if (getCompletedAtToday(task.task_uuid) && (isOnce(task) || isDue(task)))
-      tellHost(task).catch(error => console.warn('[reminders]', error))
+  repeatTicks(tasks)
 }
 
 /** Not every host tells the id of a new reminder at once. It has one of ours until then. */
@@ -73,14 +67,11 @@ export const reminderStore = {
   get loaded() {
     return state.loaded
   },
-  /** What is still to be done, and what will be again. */
-  get active() {
-    return state.tasks.filter(task => !isOnce(task) || !getCompletedAtToday(task.task_uuid))
-  },
   get completed(): CompletedTask[] {
+    const map = loadTodayCompletedMap()
     const done = state.tasks.flatMap(task => {
-      const _completedAt = getCompletedAtToday(task.task_uuid)
-      return _completedAt ? [{ ...task, _completedAt }] : []
+      const { snapshot, completedAt } = map[task.task_uuid] ?? {}
+      return completedAt ? [{ ...(snapshot ?? task), _completedAt: completedAt }] : []
     })
     return [...done, ...getCompletedSnapshotsNotInList(state.tasks.map(({ task_uuid }) => task_uuid))]
   },
@@ -121,12 +112,13 @@ export const reminderStore = {
     }
   },
 
-  /** It has just been done. It counts as done also when the host can't be told. */
-  async complete(task: RemindTask) {
-    const again = !isOnce(task) && isDue(task) ? Number(task.next_trigger_ts) : undefined
-    markCompletedToday(task.task_uuid, isOnce(task) ? task : null, undefined, again)
-    syncRemindOverdueBadgeFromList(state.tasks)
-    await tellHost(task)
+  /** It was done for one of its rings. It counts as done also when the host can't be told. */
+  async complete(task: RemindTask, ring: number) {
+    const until = ringAfter(ruleOf(task), ring)
+    markCompletedToday(task.task_uuid, isOnce(task) ? task : null, undefined, until)
+    const tell = tickOff(task, ring, until)
+    take(state.tasks)
+    await tell()
     changes++
   },
 }

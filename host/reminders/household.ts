@@ -1,7 +1,7 @@
 import type { RemindTarget } from '../../api/reminders'
+import { atClock } from '../../app/reminders/rings'
 import type { Context } from '../core/context'
 import { addReminder, type NewTask } from '.'
-import { atClock, dayOf } from './due'
 
 type When = Pick<NewTask, 'trigger_type' | 'cron_expr' | 'end_ts'>
 
@@ -21,12 +21,13 @@ export function fillReminders(
 ) {
   const add = (petid: number, target: RemindTarget, when: When, notes = '') =>
     addReminder(context, owner, { petid, target, notes, timezone: 'Asia/Shanghai', ...when })
-  const day = (days: number) => dayOf(context.now / 1000 + days * 24 * 3600)
+  const inDays = (days: number, hour: number, minute: number) =>
+    once(atClock(context.now / 1000 + days * 24 * 3600, hour, minute))
 
-  add(pudding, { edit_fc: 'cleaning_care', cleaning_care_type_list: { 洗耳朵: '' } }, once(atClock(day(0), 9, 0)))
+  add(pudding, { edit_fc: 'cleaning_care', cleaning_care_type_list: { 洗耳朵: '' } }, inDays(0, 9, 0))
   add(ricecake, { edit_fc: 'eat_msg' }, cron('30 18 * * *'), '冻干先用温水泡软')
   add(pudding, { edit_fc: 'health' }, everyDays(2, 20, 30), '化毛膏，挤2厘米')
   add(ricecake, { edit_fc: 'cleaning_disinf', cleaning_disinf_type_list: { 换猫砂: '' } }, cron('0 10 * * 0'))
-  add(ricecake, { edit_fc: 'vaccinum' }, once(atClock(day(9), 10, 30)), '猫三联第三针，带疫苗本')
+  add(ricecake, { edit_fc: 'vaccinum' }, inDays(9, 10, 30), '猫三联第三针，带疫苗本')
   add(pudding, { edit_fc: 'quchong', irtype_list: ['内驱'] }, cron('0 20 15 * *'))
 }

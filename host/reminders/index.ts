@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
 import type { Checked } from '../../api/endpoint'
-import type { reminders, RemindTask } from '../../api/reminders'
+import { EveryFewDays, type reminders, type RemindTask, type Ring } from '../../api/reminders'
+import { atClock, ringAfter, ringFor } from '../../app/reminders/rings'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { ownPet } from '../pets'
 import { isNewest } from '../core/sendings'
-import { dayOf, dueAfter, type Rule } from './due'
 
 export const reminderTables = `
 CREATE TABLE IF NOT EXISTS reminder (
@@ -20,20 +21,28 @@ CREATE TABLE IF NOT EXISTS reminder (
   -- Unix seconds, like the others.
   end_ts INTEGER NOT NULL,
   begun_at INTEGER NOT NULL,
-  -- The first time that isn't done, whether it has come or not.
+  -- The first ring that isn't settled, whether it has come or not.
   due_at INTEGER,
-  done_at INTEGER,
   entry_id TEXT
 ) STRICT;
 CREATE UNIQUE INDEX IF NOT EXISTS reminder_entry ON reminder (owner_id, entry_id);
 `
 
-interface Row extends Rule, Pick<RemindTask, 'task_uuid' | 'notes' | 'status'> {
+/** When it rings. All times are Unix seconds. */
+interface Times {
+  trigger_type: RemindTask['trigger_type']
+  cron_expr: string
+  end_ts: number
+  /** When the rule was made. */
+  begun_at: number
+  due_at: number | null
+}
+interface Row extends Times, Pick<RemindTask, 'task_uuid' | 'notes' | 'status'> {
   petid: number
   target: string
-  due_at: number | null
-  done_at: number | null
 }
+
+const ruleOf = (times: Omit<Times, 'due_at'>) => ({ ...times, from: times.begun_at })
 
 const MOST = 36
 
@@ -60,7 +69,7 @@ function toTask(row: Row, now: number): RemindTask {
     timezone: 'Asia/Shanghai',
     notes,
     status,
-    next_trigger_ts: (due ? undefined : due_at) ?? dueAfter(row, now) ?? end_ts,
+    next_trigger_ts: (due ? undefined : due_at) ?? ringAfter(ruleOf(row), now) ?? end_ts,
     tag: due && status === 'enable' ? 1 : 0,
   }
 }
@@ -68,22 +77,24 @@ function toTask(row: Row, now: number): RemindTask {
 export type NewTask = Omit<Checked<(typeof reminders)['/daily_data/remind_task/update']>, 'userid' | 'task_uuid'>
 
 /** The times of a rule that is made now. */
-function begin({ trigger_type, cron_expr, end_ts }: NewTask, now: number) {
+function begin({ trigger_type, cron_expr, end_ts }: NewTask, now: number): Times {
   const text = typeof cron_expr === 'string' ? cron_expr : JSON.stringify(cron_expr)
-  const rule: Rule = { trigger_type, cron_expr: text, end_ts: trigger_type === 'once' ? end_ts : -1, begun_at: now }
+  const times = { trigger_type, cron_expr: text, end_ts: trigger_type === 'once' ? end_ts : -1, begun_at: now }
   let due_at: number | undefined
   try {
-    due_at = dueAfter(rule, now)
+    if (trigger_type === 'selfd') EveryFewDays.parse(JSON.parse(text))
+    // Every few days begins with the first of them: never on the same day.
+    due_at = ringAfter(ruleOf(times), trigger_type === 'selfd' ? atClock(now, 23, 59) : now)
   } catch {
     throw new Refusal('重复方式不正确')
   }
   // What was to ring while it was on its way rings at once.
-  due_at ??= rule.end_ts
+  due_at ??= times.end_ts
   if (due_at < 1e9) throw new Refusal(trigger_type === 'once' ? '请选择提醒时间' : '没有这样的日子，请重新选择')
-  return { ...rule, due_at, done_at: null }
+  return { ...times, due_at }
 }
 
-const isSame = (one: Rule, other: Rule) =>
+const isSame = (one: Times, other: Times) =>
   one.trigger_type === other.trigger_type && one.cron_expr === other.cron_expr && one.end_ts === other.end_ts
 
 export function addReminder(context: Pick<Context, 'db' | 'now'>, owner: number, task: NewTask, entry_id?: string) {
@@ -110,10 +121,10 @@ export function addReminder(context: Pick<Context, 'db' | 'now'>, owner: number,
 /** One that rings as before is due as before: only another rule begins anew. */
 function change(context: Context, before: Row, task: NewTask) {
   const begun = begin(task, seconds(context))
-  const { trigger_type, cron_expr, end_ts, begun_at, due_at, done_at } = isSame(before, begun) ? before : begun
+  const { trigger_type, cron_expr, end_ts, begun_at, due_at } = isSame(before, begun) ? before : begun
   context.db.run(
     `UPDATE reminder SET petid = ?, target = ?, notes = ?, trigger_type = ?, cron_expr = ?, end_ts = ?, begun_at = ?,
-      due_at = ?, done_at = ? WHERE task_uuid = ?`,
+      due_at = ? WHERE task_uuid = ?`,
     task.petid,
     JSON.stringify(task.target),
     task.notes,
@@ -122,18 +133,15 @@ function change(context: Context, before: Row, task: NewTask) {
     end_ts,
     begun_at,
     due_at,
-    done_at,
     before.task_uuid,
   )
 }
 
-/** What is done on its day before it rings doesn't ring any more. Said twice on one day, it counts once. */
-function nextDue(row: Row, now: number) {
-  const { due_at, done_at } = row
-  if (!due_at) return null
-  if (due_at <= now) return dueAfter(row, now) ?? null
-  const early = dayOf(due_at) === dayOf(now) && !(done_at && dayOf(done_at) === dayOf(now))
-  return early ? (dueAfter(row, due_at) ?? null) : due_at
+/** A ring that the reminder still has, and for the same. */
+function ownRing(row: Row, { petid, target, ring_ts }: Ring) {
+  const same = petid === row.petid && isDeepStrictEqual(target, JSON.parse(row.target))
+  if (!same || ringFor(ruleOf(row), ring_ts) !== ring_ts) throw new Refusal('提醒已在别处修改', 409)
+  return ring_ts
 }
 
 export const reminderHandlers: Handlers<typeof reminders> = {
@@ -172,7 +180,9 @@ export const reminderHandlers: Handlers<typeof reminders> = {
   },
 
   // What is gone already is as the caller wants it.
-  '/daily_data/remind_task/delete'({ task_uuid }, { db, user }) {
+  '/daily_data/remind_task/delete'({ task_uuid, ring }, { db, user }) {
+    const row = db.get<Row>('SELECT * FROM reminder WHERE task_uuid = ? AND owner_id = ?', task_uuid, user.userId)
+    if (row && ring) ownRing(row, ring)
     db.run('DELETE FROM reminder WHERE task_uuid = ? AND owner_id = ?', task_uuid, user.userId)
     return {}
   },
@@ -186,10 +196,13 @@ export const reminderHandlers: Handlers<typeof reminders> = {
     support_list: ['苹果', '华为', '荣耀', '小米', 'OPPO', 'vivo'],
   }),
 
-  '/daily_data/remind_task/update_record_ts'({ task_uuid }, context) {
-    const now = seconds(context)
-    const due = nextDue(find(context, task_uuid), now)
-    context.db.run('UPDATE reminder SET due_at = ?, done_at = ? WHERE task_uuid = ?', due, now, task_uuid)
+  // What settles a ring settles those before it, too. Said twice, it counts once.
+  '/daily_data/remind_task/update_record_ts'({ task_uuid, ring }, context) {
+    const row = find(context, task_uuid)
+    const settled = ring ? ownRing(row, ring) : ringFor(ruleOf(row), seconds(context))
+    if (settled === undefined || !row.due_at || settled < row.due_at) return {}
+    const due = ringAfter(ruleOf(row), settled) ?? null
+    context.db.run('UPDATE reminder SET due_at = ? WHERE task_uuid = ?', due, task_uuid)
     return {}
   },
 }

@@ -82,6 +82,25 @@ test('a new remark leaves undone what is undone, another time begins anew', asyn
   expect(await state()).toEqual([0, '2028-01-02 20:00'])
 })
 
+test('a tick that comes after the reminder got another pet, kind or time is refused', async () => {
+  const { task_uuid } = (await insert({ cron_expr: '0 9 * * *' })) as { task_uuid: string }
+  const ring = { petid, target: { edit_fc: 'eat_msg' }, ring_ts: moment('2027-12-28 09:00') / 1000 } as const
+  const wrong = [{ petid: petid + 1 }, { target: { edit_fc: 'medication' } as const }, { ring_ts: ring.ring_ts + 60 }]
+  goTo('2027-12-28 09:10')
+  for (const each of wrong)
+    for (const path of ['delete', 'update_record_ts'] as const) {
+      const answer = await host.post(
+        `/daily_data/remind_task/${path}`,
+        { task_uuid, ring: { ...ring, ...each } },
+        token,
+      )
+      expect(answer).toMatchObject({ code: 409 })
+    }
+  expect(await state()).toEqual([1, '2027-12-29 09:00'])
+  await host.post('/daily_data/remind_task/update_record_ts', { task_uuid, ring }, token)
+  expect(await state()).toEqual([0, '2027-12-29 09:00'])
+})
+
 test('there are thirty-six and no thirty-seventh, and one that arrives twice is one', async () => {
   for (let index = 1; index <= 35; index++) await insert({ cron_expr: `${index} 9 * * *` })
   const send = (cron_expr: string, revision: number) => insert({ cron_expr, entry_id: 'a', revision })

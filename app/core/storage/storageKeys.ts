@@ -115,6 +115,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   // Everything else
   'ledger_class_names_cache_*': ['person', 'cache', 'ledger'],
   'remind_completed_v1_*': ['person', 'own', 'reminders'],
+  'remind_untold_v1_*': ['person', 'own', 'reminders'],
   'remind_overdue_seen_ymd_v1_*': ['person', 'own', 'reminders'],
   'remind_overdue_badge_v1_*': ['person', 'cache', 'reminders'],
   remind_task_support_guide_shown_v1: ['device', 'own', 'reminders'],

@@ -1,4 +1,4 @@
-import { existsSync, renameSync } from 'node:fs'
+import { existsSync, renameSync, rmSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
@@ -70,7 +70,11 @@ export async function startHost(options: HostOptions = {}) {
     const draft = files.aside()
     await db.copyTo(draft)
     db.close()
-    if (!existsSync(file)) renameSync(draft, file)
+    if (!existsSync(file)) {
+      // What an earlier file left behind isn't this one's.
+      for (const rest of ['-wal', '-shm']) rmSync(file + rest, { force: true })
+      renameSync(draft, file)
+    }
   }
   const db = openDatabase(options.folder ? file : ':memory:')
   const tidy = () => void deleteDueAccounts(db, clock())
@@ -108,20 +112,20 @@ export async function startHost(options: HostOptions = {}) {
   await server.listen({ port: options.port ?? 0, host: options.reach ?? '127.0.0.1' })
   const address = server.server.address() as { port: number }
 
-  let closed = false
+  async function close() {
+    clearInterval(tidying)
+    await server.close()
+    db.close()
+    if (!options.folder) await rm(folder, { recursive: true, force: true })
+  }
+  let closing: Promise<void> | undefined
   return {
     url: `http://localhost:${address.port}`,
     db,
     faults,
     settings,
     codes: secrets.codes,
-    async close() {
-      if (closed) return
-      closed = true
-      clearInterval(tidying)
-      await server.close()
-      db.close()
-      if (!options.folder) await rm(folder, { recursive: true, force: true })
-    },
+    /** Asked twice, it is done once. */
+    close: () => (closing ??= close()),
   }
 }

@@ -1,10 +1,10 @@
 import { createServer } from 'vite'
 import { contract } from '../api'
-import { startHost } from '../host/server'
-import { hostOptions, port, reach } from './settings'
+import { runHost } from './host'
+import { port, reach } from './settings'
 
 // The host as in `npm start`; the app comes from Vite, which reloads what changes.
-const host = await startHost(hostOptions)
+const host = await runHost()
 const prefixes = new Set(
   [...Object.keys(contract), '/cdn', '/tabiro', '/download'].map(path => `/${path.split('/')[1]}`),
 )

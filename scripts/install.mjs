@@ -1,17 +1,51 @@
 // Installs what this machine lacks, then steps aside. Runs before every command, so it has to be quick when all is there.
 import { execFileSync } from 'node:child_process'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { createHash } from 'node:crypto'
+import { setTimeout as sleep } from 'node:timers/promises'
 
 const run = (command, ...words) =>
   execFileSync(command, words, { stdio: 'inherit', shell: process.platform === 'win32' })
 
 const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
 const mark = 'node_modules/.installed'
-if (!existsSync(mark) || readFileSync(mark, 'utf8') !== lock) {
-  console.log('Installing packages …')
-  run('npm', 'ci', '--ignore-scripts', '--no-audit', '--no-fund', '--loglevel=error')
-  writeFileSync(mark, lock)
+const installed = () =>
+  existsSync(mark) && readFileSync(mark, 'utf8') === lock && existsSync('node_modules/tsx/package.json')
+
+const turn = '.installing'
+function takeTurn() {
+  try {
+    writeFileSync(turn, String(process.pid), { flag: 'wx' })
+    return true
+  } catch (error) {
+    if (error.code !== 'EEXIST') throw error
+    return false
+  }
+}
+/** Whoever installs in another terminal; nobody when they were cut off. */
+function somebody() {
+  try {
+    return process.kill(Number(readFileSync(turn, 'utf8')) || process.pid, 0)
+  } catch (error) {
+    return error.code === 'EPERM'
+  }
+}
+
+while (!installed()) {
+  if (!takeTurn()) {
+    if (somebody()) await sleep(200)
+    else rmSync(turn, { force: true })
+    continue
+  }
+  try {
+    if (installed()) break
+    console.log('Installing packages …')
+    // The tools that build the app are among them, whatever NODE_ENV says.
+    run('npm', 'ci', '--include=dev', '--ignore-scripts', '--no-audit', '--no-fund', '--loglevel=error')
+    writeFileSync(mark, lock)
+  } finally {
+    rmSync(turn, { force: true })
+  }
 }
 
 if (process.argv.includes('--browser')) {

@@ -1,11 +1,14 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { copyFile, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
-import { Database } from './database'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { Damaged, Database } from './database'
 
-test('a file of an earlier version gets what it lacks and keeps what it holds', async () => {
-  const folder = await mkdtemp(join(tmpdir(), 'tabiro-test-'))
+let folder: string
+beforeEach(async () => void (folder = await mkdtemp(join(tmpdir(), 'tabiro-test-'))))
+afterEach(() => rm(folder, { recursive: true }))
+
+test('a file of an earlier version gets what it lacks and keeps what it holds', () => {
   const open = (sql: string) => {
     const db = new Database(join(folder, 'data.db'))
     db.create(sql)
@@ -30,5 +33,29 @@ test('a file of an earlier version gets what it lacks and keeps what it holds', 
   db.run('DELETE FROM owner')
   expect(db.all('SELECT * FROM pet')).toEqual([])
   db.close()
-  await rm(folder, { recursive: true })
+})
+
+test('a closed file holds everything; with the log of another it is refused and stays as it is', async () => {
+  const path = join(folder, 'data.db')
+  const db = new Database(path)
+  db.create('CREATE TABLE IF NOT EXISTS pet (name TEXT); CREATE INDEX IF NOT EXISTS pet_name ON pet (name)')
+  const write = (to: Database, count: number) =>
+    to.transaction(() => {
+      for (let i = 0; i < count; i++) to.run('INSERT INTO pet VALUES (?)', `${Math.random()} ${'喵'.repeat(100)}`)
+    })
+  write(db, 100)
+  db.close()
+  expect(await readdir(folder)).toEqual(['data.db'])
+  const copy = await readFile(path)
+
+  const later = new Database(path)
+  write(later, 2000)
+  const other = join(folder, 'other.db')
+  await copyFile(`${path}-wal`, `${other}-wal`)
+  later.close()
+  for (const bytes of [copy, Buffer.from('no database')]) {
+    await writeFile(other, bytes)
+    expect(() => new Database(other)).toThrow(Damaged)
+    expect(await readFile(other)).toEqual(bytes)
+  }
 })

@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs'
+import { existsSync, mkdirSync } from 'node:fs'
 import { open, type FileHandle } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { DatabaseSync, type DatabaseSyncInstance } from '@photostructure/sqlite'
@@ -22,6 +22,30 @@ export async function syncFolder(path: string) {
   await folder?.close()
 }
 
+/** A file that can't be used as it is. */
+export class Damaged extends Error {}
+
+// SQLite's codes for a file that is damaged, or that never was a database.
+const CORRUPT = 11
+const NOT_ONE = 26
+
+/** Looks before anything is written: a log that another file left behind would spoil this one for good. */
+function expectWhole(path: string) {
+  let file: DatabaseSyncInstance | undefined
+  try {
+    file = new DatabaseSync(path, { readOnly: true })
+    // Damage is no error by itself. A prepared statement would tell, too, but keep the file open after it's closed.
+    file.exec(`SELECT iif(quick_check = 'ok', 1, json('damaged')) FROM pragma_quick_check`)
+  } catch (error) {
+    const { errcode, message } = error as Error & { errcode?: number }
+    if (errcode === CORRUPT || errcode === NOT_ONE || /malformed/.test(message))
+      throw new Damaged(`${path} is damaged`, { cause: error })
+    throw error
+  } finally {
+    file?.close()
+  }
+}
+
 /** The host's one SQLite file. Statements take their values as parameters, never inside the text. */
 export class Database {
   #file: DatabaseSyncInstance
@@ -36,6 +60,7 @@ export class Database {
   /** `path` is a file, or ":memory:" for a database that ends with its process. */
   constructor(readonly path: string) {
     if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true })
+    if (existsSync(path)) expectWhole(path)
     this.#file = new DatabaseSync(path)
     // A commit doesn't wait for the disk: `settled` does, for many at once.
     this.#file.exec(`PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;
@@ -129,8 +154,15 @@ export class Database {
     await copy.close()
   }
 
+  /** The file alone then holds everything, so that whoever copies it has a whole copy. */
   close() {
     void this.#log?.close()
+    try {
+      // Takes SQLite's log away, which closing alone doesn't do while there are prepared statements.
+      if (this.path !== ':memory:') this.#file.exec('PRAGMA journal_mode = DELETE')
+    } catch {
+      // Another host still uses it.
+    }
     this.#file.close()
   }
 }

@@ -25,6 +25,7 @@ import { settingHandlers, settingTables } from './settings'
 import { stockHandlers, stockTables } from './stock'
 import { taskHandlers, taskTables } from './tasks'
 import { uploadHandlers } from './uploads'
+import { uploadTables } from './uploads/store'
 
 /** Each feature's tables, handlers and plain pages. */
 export const tables: string[] = [
@@ -44,6 +45,7 @@ export const tables: string[] = [
   offerTables,
   assistantTables,
   helpTables,
+  uploadTables,
 ]
 
 export const handlers: Handlers<Contract> = {

@@ -77,7 +77,7 @@ export async function startHost(options: HostOptions = {}) {
     }
   }
   const db = openDatabase(options.folder ? file : ':memory:')
-  const tidy = () => void deleteDueAccounts(db, clock())
+  const tidy = () => void deleteDueAccounts(db, clock(), files.discard)
   tidy()
   const tidying = setInterval(tidy, HOUR).unref()
 
@@ -103,7 +103,7 @@ export async function startHost(options: HostOptions = {}) {
   openDoors(server)
 
   const { witnesses = {}, model, speech, say = () => {}, more } = options
-  const uploads = new Uploads(files, clock)
+  const uploads = new Uploads(files, clock, db)
   const house = { db, time, settings, secrets, witnesses, model, speech, say, uploads, ...files }
   answerCalls(server, { house, clock, faults, aside: files.aside, more })
   await takePuts(server, uploads)

@@ -222,10 +222,28 @@ test('an account goes a week after its owner asked for that, unless they come ba
   const { clear_del_acc_record, token: back } = await signIn('geheim123')
   expect(clear_del_acc_record).toBe(1)
   await ask('geheim123', back)
-  deleteDueAccounts(host.db, host.now + 7 * 24 * 60 * MINUTE - 1)
-  expect(host.db.get('SELECT 1 FROM account')).toBeTruthy()
-  deleteDueAccounts(host.db, host.now + 7 * 24 * 60 * MINUTE)
-  expect(host.db.get('SELECT 1 FROM account')).toBeUndefined()
+  const friend = host.signUp('13900139000')
+  const upload = async (as: string, picture: string) => {
+    const body = new FormData()
+    body.append('images', new Blob([`GIF8 ${picture}`]))
+    const headers = { 'x-user-id': as }
+    return (await (await fetch(`${host.url}/daily_data/upload_file`, { method: 'POST', headers, body })).json())
+      .cdn_url_list[0] as string
+  }
+  const [mine, both] = [await upload(back, 'mine'), await upload(back, 'both')]
+  expect(await upload(friend, 'both')).toBe(both)
+  await host.post('/account_sys/create_family', { family_name: '阿树的家' }, friend)
+  await host.post('/account_sys/invite_family', { invite_user_phone: phonenumber }, friend)
+
+  const gone: string[] = []
+  const tidy = (after: number) => deleteDueAccounts(host.db, host.now + after, files => gone.push(...files))
+  tidy(7 * 24 * 60 * MINUTE - 1)
+  expect(host.db.get('SELECT 1 FROM account WHERE phonenumber = ?', phonenumber)).toBeTruthy()
+  tidy(7 * 24 * 60 * MINUTE)
+  expect(host.db.get('SELECT 1 FROM account WHERE phonenumber = ?', phonenumber)).toBeUndefined()
+  expect(gone).toEqual([mine.split('/cdn/')[1]])
+  // Whoever gets that number next.
+  expect(await host.post('/account_sys/get_family_msgs', {}, host.signUp(phonenumber))).toMatchObject({ msg_list: [] })
 })
 
 test('whoever enters a friend’s code finds a reward in the mailbox, and the friend one for the first', async () => {

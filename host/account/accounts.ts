@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto'
 import type { Refreshed } from '../../api/account'
 import type { Context } from '../core/context'
 import type { Database } from '../core/database'
+import { filesIn } from '../core/files'
 import { openSession } from '../core/sessions'
 
 export const accountTables = `
@@ -71,9 +72,17 @@ export interface Account {
 const letters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 const word = (length: number, from = letters) => Array.from({ length }, () => from[randomInt(from.length)]).join('')
 
-/** Deletes, with all that is theirs, the accounts whose time is up. */
-export const deleteDueAccounts = (db: Database, now: number) =>
-  db.run('DELETE FROM account WHERE id IN (SELECT account_id FROM deletion WHERE due_at <= ?)', now)
+/** Deletes, with all that is theirs, the accounts whose time is up. Files go that nobody else has, too. */
+export function deleteDueAccounts(db: Database, now: number, discard: (files: Iterable<string>) => void) {
+  if (!db.get('SELECT 1 FROM deletion WHERE due_at <= ?', now)) return
+  db.transaction(() => {
+    const files = filesIn(db)
+    db.run('DELETE FROM account WHERE id IN (SELECT account_id FROM deletion WHERE due_at <= ?)', now)
+    for (const file of filesIn(db)) files.delete(file)
+    // Before the end, so that a host which is cut off here does it again.
+    discard(files)
+  })
+}
 
 /** The account of a phone number, which is created when there is none. */
 export function accountOf(db: Database, now: number, phonenumber: string) {

@@ -10,6 +10,7 @@ import type { Faults } from '../faults'
 import { handlers } from '../features'
 import { read } from './reading'
 import { findSession } from './sessions'
+import { noteUpload } from '../uploads/store'
 
 /** Endpoints beside the app's own, with which a test tries what no feature uses yet. */
 export interface MoreEndpoints {
@@ -70,6 +71,11 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
       get user() {
         if (!session) throw new Refusal('登录已过期，请重新登录', 600)
         return session
+      },
+      async keep(place, file) {
+        const path = await house.keep(place, file)
+        if (session) noteUpload(db, session.accountId, path)
+        return path
       },
       origin,
       address: path => (path && !/^https?:/.test(path) ? `${origin}/cdn/${path}` : path),

@@ -50,6 +50,8 @@ test('a closed file holds everything; with the log of another it is refused and 
 
   const later = new Database(path)
   write(later, 2000)
+  later.get('PRAGMA wal_checkpoint(TRUNCATE)')
+  write(later, 5)
   const other = join(folder, 'other.db')
   await copyFile(`${path}-wal`, `${other}-wal`)
   later.close()

@@ -3,7 +3,7 @@ import { createReadStream, mkdirSync, readdirSync, rmSync, statSync } from 'node
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Refusal } from './context'
-import { syncFolder } from './database'
+import { syncFolder, type Database } from './database'
 
 type Look = (bytes: Buffer) => boolean
 /** First bytes of what a browser can show. The name and the type that a caller gives prove nothing. */
@@ -30,6 +30,20 @@ const media = {
 }
 
 const DAY = 24 * 60 * 60_000
+
+const PATH = String.raw`\w+/[0-9a-f]{32}\.\w+`
+
+/** All kept files that a database names, in whatever text. */
+export function filesIn(db: Database) {
+  const columns = db.all<{ table: string; name: string }>(
+    `SELECT t.name AS "table", c.name FROM sqlite_schema AS t JOIN pragma_table_info(t.name) AS c
+     WHERE t.type = 'table' AND c.type = 'TEXT'`,
+  )
+  const texts = columns.flatMap(({ table, name }) =>
+    db.all<{ text: string }>(`SELECT "${name}" AS text FROM "${table}" WHERE "${name}" GLOB '*/*.*'`),
+  )
+  return new Set(texts.flatMap(({ text }) => text.match(new RegExp(PATH, 'g')) ?? []))
+}
 
 function wrongAddress(): never {
   throw new Refusal('图片地址无效')
@@ -82,11 +96,15 @@ export function openFiles(folder: string) {
    * whoever looks at a record would be led there.
    */
   function path(address: string) {
-    const path = /^(?:https?:\/\/[^/]+\/cdn\/)?(\w+\/[0-9a-f]{32}\.\w+)$/.exec(address)?.[1]
+    const path = new RegExp(`^(?:https?://[^/]+/cdn/)?(${PATH})$`).exec(address)?.[1]
     return path ?? wrongAddress()
   }
 
   const read = async (address: string) => readFile(join(kept, path(address))).catch(wrongAddress)
 
-  return { kept, aside, keep, path, read }
+  const discard = (paths: Iterable<string>) => {
+    for (const path of paths) rmSync(join(kept, path), { force: true })
+  }
+
+  return { kept, aside, keep, path, read, discard }
 }

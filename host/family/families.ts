@@ -32,6 +32,10 @@ CREATE TABLE IF NOT EXISTS family_invitation (
 CREATE INDEX IF NOT EXISTS family_invitation_phone ON family_invitation (phonenumber);
 CREATE UNIQUE INDEX IF NOT EXISTS family_invitation_open ON family_invitation (family_id, phonenumber)
   WHERE accepted IS NULL;
+-- The number may be somebody else's one day.
+CREATE TRIGGER IF NOT EXISTS family_invitation_end AFTER DELETE ON account BEGIN
+  DELETE FROM family_invitation WHERE phonenumber = OLD.phonenumber;
+END;
 `
 
 /** Whoever joins is known there by the name of their profile, until they choose another. */

@@ -6,9 +6,9 @@ export const uploadHandlers: Handlers<typeof uploads> = {
     return { cdn_url_list: [address(await keep('photos', files[0]!.path))] }
   },
 
-  '/upload/upload_pic'({ files }, { uploads, origin }) {
+  '/upload/upload_pic'({ files }, { uploads, origin, user }) {
     const [name, size] = Object.entries(files)[0]!
-    return { upload_presign_result: { [name]: { presign_url: origin + uploads.forPicture(size), headers: {} } } }
+    return { upload_presign_result: { [name]: { presign_url: origin + uploads.forPicture(user.accountId, size), headers: {} } } }
   },
   '/upload/upload_video/init'({ file_size, file_name }, { uploads, origin, user }) {
     const { id, partSize, addresses } = uploads.forVideo(user.accountId, file_size)

@@ -3,7 +3,20 @@ import { createReadStream, createWriteStream } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
 import { Refusal } from '../core/context'
+import type { Database } from '../core/database'
 import type { openFiles } from '../core/files'
+
+export const uploadTables = `
+-- Who sent a file. Some that are shown on phones alone, as in a talk with zor, are named nowhere else.
+CREATE TABLE IF NOT EXISTS upload (
+  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  path TEXT NOT NULL,
+  PRIMARY KEY (account_id, path)
+) STRICT, WITHOUT ROWID;
+`
+
+export const noteUpload = (db: Database, accountId: number, path: string) =>
+  db.run('INSERT OR IGNORE INTO upload VALUES (?, ?)', accountId, path)
 
 const LARGEST = 30 * 1024 * 1024
 const PART = 5 * 1024 * 1024
@@ -40,7 +53,14 @@ export class Uploads {
   constructor(
     readonly files: Pick<ReturnType<typeof openFiles>, 'aside' | 'keep'>,
     readonly clock: () => number,
+    readonly db: Database,
   ) {}
+
+  async #keep(owner: number, ...what: Parameters<ReturnType<typeof openFiles>['keep']>) {
+    const path = await this.files.keep(...what)
+    noteUpload(this.db, owner, path)
+    return path
+  }
 
   place(name: string) {
     const place = this.#places.get(name)
@@ -56,11 +76,11 @@ export class Uploads {
   }
 
   /** Answers the address for a picture, below the host's own. */
-  forPicture(bytes: number) {
+  forPicture(owner: number, bytes: number) {
     if (bytes > LARGEST) throw new Refusal('图片不能超过 30MB')
     return this.#open({
       bytes,
-      take: file => this.files.keep('photos', file).finally(() => rm(file, { force: true })),
+      take: file => this.#keep(owner, 'photos', file).finally(() => rm(file, { force: true })),
     })
   }
 
@@ -93,16 +113,16 @@ export class Uploads {
     const sent = new Map(etags)
     const files = video.parts.flatMap((part, index) => (part?.etag === plain(sent.get(index + 1)) ? part.file : []))
     if (files.length < video.parts.length) throw new Refusal('视频没有传完整，请重新上传')
-    video.joined = this.#join(files)
+    video.joined = this.#join(owner, files)
     video.joined.catch(() => this.#forget(id))
     return video.joined
   }
 
-  async #join(files: string[]) {
+  async #join(owner: number, files: string[]) {
     const whole = this.files.aside()
     try {
       for (const file of files) await pipeline(createReadStream(file), createWriteStream(whole, { flags: 'a' }))
-      return await this.files.keep('videos', whole, 'video')
+      return await this.#keep(owner, 'videos', whole, 'video')
     } finally {
       for (const file of [whole, ...files]) await rm(file, { force: true })
     }

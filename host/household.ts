@@ -18,7 +18,7 @@ const DAY = 24 * 60 * 60_000
  */
 export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time' | 'keep'>, password: string) {
   const { db, now, time } = context
-  const sealed = await seal(password)
+  const sealed = await seal(password, '')
   const portrait = await context.keep('avatars', new URL('account/photos/owner.jpg', import.meta.url))
   const ago = (days: number) => now - days * DAY
   const day = (days: number) => time.day(ago(days))

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Refreshed } from '../../api/account'
 import { testHost, type TestHost } from '../testing'
 import { deleteDueAccounts } from './accounts'
-import { cost } from './password'
+import { roomFor } from './line'
 
 const phonenumber = '13800138000'
 const MINUTE = 60_000
@@ -121,13 +121,20 @@ test('passwords are not to be guessed, not even all at once', async () => {
   expect((await signIn('third1234')).code).toBe(200)
 })
 
-test('checking passwords leaves the host time for others, and no page from elsewhere has them checked', async () => {
-  const { N } = cost
-  cost.N = 2 ** 15
-  const codes = await Promise.all(Array.from({ length: 4 }, async () => (await signIn('guess1234')).code))
-  cost.N = N
-  expect(codes.sort()).toEqual([400, 400, 429, 429])
+test('whoever floods the line for passwords waits behind the others', async () => {
+  const inTurn = roomFor(1, 5)
+  const done: string[] = []
+  const ask = (who: string) =>
+    inTurn(who, async () => {
+      await new Promise(setImmediate)
+      done.push(who)
+    }).catch(({ code }) => code)
+  const answers = await Promise.all([...Array.from({ length: 9 }, () => ask('flood')), ask('mum'), ask('dad')])
+  expect(done).toEqual(['flood', 'mum', 'dad', 'flood', 'flood', 'flood'])
+  expect(answers.filter(code => code === 429).length).toBe(5)
+})
 
+test('no page from elsewhere has passwords checked', async () => {
   const from = async (origin: string) => {
     const response = await fetch(`${host.url}/account_sys/app/get_token`, {
       method: 'POST',

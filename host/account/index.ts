@@ -4,7 +4,7 @@ import { endSession, endSessions } from '../core/sessions'
 import { accountById, noteOrigin, signIn, type Account } from './accounts'
 import { invitationHandlers } from './invitations'
 import { linkHandlers, signInByPhone } from './links'
-import { expectRoom, opens, seal } from './password'
+import { inTurn, opens, seal } from './password'
 import { profileHandlers } from './profile'
 
 /** Requests on their way may still carry the credential that asked for the change. */
@@ -13,12 +13,13 @@ const MOMENT = 5 * 60_000
 const DELETED_AFTER = 7 * 24 * 60 * 60_000
 
 /** The account whose password this is. Guessing ends soon. */
-async function knownBy(found: Account | undefined, typed: string, password: string, { secrets, now }: Context) {
-  expectRoom()
+async function knownBy(found: Account | undefined, typed: string, password: string, { secrets, now, from }: Context) {
   const key = found ? `${found.id}` : `?${typed}`
-  // Counted before the slow hash, so that many guesses at once are many guesses.
-  if (secrets.wrongPasswords.take(key, now)) throw new Refusal('密码错误次数过多，请稍后再试或使用验证码登录', 429)
-  const fits = await opens(password, found?.password)
+  const fits = await inTurn(from, () => {
+    // Counted before the slow hash, so that many guesses at once are many guesses.
+    if (secrets.wrongPasswords.take(key, now)) throw new Refusal('密码错误次数过多，请稍后再试或使用验证码登录', 429)
+    return opens(password, found?.password)
+  })
   if (!found || !fits) throw new Refusal('账号或密码错误')
   secrets.wrongPasswords.forget(key)
   return found
@@ -68,17 +69,17 @@ export const accountHandlers: Handlers<typeof account> = {
     expectProof(context, phonenumber, verify_success_token)
     const found = find(context, { phonenumber })
     if (!found) throw new Refusal('该手机号尚未注册')
-    const password = await seal(new_password)
+    const password = await seal(new_password, context.from)
     context.db.run('UPDATE account SET password = ? WHERE id = ?', password, found.id)
     endSessions(context.db, found.id)
     context.secrets.wrongPasswords.forget(`${found.id}`)
     return {}
   },
 
-  async '/account_sys/set_pwd'({ password }, { db, user }) {
+  async '/account_sys/set_pwd'({ password }, { db, user, from }) {
     const { changes } = db.run(
       'UPDATE account SET password = ? WHERE id = ? AND password IS NULL',
-      await seal(password),
+      await seal(password, from),
       user.accountId,
     )
     if (!changes) throw new Refusal('已经设置过密码，请使用修改密码')
@@ -94,7 +95,7 @@ export const accountHandlers: Handlers<typeof account> = {
       throw named || !(error instanceof Refusal) || error.code === 429 ? error : new Refusal('旧密码错误')
     })
     if (password === new_password) throw new Refusal('新密码不能与旧密码相同')
-    const sealed = await seal(new_password)
+    const sealed = await seal(new_password, context.from)
     // Only over the password that was just checked: somebody else may have changed it meanwhile.
     const { changes } = db.run(
       'UPDATE account SET password = ? WHERE id = ? AND password = ?',

@@ -77,6 +77,7 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
         if (session) noteUpload(db, session.accountId, path)
         return path
       },
+      from: request.ip,
       origin,
       address: path => (path && !/^https?:/.test(path) ? `${origin}/cdn/${path}` : path),
     }

@@ -46,6 +46,8 @@ export interface Context {
   /** Who asks. Endpoints that are open to anyone have to look at `session` instead. */
   user: Session
   session?: Session
+  /** The network address of whoever asks. */
+  from: string
   /** What the host is called by whoever asks, without a slash at the end. */
   origin: string
   /** Loadable address of a picture kept by the host, and back again for what a caller sends: any other is refused. */

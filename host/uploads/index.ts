@@ -8,7 +8,11 @@ export const uploadHandlers: Handlers<typeof uploads> = {
 
   '/upload/upload_pic'({ files }, { uploads, origin, user }) {
     const [name, size] = Object.entries(files)[0]!
-    return { upload_presign_result: { [name]: { presign_url: origin + uploads.forPicture(user.accountId, size), headers: {} } } }
+    return {
+      upload_presign_result: {
+        [name]: { presign_url: origin + uploads.forPicture(user.accountId, size), headers: {} },
+      },
+    }
   },
   '/upload/upload_video/init'({ file_size, file_name }, { uploads, origin, user }) {
     const { id, partSize, addresses } = uploads.forVideo(user.accountId, file_size)

@@ -94,6 +94,8 @@ export async function startHost(options: HostOptions = {}) {
   const server = fastify({
     bodyLimit: 1024 * 1024,
     forceCloseConnections: true,
+    // What was called so is left out, and the rest read.
+    onProtoPoisoning: 'remove',
     routerOptions: { maxParamLength: 500 },
     frameworkErrors: (error, _request, reply: FastifyReply) => reply.code(400).send(refuse(error)),
   })

@@ -85,12 +85,13 @@ export async function getLedgerClassNamesCached() {
   return read().user_define_class
 }
 
-const pictures: Record<string, string> = {
-  保健: 'care',
-  洗护: 'wash',
-  其他: 'others',
-  用品: 'use',
-  医疗: 'treat',
-  食品: 'food',
-}
-export const getLedgerCategoryIconSrc = (name: string) => `/static/images/account/${pictures[name] ?? 'newtype'}.png`
+const pictures = new Map([
+  ['保健', 'care'],
+  ['洗护', 'wash'],
+  ['其他', 'others'],
+  ['用品', 'use'],
+  ['医疗', 'treat'],
+  ['食品', 'food'],
+])
+export const getLedgerCategoryIconSrc = (name: string) =>
+  `/static/images/account/${pictures.get(name) ?? 'newtype'}.png`

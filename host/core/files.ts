@@ -2,6 +2,7 @@ import { createHash, randomUUID } from 'node:crypto'
 import { createReadStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { imageSize } from 'image-size'
 import { Refusal } from './context'
 import { syncFolder, type Database } from './database'
 
@@ -43,6 +44,18 @@ export function filesIn(db: Database) {
     db.all<{ text: string }>(`SELECT "${name}" AS text FROM "${table}" WHERE "${name}" GLOB '*/*.*'`),
   )
   return new Set(texts.flatMap(({ text }) => text.match(new RegExp(PATH, 'g')) ?? []))
+}
+
+/** More than any phone's camera takes by itself. */
+const MOST_PIXELS = 64_000_000
+function pixels(picture: Buffer) {
+  try {
+    const { width, height } = imageSize(picture)
+    return width * height
+  } catch {
+    // Nobody else will be able to read it either.
+    return 0
+  }
 }
 
 function wrongAddress(): never {
@@ -100,7 +113,12 @@ export function openFiles(folder: string) {
     return path ?? wrongAddress()
   }
 
-  const read = async (address: string) => readFile(join(kept, path(address))).catch(wrongAddress)
+  /** For whoever wants to look into a picture. Of a few bytes that unfold to a huge one only the head is read. */
+  async function read(address: string) {
+    const picture = await readFile(join(kept, path(address))).catch(wrongAddress)
+    if (pixels(picture) > MOST_PIXELS) throw new Refusal('图片尺寸太大，请换一张小一些的图片')
+    return picture
+  }
 
   const discard = (paths: Iterable<string>) => {
     for (const path of paths) rmSync(join(kept, path), { force: true })

@@ -1,13 +1,18 @@
 import type { HostTime } from './context'
 
 const places = new Map<string, HostTime>()
+/** As many as there are names; some can also be written as an offset, of which there are thousands. */
+const MOST_PLACES = 600
 
 /** The days of a place, or of another where it isn't known. */
 export function timeIn(timeZone: string | undefined, otherwise: HostTime) {
   if (!timeZone) return otherwise
   try {
-    const time = places.get(timeZone) ?? hostTime(timeZone)
-    places.set(timeZone, time)
+    // "Asia/Shanghai" is the same place, and so is each other way to write it.
+    const name = timeZone.toLowerCase()
+    const time = places.get(name) ?? hostTime(name)
+    if (places.size >= MOST_PLACES) places.clear()
+    places.set(name, time)
     return time
   } catch {
     return otherwise

@@ -13,23 +13,23 @@ export function monthSpan({ start }: HostTime, month: string): Span {
 }
 
 function sums(used: Used, group: Group) {
-  const found: Record<string, { cost_sum: number; used_amount: number }> = {}
+  // No plain object: a name may be one that every object knows.
+  const found = new Map<string, { cost_sum: number; used_amount: number }>()
   for (const { [group]: name, cost_sum, used_amount } of used) {
-    const sum = (found[name] ??= { cost_sum: 0, used_amount: 0 })
-    sum.cost_sum += cost_sum
-    sum.used_amount += used_amount
+    const sum = found.get(name) ?? { cost_sum: 0, used_amount: 0 }
+    found.set(name, { cost_sum: sum.cost_sum + cost_sum, used_amount: sum.used_amount + used_amount })
   }
-  return found
+  return [...found]
 }
 
 export const statisticsOf = (used: Used) => ({
-  itembigclass: Object.entries(sums(used, 'itembigclass')),
-  itemclass: Object.entries(sums(used, 'itemclass')),
-  itemname: Object.entries(sums(used, 'itemname')),
+  itembigclass: sums(used, 'itembigclass'),
+  itemclass: sums(used, 'itemclass'),
+  itemname: sums(used, 'itemname'),
 })
 
 const costs = (used: Used, group: Group) =>
-  Object.fromEntries(Object.entries(sums(used, group)).map(([name, { cost_sum }]) => [name, cost_sum]))
+  Object.fromEntries(sums(used, group).map(([name, { cost_sum }]) => [name, cost_sum]))
 
 export function costsOf(used: Used) {
   const classes = costs(used, 'itemclass')

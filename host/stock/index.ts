@@ -47,13 +47,10 @@ const toSend = (item: StockItem, { address }: Context) =>
 
 /** The classes that an owner uses, each with its tags. */
 function classTags({ db, user }: Context) {
-  const tags: ClassTags = {}
-  for (const { itembigclass, itemclass } of readClasses(db, user.userId)) {
-    if (itembigclass === '默认') continue
-    tags[itembigclass] ??= []
-    if (itemclass !== '默认') tags[itembigclass].push(itemclass)
-  }
-  return tags
+  const known = readClasses(db, user.userId).filter(({ itembigclass }) => itembigclass !== '默认')
+  const tagsOf = (name: string) =>
+    known.filter(each => each.itembigclass === name && each.itemclass !== '默认').map(each => each.itemclass)
+  return Object.fromEntries(known.map(({ itembigclass: name }) => [name, tagsOf(name)])) as ClassTags
 }
 
 const photoOf = async (name: string, { keep, address }: Context) =>

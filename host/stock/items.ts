@@ -139,9 +139,23 @@ export function readChanges(db: Database, owner: number, since: number, last: nu
   return { items: page.map(toItem), next: found.length > PAGE ? String(page.at(-1)!.id) : '-1' }
 }
 
+interface Cupboard {
+  owner: number
+  version: number
+  items: StockItem[]
+}
+/** The one that was read last: a sentence asks for it thing by thing. */
+const lastRead = new WeakMap<Database, Cupboard>()
+
 /** All that an owner has, the newest first. */
-export const readItems = (db: Database, owner: number) =>
-  db.all<Row>(`${rows} WHERE owner_id = ? AND NOT deleted ORDER BY id DESC`, owner).map(toItem)
+export function readItems(db: Database, owner: number) {
+  const version = stockVersion(db, owner)
+  const last = lastRead.get(db)
+  if (last?.owner === owner && last.version === version) return last.items
+  const items = db.all<Row>(`${rows} WHERE owner_id = ? AND NOT deleted ORDER BY id DESC`, owner).map(toItem)
+  lastRead.set(db, { owner, version, items })
+  return items
+}
 
 /** The classes and tags that an owner's items have, each pair once. */
 export const readClasses = (db: Database, owner: number) =>

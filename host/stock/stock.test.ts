@@ -130,6 +130,19 @@ test('pieces go from the cupboard into use and end in the month’s costs; only 
   expect(day.itemname_costsum).toEqual({ 猫粮: 12_50 })
 })
 
+test('a thing may have any name, also one that every object knows', async () => {
+  for (const itemname of ['__proto__', 'constructor']) {
+    const item_json = { ...form, itemname, itembigclass: itemname, itemclass: itemname }
+    const { item_data } = await host.post('/item_inv_pro/insert_item_inv', { item_json }, token)
+    await host.post('/item_inv_pro/start_use_items', { use_item_ids: { [item_data.item_id]: { use_up: 1 } } }, token)
+  }
+  const { stat_dict } = await host.post('/item_inv_pro/monthly_using_over_stat', { date: '202605' }, token)
+  expect(stat_dict.itemclass.map(([name]) => name).sort()).toEqual(['__proto__', 'constructor'])
+  expect({}).not.toHaveProperty('cost_sum')
+  const scan = { barcode: '6972845100136', need_autoclass: 1 } as const
+  expect(await host.post('/item_inv_pro/scan_bar_code', scan, token)).toMatchObject({ code: 200 })
+})
+
 test('a picture is read only where it lies on this host', async () => {
   const bytes = await readFile(new URL('photos/kibble.jpg', import.meta.url))
   const parse = (pic_url: string) => host.post('/voveruzore_cat/parse_pic2item', { pic_url }, token)

@@ -12,6 +12,10 @@ export interface AdvancedFilters {
 export const ALL_TAGS = '全部'
 export const noFilters: AdvancedFilters = { itemStatus: [], selectedCategories: [], selectedTags: {} }
 
+/** A class may have a name that every object knows, such as "constructor". */
+export const chosenTags = ({ selectedTags }: AdvancedFilters, name: string) =>
+  Object.hasOwn(selectedTags, name) ? selectedTags[name] : undefined
+
 /** One chip over the list. */
 export interface FilterOption {
   type: 'all' | 'status' | 'category'
@@ -40,8 +44,8 @@ function fits(item: StockItem, { chosen, advancedFilters, today }: Filter) {
     if (chosen.type === 'category') return item.itembigclass === chosen.value
     return chosen.type === 'all' || isInState(item, chosen.value as ItemState, today)
   }
-  const { itemStatus, selectedCategories, selectedTags } = advancedFilters
-  const tags = selectedTags[item.itembigclass] ?? []
+  const { itemStatus, selectedCategories } = advancedFilters
+  const tags = chosenTags(advancedFilters, item.itembigclass) ?? []
   return (
     (!selectedCategories.length || selectedCategories.includes(item.itembigclass)) &&
     (!itemStatus.length || itemStatus.some(state => isInState(item, state, today))) &&

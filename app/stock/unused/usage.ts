@@ -8,9 +8,9 @@ import { getUsingItems, getUsingOverItems, useItems, useOverItems } from '../ope
 const nextOf = (cursor: string) => (cursor && cursor !== '-1' ? cursor : undefined)
 
 function grouped<Use>(uses: readonly Use[], nameOf: (use: Use) => string) {
-  const groups: Record<string, Use[]> = {}
-  for (const use of uses) (groups[nameOf(use)] ??= []).push(use)
-  return groups
+  const groups = new Map<string, Use[]>()
+  for (const use of uses) groups.set(nameOf(use), [...(groups.get(nameOf(use)) ?? []), use])
+  return Object.fromEntries(groups)
 }
 type Classed = Pick<StockUse, 'itembigclass' | 'itemclass'>
 const byBigClass = <Use extends Classed>(uses: readonly Use[]) => grouped(uses, use => use.itembigclass || '默认大类')

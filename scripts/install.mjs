@@ -50,12 +50,18 @@ while (!installed()) {
 
 if (process.argv.includes('--browser')) {
   const { findChromium } = await import('./chromium.mjs')
-  if (!findChromium()) {
-    console.log('Installing Chromium …')
-    // Debian's own needs no further libraries; elsewhere the test runner brings one.
-    if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-      run('apt-get', 'update', '-qq')
-      run('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell')
-    } else run('npx', 'playwright', 'install', 'chromium')
+  const { findWebkit } = await import('./webkit.mjs')
+  // Debian's own browsers need no further libraries.
+  const debian = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
+  const missing = [!findChromium() && 'chromium-headless-shell', !findWebkit() && ['webkit2gtk-driver', 'xvfb']]
+    .filter(Boolean)
+    .flat()
+  if (debian && missing.length) {
+    console.log('Installing browsers …')
+    run('apt-get', 'update', '-qq')
+    run('apt-get', 'install', '-y', '-qq', ...missing)
   }
+  // Elsewhere the test runner brings one.
+  if (!findChromium()) run('npx', 'playwright', 'install', 'chromium')
+  if (!findWebkit()) console.log('Safari’s engine can’t be had here: its journeys are left out. Debian has it.')
 }

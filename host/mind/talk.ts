@@ -68,15 +68,21 @@ function factsFor({ text, pets, report }: Question, home: Home) {
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
 const UNKNOWN = `这个我还不懂，不敢乱说。
 
-可以换个说法问我，比如“今天吃了多少”“多久驱一次虫”。要是它不舒服，先问问医生。`
+可以换个说法问我，比如“今天吃了多少”“多久驱一次虫”。`
+const CALL = `**先打电话给医院。**这个我判断不了，不敢乱说。告诉医生它现在什么样子、从什么时候开始的，拍段视频更清楚。`
+
+/** What sounds ill isn't a matter of other words. */
+const ill =
+  /[疼痛肿血脓烂臭红紫黑绿歪晃抖僵麻]|[眼耳鼻嘴牙舌腿脚爪肚胸背脖尾屁]|突然|不动|不肯|不会|不正常|奇怪|怪怪|难受|受伤|死|病|急|救|怎么了|咋了|异常|东西.{0,3}[吃吞]/
+const unknownTo = (text: string) => (ill.test(text) ? CALL : UNKNOWN)
 
 async function* byRules({ text, pictures, before = [], pets, report }: Question, context: Context) {
   const questions = before.flatMap(({ role, content }) => (role === 'user' ? String(content) : []))
-  const known = text && answer({ text, before: questions, pets, report }, context)
+  const known = text ? answer({ text, before: questions, pets, report }, context) : undefined
   const unseen = pictures?.length ? `照片我还看不懂，${known ? '只能先听你说的。' : '写几个字告诉我吧。'}` : ''
   const persona = personaOf(context)
-  const answered = known && persona ? inManner(known, persona) : known
-  const said = [unseen, answered || (text ? UNKNOWN : '')].filter(Boolean).join('\n\n')
+  const answered = known && persona ? inManner(known, persona) : known?.text
+  const said = [unseen, answered || (text ? unknownTo(text) : '')].filter(Boolean).join('\n\n')
   for (const { segment } of words.segment(said)) {
     if (context.gone.aborted) return
     yield { text: segment }

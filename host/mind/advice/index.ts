@@ -4,6 +4,7 @@ import { habits } from './habits'
 import { illness } from './illness'
 
 export { aboutFood, unknownFood } from './foods'
+export { aboutMedicine } from './medicines'
 export type { Advice, Look } from './advice'
 
 /** Tried in this order: what can't wait comes first. Each group has its own words above what is to be done. */

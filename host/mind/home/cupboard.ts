@@ -66,7 +66,7 @@ export function pickItems(text: string, home: Home): Pick | undefined {
       say: ({ using_amount }) => (using_amount ? '只剩正在用的' : '已经用完'),
       none: '家里样样都有库存，暂时不用买。',
     }
-  if (!/还有|还剩|剩多少|库存|够|囤|家里有|有没有|有多少|[几多]少/.test(text)) return
+  if (!/还有|还剩|剩多少|库存|够|囤|家里有|有没有|有多少|(?<![吃喝喂用玩拉尿].{0,5})[几多]少/.test(text)) return
   const found = itemsIn(text, items)
   if (!found.length && !/库存|囤|家里/.test(text)) return
   return {

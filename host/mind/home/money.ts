@@ -1,5 +1,6 @@
 import { statistic } from '../../ledger'
 import { readCategories } from '../../ledger/categories'
+import { categoryOf } from '../records/money'
 import type { Span } from '../sentence/days'
 import { nameOfSpan } from './days'
 import type { Home } from './diary'
@@ -8,12 +9,15 @@ const yuan = (fen: number) => `${(fen / 100).toFixed(2)}元`
 
 /** What the account book says of some days, of this month if none are named. */
 export function tellMoney(text: string, home: Home, span?: Span) {
-  if (!/花了|花费|花销|开销|支出|多少钱|账单/.test(text)) return
+  // What something costs isn't in the book; what it did cost is.
+  if (!/花|[买付]了|开销|支出|账单|一共/.test(text) && !span)
+    return '价钱各家差得多，我说不准，打电话问一下最快。以前花过多少，切换到“记账管理”就能查。'
   const today = home.time.day(home.now)
   const month = { first: `${today.slice(0, 6)}01`, last: today }
   const days = span ?? month
   const isMonth = !span || (/(?:这个?|本|当)月/.test(text) && span.first === month.first && span.last === today)
-  const categories = readCategories(home.db, home.user.userId).rank_class_list.filter(name => text.includes(name))
+  const category = categoryOf(text, readCategories(home.db, home.user.userId).rank_class_list)
+  const categories = category && category !== '其他' ? [category] : []
   const search = { start_date: days.first, end_date: days.last, categories, type: 2 }
   const { category_expense_amount, result_data } = statistic(home, search, 'year', "strftime('%Y', record_time)")
   const when = isMonth ? '这个月' : nameOfSpan(days, today)

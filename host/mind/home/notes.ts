@@ -4,6 +4,7 @@ import type { PetRow } from '../../pets'
 import { dayAfter } from '../../core/time'
 import type { Advice, Look } from '../advice/advice'
 import type { Span } from '../sentence/days'
+import { marksIn } from '../sentence/marks'
 import { nameOf, nameOfSpan } from './days'
 import { newest, tellLast, tellWeight, type Home } from './diary'
 import { textOf } from './records'
@@ -54,11 +55,13 @@ export function noteOn(look: Look, home: Home, pet: PetRow) {
 }
 
 /** The last visit to a vet for one of these worries. */
-export function sameBefore(worries: Advice[], home: Home, pet: PetRow, span?: Span) {
+export function sameBefore(fitting: Advice[], home: Home, pet: PetRow, span?: Span) {
   const today = home.time.day(home.now)
   const { first, last } = span ?? { first: dayAfter(today, -180), last: today }
   const visit = readDiary(home, pet.petid, first, last).treatment.findLast(each =>
-    worries.some(({ asks }) => asks.test(each.content.doctorconclusion)),
+    marksIn(each.content.doctorconclusion).some(
+      mark => mark.is === 'worry' && fitting.some(({ about }) => about.includes(mark.worry)),
+    ),
   )
   return visit ? `${pet.petname}${nameOf(visit.day, today)}为这个看过医生：${textOf('treatment', visit)}。` : ''
 }

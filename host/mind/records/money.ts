@@ -14,7 +14,7 @@ const goods: [category: string, words: RegExp][] = [
 const INCOME = /收入|入账|卖|转让|退款|退了|报销|红包|返现|赚|工资|奖金/
 
 /** An own category counts by its name, the others by what belongs there. */
-function categoryOf(text: string, names: string[]) {
+export function categoryOf(text: string, names: string[]) {
   const named = names.filter(name => name !== '其他' && text.includes(name)).toSorted((a, b) => b.length - a.length)
   const fitting = goods.find(([category, words]) => names.includes(category) && words.test(text))
   return named[0] ?? fitting?.[0] ?? (names.includes('其他') ? '其他' : '')

@@ -4,54 +4,80 @@ import { NUMBER, numberOf } from './numbers'
 
 /** Hours at which things happen of which only the part of the day is told. */
 const parts: [pattern: RegExp, hour: number][] = [
-  [/凌晨|半夜/, 3],
-  [/早饭|早餐|早上|早晨|清晨|[今昨]早|一早/, 8],
+  [/凌晨|半夜|后半夜/, 3],
+  [/早饭|早餐|早上|早晨|清晨|[今昨]早|一早|大早/, 8],
   [/上午/, 10],
-  [/午饭|午餐|中午/, 12],
+  [/午饭|午餐|中午|午休/, 12],
   [/下午/, 15],
-  [/傍晚/, 18],
+  [/傍晚|下班/, 18],
   [/晚饭|晚餐/, 19],
   [/夜宵|睡前/, 22],
-  [/晚上|夜里|[今昨前]晚/, 20],
+  [/晚上|夜里|[今昨前]晚|昨夜/, 20],
 ]
 
-/** "喝了一点水" tells no time; "下午一点" does. */
-const little = /(?<!早上|上午|中午|下午|晚上|凌晨|半夜)一点(?!钟|半)/g
-const clock = new RegExp(String.raw`(${NUMBER})\s*(?:[点时](?!间)|[:：])\s*(半|一刻|三刻|${NUMBER})?`)
+/** "喝了一点水" tells no time; "下午一点" and "十一点" do. */
+const little = /(?<!早上|上午|中午|下午|晚上|凌晨|半夜|[昨今前]晚|十)一点(?!钟|半|多)/g
+const clock = new RegExp(
+  String.raw`(?<![\d.:：])(${NUMBER})\s*(?:[点时](?!间)|[:：](?=\s*[0-5]\d))\s*(半|一刻|三刻|${NUMBER}(?!\s*[克gm毫勺根罐包袋个只次]))?`,
+)
 
-/** The time of day that a sentence names, in hours. */
-function hourIn(text: string) {
+/** The time of day that a piece of a sentence names, in hours from its midnight; 26 is two in the night after. */
+function hourIn(text: string, before?: number) {
   const part = parts.find(([pattern]) => pattern.test(text))?.[1]
-  const [, hourText, rest] = clock.exec(text.replace(little, '')) ?? []
+  const [, hourText, rest] = clock.exec(text.replace(little, '　　')) ?? []
   if (!hourText) return part
-  const hour = numberOf(hourText)
+  let hour = numberOf(hourText)
   if (hour > 24) return part
   const minutes = rest ? ({ 半: 30, 一刻: 15, 三刻: 45 }[rest] ?? numberOf(rest)) : 0
-  // "晚上8点" counts on from noon, and so does "中午1点", but not "中午11点".
-  const later = part !== undefined && part >= 12 && hour < (part === 12 ? 10 : 12)
-  return (later ? hour + 12 : hour) + minutes / 60
+  // "昨晚12点" and "昨晚两点" are in the night after the evening.
+  if (part === 20) hour += hour === 12 || hour < 5 ? (hour === 12 ? 12 : 24) : hour < 12 ? 12 : 0
+  // "下午3点" counts on from noon, and so does "中午1点", but not "中午11点".
+  else if (part !== undefined && part >= 12) hour += hour < (part === 12 ? 10 : 12) ? 12 : 0
+  else if (part === 3 && hour === 12) hour = 0
+  // "早上7点吃了，6点又吃了": the second was in the evening.
+  else if (part === undefined && before !== undefined && hour < 12 && hour < before) hour += 12
+  return hour + minutes / 60
 }
 
 export interface Moment {
   day: string
   /** Milliseconds; never ahead of now. */
   at: number
+  /** The hour from which a later one counts on. */
+  hour?: number
+  /** It was some time or other: "前几天", "上次". */
+  vague?: boolean
 }
+
+const ago = new RegExp(`(${NUMBER})\\s*个?(半)?多?(小时|钟头|分钟)(?:以|之)?前`)
+const vague =
+  /前几天|前些天|前阵子|前段时间|[好多]?几(?:天|周|个月|年)(?:以|之)?前|那天|有一天|小时候|[很好]久(?:以|之)?前|早就|以前|之前(?!的)|某天/
+/** Words that tell when something was. */
+export const timeWords = new RegExp(
+  [
+    '(?:今|昨|前|大前)(?:天|日|晚|早|儿|夜)|刚刚|刚才|刚(?=[吃喝喂拉尿吐洗玩])|早上|早晨|清晨|一大?早|上午|中午|下午|傍晚|晚上|夜里|凌晨|半夜|睡前',
+    `(?:${NUMBER})\\s*个?半?多?(?:小时|钟头|分钟)(?:以|之)?前`,
+    `(?<!\\d[.:：]?)${NUMBER}\\s*(?:点(?!点)|[:：](?=[0-5]\\d))(?:半|一刻|三刻|钟|${NUMBER}分?)?(?=[^些\\d]|$)`,
+    vague.source,
+  ].join('|'),
+  'g',
+)
 
 /** When a sentence says that something happened. What it leaves open is as in `before`, or just now. */
 export function momentIn(text: string, now: number, time: HostTime, before?: Moment): Moment | undefined {
-  const [, amount, unit] = new RegExp(`(${NUMBER})\\s*个?(小时|分钟)(?:以)?前`).exec(text) ?? []
+  const [, amount, half, unit] = ago.exec(text) ?? []
   if (amount) {
-    const at = now - numberOf(amount) * (unit === '分钟' ? 60_000 : 3_600_000)
+    const at = now - (numberOf(amount) + (half ? 0.5 : 0)) * (unit === '分钟' ? 60_000 : 3_600_000)
     return { day: time.day(at), at }
   }
-  if (/刚刚|刚才/.test(text)) return { day: time.day(now), at: now }
+  if (/刚刚|刚才|刚[吃喝喂拉尿吐洗玩]/.test(text)) return { day: time.day(now), at: now }
   const today = time.day(now)
   const said = daysIn(text, today)?.last
-  const hour = hourIn(text)
+  const hour = hourIn(text, said && said !== before?.day ? undefined : before?.hour)
+  if (!said && vague.test(text)) return { day: today, at: now, vague: true }
   if (!said && hour === undefined) return before
   const day = said ?? before?.day ?? today
   // Only the day is known: noon is as good as any other time.
   const at = time.start(day) + (hour ?? 12) * 3_600_000
-  return { day, at: hour === undefined && day === today ? now : Math.min(at, now) }
+  return { day, at: hour === undefined && day === today ? now : Math.min(at, now), hour }
 }

@@ -18,8 +18,8 @@ const one = (day: string): Span => ({ first: day, last: day })
 /** The 31st of a month without one runs over into the next. */
 const real = (day: string) => one(dayAfter(day, 0))
 const ago = (today: string, days: number) => one(dayAfter(today, -days))
-const weekday = (day: string) =>
-  (new Date(`${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)}T00:00Z`).getUTCDay() + 6) % 7
+const utc = (day: string) => Date.UTC(Number(day.slice(0, 4)), Number(day.slice(4, 6)) - 1, Number(day.slice(6)))
+const weekday = (day: string) => (new Date(utc(day)).getUTCDay() + 6) % 7
 const monday = (day: string) => dayAfter(day, -weekday(day))
 
 /** A month so many before the one of a day: its first day. */
@@ -49,12 +49,70 @@ function dated(today: string, yearText: string | undefined, monthText: string | 
   return real(here > today ? monthBefore(today, 1).slice(0, 6) + day : here)
 }
 
-type Rule = [RegExp, (today: string, ...parts: (string | undefined)[]) => Span]
+type Rule = [RegExp, (today: string, ...parts: (string | undefined)[]) => Span | undefined]
 const rule = (pattern: string, read: Rule[1]): Rule => [new RegExp(pattern), read]
 const until = (first: string, today: string): Span => ({ first, last: today })
 
+/** Days that have a name: of the month, or of the Chinese calendar's. */
+const feasts: Record<string, string> = {
+  '元旦|新年第一天': '0101',
+  情人节: '0214',
+  '妇女节|三八': '0308',
+  '清明节?': '0405',
+  '五一|劳动节': '0501',
+  '六一|儿童节': '0601',
+  '618': '0618',
+  '国庆节?|十一假期': '1001',
+  '双十一|双11': '1111',
+  '双十二|双12': '1212',
+  平安夜: '1224',
+  '圣诞节?': '1225',
+}
+const lunarFeasts: Record<string, string> = {
+  '春节|大年初一|过年': '1-1',
+  '元宵节?': '1-15',
+  '端午节?': '5-5',
+  '七夕节?': '7-7',
+  '中秋节?': '8-15',
+}
+const lunar = new Intl.DateTimeFormat('en-u-ca-chinese', { month: 'numeric', day: 'numeric', timeZone: 'UTC' })
+
+/** The latest such day of the Chinese calendar that isn't ahead. */
+function lunarDay(today: string, day: string, year?: string) {
+  let found = year ? `${yearOf(year, today)}1231` : today
+  while (lunar.format(new Date(utc(found))).replace('/', '-') !== day) found = dayAfter(found, -1)
+  return found
+}
+
+/** So many months back, on the same day or the month's last. */
+export function monthsAgo(day: string, months: number) {
+  const month = monthBefore(day, months)
+  const last = dayAfter(monthBefore(month, -1), -1)
+  return month.slice(0, 6) + (day.slice(6) > last.slice(6) ? last.slice(6) : day.slice(6))
+}
+
+/** A day written in numbers; nothing where there is no such day. */
+function exactly(parts: (string | undefined)[]) {
+  const day = parts.map(part => two(Number(part))).join('')
+  return dayAfter(day, 0) === day ? one(day) : undefined
+}
+
 /** Tried in this order: what says more comes first. */
 const rules: Rule[] = [
+  rule('(?<![\\d.])(20\\d\\d)(\\d\\d)(\\d\\d)(?!\\d)', (_, ...parts) => exactly(parts)),
+  rule('(?<![\\d.])(20\\d\\d)[-/.](\\d{1,2})[-/.](\\d{1,2})(?!\\d)', (_, ...parts) => exactly(parts)),
+  rule('(?<![\\d./])(1[0-2]|0?[1-9])/(3[01]|[12]\\d|0?[1-9])(?![\\d/])(?!\\s*[片粒颗包袋罐])', (today, m, d) =>
+    dated(today, undefined, m, d!),
+  ),
+  ...Object.entries(feasts).map(([names, day]) =>
+    rule(`(?:${YEAR}的?)?(?:${names})(?!只|个|点|片|袋|包|罐)`, (today, y) =>
+      dated(today, y, day.slice(0, 2), day.slice(2)),
+    ),
+  ),
+  ...Object.entries(lunarFeasts).map(([names, day]) =>
+    rule(`(?:${YEAR}的?)?(?:${names})`, (today, y) => one(lunarDay(today, day, y))),
+  ),
+  rule('除夕|年三十', today => one(dayAfter(lunarDay(today, '1-1'), -1))),
   rule(`(?:${YEAR}的?)?${N}月${N}[日号]?(?!个)`, (today, y, m, d) => dated(today, y, m, d!)),
   rule(`(?:${YEAR}的?)?${N}月(?:份)?`, (today, y, m) => {
     const { first } = dated(today, y, m, '1')
@@ -66,8 +124,14 @@ const rules: Rule[] = [
   rule('前天|前晚', today => ago(today, 2)),
   rule('昨天|昨日|昨晚|昨夜|昨早|昨儿', today => ago(today, 1)),
   rule('今天|今日|今早|今晚|今儿|刚才|刚刚', today => one(today)),
-  rule(`${N}天(?:以)?前`, (today, n) => ago(today, numberOf(n!))),
-  rule(`${N}个?${WEEK}(?:以)?前`, (today, n) => ago(today, numberOf(n!) * 7)),
+  rule('(?:大约|差不多)?半年(?:以|之)?前', today => one(monthsAgo(today, 6))),
+  rule('半个?月(?:以|之)?前', today => ago(today, 15)),
+  rule(`${N}天(?:以|之)?前`, (today, n) => ago(today, numberOf(n!))),
+  rule(`${N}个半月(?:以|之)?前`, (today, n) => one(dayAfter(monthsAgo(today, numberOf(n!)), -15))),
+  rule(`${N}个?月(?:以|之)?前`, (today, n) => one(monthsAgo(today, numberOf(n!)))),
+  rule(`${N}年半(?:以|之)?前`, (today, n) => one(monthsAgo(today, numberOf(n!) * 12 + 6))),
+  rule(`${N}年(?:以|之)?前`, (today, n) => one(monthsAgo(today, Math.round(numberOf(n!) * 12)))),
+  rule(`${N}个?${WEEK}(?:以|之)?前`, (today, n) => ago(today, numberOf(n!) * 7)),
   rule(`(上*)(?:个)?(?:这|本)?${THIS_WEEK}([一二三四五六日天末])(?![次顿回])`, (today, before, name) => {
     const index = name === '末' ? 5 : weekdays.indexOf(name!.replace('天', '日'))
     const day = dayAfter(monday(today), index - 7 * before!.length)
@@ -89,15 +153,32 @@ const rules: Rule[] = [
   rule('最近(?!一次)|近来|这几天|这阵子|这段时间|这两天', today => until(dayAfter(today, -6), today)),
 ]
 
-/** Which days a sentence speaks of; nothing when it names none. */
-export function daysIn(text: string, today: string): Span | undefined {
-  const [from, to] = /(.*\d.*?)(?:到|至|~|～|—|-)(.*\d.*)/.exec(text)?.slice(1) ?? []
-  if (from && to) {
-    const [first, last] = [daysIn(from, today), daysIn(to, today)]
-    if (first && last && first.first <= last.last) return { first: first.first, last: last.last }
-  }
-  for (const [pattern, read] of rules) {
-    const found = pattern.exec(text)
-    if (found) return read(today, ...found.slice(1))
-  }
+/** Days that a sentence names, and where. */
+export interface DaysNamed {
+  at: number
+  end: number
+  span: Span
 }
+
+/** All that a sentence says about days; the most exact first. */
+export function daysNamed(text: string, today: string): DaysNamed[] {
+  let rest = text
+  const found: DaysNamed[] = []
+  for (const [pattern, read] of rules)
+    for (let match = pattern.exec(rest); match; match = pattern.exec(rest)) {
+      const [at, end] = [match.index, match.index + match[0].length]
+      const span = read(today, ...match.slice(1))
+      if (span) found.push({ at, end, span })
+      rest = rest.slice(0, at) + '\0'.repeat(end - at) + rest.slice(end)
+    }
+  for (const from of found) {
+    const to = found.find(({ at }) => at > from.at && /^\s*(?:到|至|~|～|—|-)+\s*$/.test(text.slice(from.end, at)))
+    if (!to || from.span.first > to.span.last) continue
+    const whole = { at: from.at, end: to.end, span: { first: from.span.first, last: to.span.last } }
+    return [whole, ...found.filter(each => each !== from && each !== to)]
+  }
+  return found
+}
+
+/** Which days a sentence speaks of; nothing when it names none. */
+export const daysIn = (text: string, today: string): Span | undefined => daysNamed(text, today)[0]?.span

@@ -4,6 +4,21 @@ const steps: Record<string, number> = { 十: 10, 百: 100, 千: 1000, 万: 10_00
 /** How a number can stand in a sentence: "12.5", "二十三", "两", "半". */
 export const NUMBER = String.raw`(?:\d+(?:\.\d+)?|[零一二两三四五六七八九十百千万半]+)`
 
+/** Words that count and measure things. */
+export const UNIT = '公斤|千克|kg|毫升|ml|升|克|g|斤|两|[个只根条袋包罐盒颗粒片份支滴勺口碗瓶箱桶件杯块管]'
+/** "30g", "两勺", "半片". */
+export const AMOUNT = new RegExp(`(${NUMBER})\\s*(${UNIT})`, 'i')
+
+/**
+ * Writes numbers and letters in one way: "１２" as "12", "1,299" as "1299", and "4,4公斤" as "4.4公斤". After a comma
+ * may also stand the number of the next things: "99,2袋".
+ */
+export const plainNumbers = (text: string) =>
+  text
+    .replace(/[０-９Ａ-Ｚａ-ｚ．％]/g, letter => String.fromCharCode(letter.charCodeAt(0) - 0xfee0))
+    .replace(/(?<![\d.,])\d{1,3}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
+    .replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,]|\s*[包袋罐盒瓶个支根条箱件桶片粒把只块]|月|号|日|点)/g, '$1.$2')
+
 /** What such a text says. */
 export function numberOf(text: string): number {
   if (/^\d/.test(text)) return Number(text)

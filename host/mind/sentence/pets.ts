@@ -1,16 +1,39 @@
-import type { PetRow } from '../../pets'
+import { NUMBER, numberOf } from './numbers'
 
 /** Whom a sentence names, in the order in which it does. */
-export function petsIn<Pet extends Pick<PetRow, 'petname'>>(text: string, pets: Pet[]) {
-  let rest = text
+export function petsIn<Pet extends { petname: string }>(said: string, pets: Pet[]) {
+  let rest = said.toLowerCase()
   return pets
     .toSorted((a, b) => b.petname.length - a.petname.length)
     .flatMap(pet => {
-      const at = rest.indexOf(pet.petname)
+      const name = pet.petname.toLowerCase()
+      const at = rest.indexOf(name)
       // A longer name may hold a shorter one.
-      rest = rest.replaceAll(pet.petname, ' '.repeat(pet.petname.length))
+      rest = rest.replaceAll(name, ' '.repeat(name.length))
       return at < 0 ? [] : { pet, at }
     })
     .toSorted((a, b) => a.at - b.at)
     .map(({ pet }) => pet)
+}
+
+const all = /它们|他们|她们|大家|猫咪们|[每各]只|全部|所有(?:的)?猫|全家|孩子们/
+const some = new RegExp(`(?<![吃喝喂买]了?)(俩|仨|${NUMBER})(?:只|个猫|个崽|个娃|个都|猫|小只|小家伙|毛孩子|主子|个小)`)
+const number: Record<string, number> = { 俩: 2, 仨: 3 }
+
+export interface Whom<Pet> {
+  pets: Pet[]
+  /** So many are meant, but nobody said which. */
+  open?: number
+}
+
+/** Whom a piece of a sentence is about; nothing where it doesn't say. */
+export function whomIn<Pet extends { petname: string }>(text: string, pets: Pet[]): Whom<Pet> | undefined {
+  const named = petsIn(text, pets)
+  const except = /除了?(?=.{1,12}(?:都|全|其他|别的|外))/.exec(text)
+  if (named.length && except) return { pets: pets.filter(pet => !named.includes(pet)) }
+  if (named.length) return { pets: named }
+  const [, count] = some.exec(text) ?? []
+  const many = count ? (number[count] ?? numberOf(count)) : 0
+  if (many > 1 && many < pets.length) return { pets: [], open: many }
+  if (many > 1 || all.test(text)) return { pets }
 }

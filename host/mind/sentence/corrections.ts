@@ -1,0 +1,59 @@
+import { timeWords } from './clock'
+import { daysNamed } from './days'
+import { marksIn } from './marks'
+import { AMOUNT } from './numbers'
+import { petsIn } from './pets'
+import { turns } from './words/talk'
+
+const corrects = new RegExp(
+  `[，,。；;！!\\s]*(?:${turns.correction.replaceAll(' ', '|')})(?!劲|称|齐)了?[，,。；;！!\\s]*(?:应该)?是?([^，,。；;！!\\n]+)`,
+)
+
+type Piece = [at: number, end: number] | undefined
+const last = (found: { at: number; end: number }[]): Piece => {
+  const latest = found.toSorted((a, b) => a.at - b.at).at(-1)
+  return latest && [latest.at, latest.end]
+}
+const matches = (text: string, pattern: RegExp) =>
+  [...text.matchAll(new RegExp(pattern, 'g'))].map(({ 0: said, index }) => ({ at: index, end: index + said.length }))
+
+/** Where a piece of a sentence says whom, when, how much and what. */
+const finders = (pets: { petname: string }[], today: string): ((text: string) => Piece)[] => [
+  text => {
+    const pet = petsIn(text, pets).at(-1)
+    const at = pet ? text.toLowerCase().lastIndexOf(pet.petname.toLowerCase()) : -1
+    return pet && [at, at + pet.petname.length]
+  },
+  text => last(daysNamed(text, today)),
+  text => last(matches(text, timeWords)),
+  text => last(matches(text, AMOUNT)),
+  text => last(matches(text, /\d+(?:\.\d+)?/)),
+  text => {
+    const things = marksIn(text).filter(({ is, said }) => (is === 'deed' || is === 'medicine') && said.length > 1)
+    // "鸡肉罐头" is one thing.
+    return things.length
+      ? [Math.min(...things.map(({ at }) => at)), Math.max(...things.map(({ end }) => end))]
+      : undefined
+  },
+]
+
+/** "吃了猫粮30g，不对，是年糕" means what it says with the other name: the right word takes the place of the wrong one. */
+export function corrected(sentence: string, pets: { petname: string }[], today: string): string {
+  const found = corrects.exec(sentence)
+  if (!found) return sentence
+  const [whole, right] = found as unknown as [string, string]
+  const head = sentence.slice(0, found.index)
+  const tail = sentence.slice(found.index + whole.length)
+  const from = Math.max(...[...'，,。；;！!\n'].map(mark => head.lastIndexOf(mark))) + 1
+  let wrong = head.slice(from)
+  let known = false
+  for (const find of finders(pets, today)) {
+    const better = find(right)
+    if (!better || known) continue
+    known = true
+    const said = right.slice(...better)
+    const worse = find(wrong)
+    wrong = worse ? wrong.slice(0, worse[0]) + said + wrong.slice(worse[1]) : said + wrong
+  }
+  return known ? corrected(head.slice(0, from) + wrong + tail, pets, today) : sentence
+}

@@ -1,0 +1,70 @@
+import { monthsOn, type PetRow } from '../../pets'
+import type { MarkOf } from './marks'
+import { NUMBER, numberOf } from './numbers'
+import type { Sentence } from './read'
+import { gravelyYoung, long, often, signs, together, type Sign, type Urgency } from './words/signs'
+
+const levels: Urgency[] = ['calm', 'today', 'now']
+const graver = (...all: Urgency[]) => levels[Math.max(...all.map(each => levels.indexOf(each)))]!
+
+export interface Danger {
+  /** Of all that was said, alone and together. */
+  urgency: Urgency
+  /** The gravest first. */
+  signs: Sign[]
+  /** What the cat has had that is poison. */
+  poison?: MarkOf<'edible'>
+}
+
+export const urgencyOf = (sign: string): Urgency => (sign in signs ? signs[sign as Sign][0] : 'calm')
+
+/** It did get it: into its mouth or onto its fur. */
+const had =
+  /偷吃|误食|误服|(?:舔|喝|吃|咬|啃|吞|嚼|滴|涂|抹|喷|沾|踩|打翻|喂)(?:到|掉|下|进|给|上|错|过)*.{0,6}?(?:了|过)|(?:沾|舔|咬|啃|吃|喝)(?:到|着|掉)|滴给|喂给/
+const sniffed = /闻|碰|蹭/
+/** Whoever asks how to keep it away has no ill cat. */
+const beforehand =
+  /怎么?(?:预防|避免|防)|如何(?:预防|避免|防)|预防|避免|什么时候.{0,4}(?:要|该|需要)去|是什么病|会有?什么症状|什么症状|有哪些症状/
+
+const number = new RegExp(`(十几|几十|好几|${NUMBER})\\s*(次|回|遍|趟|天|顿|晚)`, 'g')
+/** "十几次" and "三天". */
+function countsIn(text: string) {
+  const counts = { times: 0, days: 0 }
+  for (const [, many, unit] of text.matchAll(number)) {
+    const count = { 十几: 12, 几十: 30, 好几: 3 }[many!] ?? numberOf(many!)
+    const of = /[天晚]/.test(unit!) ? 'days' : unit === '顿' ? undefined : 'times'
+    if (of) counts[of] = Math.max(counts[of], count)
+  }
+  return counts
+}
+
+const young = /奶猫|幼猫|小奶猫|刚出生|满月|[一二两三四五1-5]个?多?月(?:大|的|龄|了)?|没断奶/
+
+/** How urgent it is what a sentence says. */
+export function dangerIn({ plain, marks }: Sentence, pets: PetRow[], today: string): Danger {
+  const said = [
+    ...new Set(marks.flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? (mark.worry as Sign) : []))),
+  ]
+  const has = (some: Sign[]) => some.some(sign => said.includes(sign))
+  const foods = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible' && mark.verdict === 'poison')
+  const poison = foods.find(({ food }) => had.test(plain) || (food.startsWith('百合') && sniffed.test(plain)))
+  const { times, days } = countsIn(plain)
+  const months = pets.length === 1 ? monthsOn(today, pets[0]!.birthday) : undefined
+  const kitten = young.test(plain) || (months !== undefined && months < 4)
+  const urgency = beforehand.test(plain)
+    ? 'calm'
+    : graver(
+        'calm',
+        ...said.map(urgencyOf),
+        ...together.flatMap(([some, others, urgency]) => (has(some) && has(others) ? urgency : [])),
+        ...often.flatMap(([sign, from, urgency]) => (has([sign]) && times >= from ? urgency : [])),
+        ...long.flatMap(([sign, from, urgency]) => (has([sign]) && days >= from ? urgency : [])),
+        ...(kitten && has(gravelyYoung) ? ['today' as const] : []),
+        ...(poison ? ['now' as const] : []),
+      )
+  return {
+    urgency,
+    signs: said.toSorted((a, b) => levels.indexOf(urgencyOf(b)) - levels.indexOf(urgencyOf(a))),
+    poison,
+  }
+}

@@ -1,0 +1,75 @@
+import type { RecordKind } from '../../../api/diary'
+import { edible, type Verdict } from '../../lists/edible'
+import { phraseReader, type Found, type WordList } from './phrases'
+import { deeds, verbs } from './words/deeds'
+import { medicineWords, purposes } from './words/medicines'
+import { harmless, signs, type Sign } from './words/signs'
+import { questions, turns, type Question } from './words/talk'
+import { topics, type Topic } from './words/topics'
+
+/** What owners worry or wonder about. */
+export type Worry = Sign | Topic
+
+/** What stands at one place of a sentence. */
+export type Mark = { at: number; end: number; said: string } & (
+  | { is: 'worry'; worry: Worry }
+  /** Something that a diary holds: its kind and, where days hold each such thing once, its name. */
+  | { is: 'deed'; kind: RecordKind; name?: string }
+  /** A medicine by its name in the app's list, or what it is for. */
+  | { is: 'medicine'; name?: string; purpose?: string }
+  /** What people have at home and a cat may get. */
+  | { is: 'edible'; food: string; verdict: Verdict; why: string }
+  | { is: 'verb'; verb: keyof typeof verbs }
+  | { is: 'question'; question: Question }
+  | { is: 'turn'; turn: keyof typeof turns }
+)
+export type MarkOf<Is extends Mark['is']> = Extract<Mark, { is: Is }>
+
+const worryWords = {
+  ...(Object.fromEntries(Object.entries(signs).map(([name, [, words]]) => [name, words])) as WordList<Sign>),
+  ...topics,
+  '': harmless,
+}
+const readers = {
+  worry: phraseReader<Worry | ''>(worryWords),
+  deed: phraseReader<string>({
+    ...deeds,
+    ...Object.fromEntries(Object.entries(medicineWords).map(([name, words]) => [`medicine:${name}`, words])),
+    ...Object.fromEntries(Object.entries(purposes).map(([name, words]) => [`purpose:${name}`, words])),
+  }),
+  edible: phraseReader<string>(Object.fromEntries(edible.map(([names], index) => [index, names]))),
+  verb: phraseReader(verbs),
+  question: phraseReader(questions),
+  turn: phraseReader(turns),
+}
+
+/** "没有吐" and "不痒了" tell of no sign; "有没有吐血" and "是不是中暑" ask for one. */
+const denied = /(?:(?<!有)没有?|(?<!是)不是?|(?<!会)不会|未|没再|不再|并没有?)$/
+
+const asDeed = (name: string) => {
+  const [kind, rest] = name.split(':') as [string, string]
+  if (kind === 'medicine') return { is: 'medicine' as const, name: rest }
+  if (kind === 'purpose') return { is: 'medicine' as const, purpose: rest }
+  return { is: 'deed' as const, kind: kind as RecordKind, ...(rest && { name: rest }) }
+}
+
+/** Marks all that the word lists know, in order. Names of pets are no words: `text` has "它" in their place. */
+export function marksIn(text: string): Mark[] {
+  const place = ({ at, end }: Found<string>) => ({ at, end, said: text.slice(at, end) })
+  return [
+    ...readers.worry(text).flatMap((found): Mark[] => {
+      const { name, at } = found
+      return !name || (name in signs && denied.test(text.slice(0, at)))
+        ? []
+        : [{ ...place(found), is: 'worry', worry: name }]
+    }),
+    ...readers.deed(text).map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
+    ...readers.edible(text).map((found): Mark => {
+      const [, verdict, why] = edible[Number(found.name)]!
+      return { ...place(found), is: 'edible', food: text.slice(found.at, found.end), verdict, why }
+    }),
+    ...readers.verb(text).map((found): Mark => ({ ...place(found), is: 'verb', verb: found.name })),
+    ...readers.question(text).map((found): Mark => ({ ...place(found), is: 'question', question: found.name })),
+    ...readers.turn(text).map((found): Mark => ({ ...place(found), is: 'turn', turn: found.name })),
+  ].sort((a, b) => a.at - b.at)
+}

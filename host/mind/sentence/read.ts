@@ -1,0 +1,103 @@
+import type { HostTime } from '../../core/context'
+import type { PetRow } from '../../pets'
+import { momentIn, timeWords, type Moment } from './clock'
+import { corrected } from './corrections'
+import { daysIn, type Span } from './days'
+import { marksIn, type Mark } from './marks'
+import { plainNumbers } from './numbers'
+import { whomIn } from './pets'
+
+/** A piece of a sentence that tells one thing. What it leaves open is as in the one before. */
+export interface Clause {
+  text: string
+  marks: Mark[]
+  /** Whom it is about: those whose names it says, or so many of which nobody said who. */
+  pets: PetRow[]
+  open?: number
+  /** Nobody said whom it is about. */
+  guessed: boolean
+  /** When it happened. */
+  when: Moment
+  /** The days that it names. */
+  span?: Span
+}
+
+export interface Sentence {
+  /** With numbers in one form, and what was corrected in its place. */
+  text: string
+  /** The same with "它" for every name. */
+  plain: string
+  marks: Mark[]
+  clauses: Clause[]
+}
+
+export interface Scene {
+  pets: PetRow[]
+  /** Whom it's about when nobody says so. */
+  usual?: PetRow[]
+  now: number
+  time: HostTime
+}
+
+const DONE = '[吃喝喂刷洗梳剪玩拉尿吐称打驱换擦滴涂量消铲](?:了|过|完)'
+const ADVERBS = '(?:还|又|也|再|然后|接着|顺便|并且?|就)*(?:[给帮]它*们?)?'
+/** "吃了猫粮喝了水" tells two things without a comma. */
+const another = new RegExp(`(?<![没不还又也再后着便且就给帮它们])(?=${ADVERBS}${DONE})`, 'g')
+/** So does "洗了澡年糕刷了牙", as somebody speaks who sends it by voice, and "早上吃了罐头晚上吃了猫粮". */
+const somebody = /(?<![和跟与、给帮它除])(?=(?:[给帮])?它+(?!们?[自的]))/g
+const told = new RegExp(DONE)
+const ENDS = /[，,。；;！!？?\n]/
+
+/** Where new pieces begin. */
+function cutsIn(plain: string) {
+  const starts = (pattern: RegExp) => [...plain.matchAll(pattern)].map(({ index }) => index)
+  const times = starts(timeWords)
+  const begins = [...new Set([...starts(another), ...starts(somebody), ...times])].sort((a, b) => a - b)
+  const cuts = [0]
+  for (let at = 1; at < plain.length; at++) {
+    if (ENDS.test(plain[at - 1]!) || (/\s/.test(plain[at - 1]!) && told.test(plain.slice(cuts.at(-1), at))))
+      cuts.push(at)
+    else if (begins.includes(at) && told.test(plain.slice(cuts.at(-1), at))) cuts.push(at)
+  }
+  return cuts
+}
+
+/** Reads a sentence once, for all who want to know something of it. */
+export function readSentence(said: string, { pets, usual = pets, now, time }: Scene): Sentence {
+  const today = time.day(now)
+  const text = corrected(plainNumbers(said), pets, today)
+  const plain = withoutNames(text, pets)
+  const marks = marksIn(plain)
+  const cuts = cutsIn(plain)
+  let whom: ReturnType<typeof whomIn<PetRow>>
+  let when: Moment | undefined
+  let span: Span | undefined
+  const clauses = cuts.flatMap((from, index): Clause[] => {
+    const to = cuts[index + 1] ?? text.length
+    const piece = text.slice(from, to).replace(/[，,。；;！!\s]+$/, '')
+    if (!piece.trim()) return []
+    // "都吃光了" goes on about the one before.
+    whom = whomIn(piece, pets) ?? whom ?? (piece.includes('都') ? { pets } : undefined)
+    when = momentIn(piece, now, time, when)
+    span = daysIn(piece, today) ?? span
+    return [
+      {
+        text: piece.trim(),
+        marks: marks.filter(({ at }) => at >= from && at < to),
+        pets: whom?.pets ?? usual,
+        open: whom?.open,
+        guessed: !whom,
+        when: when ?? { day: today, at: now },
+        span,
+      },
+    ]
+  })
+  return { text, plain, marks, clauses }
+}
+
+/** Names mean nothing else: neither "年糕" nor "布丁" is food where cats are called so. */
+function withoutNames(text: string, pets: PetRow[]) {
+  const names = pets.map(({ petname }) => petname).toSorted((a, b) => b.length - a.length)
+  const pattern = names.map(name => name.replaceAll(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
+  return pattern ? text.replace(new RegExp(pattern, 'gi'), name => '它'.repeat(name.length)) : text
+}

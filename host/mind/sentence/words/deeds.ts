@@ -1,0 +1,40 @@
+import { drinks, food, games, supplements } from '../../../lists/daily'
+import type { WordList } from '../phrases'
+
+const allOf = (catalogue: Record<string, Record<string, string>>) => Object.values(catalogue).flatMap(Object.keys)
+const but = (names: string[], ...others: string[]) => names.filter(name => !others.includes(name)).join(' ')
+
+/** What a diary holds, by kind, and how owners say that it was done. After ":" stands what the day holds once. */
+export const deeds = {
+  'cleaningdisinf:洗猫砂盆': '洗…砂盆 刷…砂盆 洗…厕所 刷…厕所 砂盆…洗 厕所…洗',
+  'cleaningdisinf:换猫砂': '换…砂 砂…换 添…猫砂 加…猫砂 倒…猫砂',
+  'cleaningdisinf:换滤芯': '换…滤芯 滤芯…换 换…滤棉',
+  'cleaningdisinf:换干燥剂': '换…干燥剂 干燥剂…换',
+  'cleaningdisinf:洗碗': '洗…碗 碗…洗 刷…碗 洗…饮水机 洗…食盆 洗…水盆',
+  'cleaningdisinf:消毒': '消毒 消了?毒 消了个毒 消…毒',
+  'cleaningcare:洗澡': '洗…澡 泡澡 洗香香 洗白白 泡了个澡',
+  'cleaningcare:刷牙': '刷…牙 牙…刷',
+  'cleaningcare:剃脚毛': '剃…脚毛 剔…脚毛 剪…脚毛 修…脚毛 脚毛 脚底毛',
+  'cleaningcare:梳毛': '梳…毛 毛…梳 梳了梳 撸毛 刷毛',
+  'cleaningcare:剪指甲': '剪…指甲 修…指甲 剪…爪 指甲…剪 爪子…剪 剪了指甲 指甲',
+  'cleaningcare:洗耳朵': '洗…耳 掏…耳 清…耳 擦…耳 耳朵…洗 耳朵…清',
+  'cleaningcare:擦眼屎': '擦…眼屎 擦…眼睛 擦…眼角 清…眼屎 眼屎…擦',
+  'insectrepellent:': `驱虫 驱…虫 打虫 打了?虫药 内驱 外驱 体内外 体外 体内 驱虫药 驱虫滴剂 滴剂 大宠爱 福来恩 博来恩 爱沃克 海乐妙 拜宠清`,
+  'vaccinum:': '疫苗 预防针 三联 四联 五联 狂犬 妙三多 第一针 第二针 第三针 加强针',
+  'treatment:': `医院 诊所 看…病 看…医生 看兽医 手术 医生 就医 就诊 体检 复查 生…病 住院 拍片 化验 抽血 绝育 b超`,
+  'health:': `保健品? 营养品 营养补充 营养膏 ${allOf(supplements).join(' ')}`,
+  'pupuniao:': `拉 便秘 腹泻 便便 大便 小便 大号 小号 粑粑 噗噗 粑 排便 尿 屎 嘘嘘 上…厕所 臭臭 上大 上小`,
+  'weight:': '体重 多重 [几多]少?[斤克] 几公斤 胖 瘦 公斤 千克 kg 称 上秤 几斤 斤',
+  'playplay:': `玩 ${allOf(games)
+    .flatMap(name => [name, `${name[0]}…${name.slice(1)}`])
+    .join(' ')}`,
+  'drink:': `${but(drinks, '其他', '水')} 饮水 喝水 奶粉 凉白开 鸡汤 鱼汤 水`,
+  'eat:': `饭 食 餐 粮 罐头 罐罐 罐 冻干 零食 猫条 胃口 肉 鸡胸 ${but(food.classes, '其他')} ${but(food.flavours, '其他')} 加餐 夜宵 开饭 干饭`,
+} as const satisfies WordList<string>
+
+/** What is done with what is given: it tells the kind only where nothing else does. */
+export const verbs = {
+  eat: '吃 喂 啃 炫 嚼 干掉 偷吃 舔 加餐',
+  drink: '喝 饮 抿',
+  put: '滴 涂 抹 擦 敷 打 用 上 喷',
+} as const satisfies WordList<string>

@@ -25,7 +25,7 @@ function spell(phrase: string): string[] {
   const part = /(\[[^\]]+\]|.)(\?)?/u.exec(phrase)
   if (!part) return ['']
   const [whole, one, maybe] = part
-  const choices = one!.startsWith('[') ? [...one!.slice(1, -1)] : [one!]
+  const choices = one!.startsWith('[') ? Array.from(one!.slice(1, -1)) : [one!]
   const rest = spell(phrase.slice(whole.length))
   return [...choices, ...(maybe ? [''] : [])].flatMap(choice => rest.map(each => choice + each))
 }

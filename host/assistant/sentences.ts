@@ -31,6 +31,9 @@ const countOf = (records: ParsedRecord[]) =>
 /** Whoever puts something in tells how much of it, or when it ends. */
 const asksForStock = /[?？]|[吗呢]|还有|还剩|够|多少|什么|哪|有没有|该买|查|看看|找/
 
+/** Comes before everything else: a diary can wait. */
+const warnings = { now: '现在就去医院，路上先打电话，回头再记。', today: '今天就去医院看看，别等明天。' }
+
 const NO_PETS = '还没有宠物，先在宠物管理里添加一只吧。'
 const nowhere = { itembigclass: '', itemclass: '' }
 /** What a photo doesn't tell. */
@@ -58,16 +61,24 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     if (!pets.length) return { edit_msg_list: [], resp_text: NO_PETS, askcount }
     const asked = context.model && (await askForRecords(text, pets, context, context.model))
     if (asked) return { edit_msg_list: asked, resp_text: `帮你整理成${countOf(asked)}条，核对一下就能存啦～`, askcount }
-    const { records, missed, guessed } = readRecords(text, pets, context)
+    const { records, missed, undated, guessed, open, danger } = readRecords(text, pets, context)
+    const first = danger.urgency === 'calm' ? '' : warnings[danger.urgency]
     if (!records.length) {
-      const hint = /[?？吗]|什么|多少/.test(text)
-        ? '这像是在问我，切换到“智能查询”就能查到。'
-        : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
-      return { edit_msg_list: [], resp_text: hint, askcount }
+      const hint = undated.length
+        ? `${quoted(undated)}是哪一天？说个日子，比如“12月3日”或者“三天前”，就能记。`
+        : /[?？吗]|什么|多少/.test(text)
+          ? '这像是在问我，切换到“智能查询”就能查到。'
+          : danger.signs.length
+            ? `${quoted(missed.slice(0, 3))}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
+            : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
+      return { edit_msg_list: [], resp_text: first || hint, askcount }
     }
     const resp_text = [
+      first,
       `帮你整理成${countOf(records)}条，核对一下就能存啦～`,
       guessed && `没说是谁，先记给${guessed.petname}。`,
+      open && `没说是哪${open}只，点开每条选一下。`,
+      undated.length && `不知道是哪一天，没有算进去：${quoted(undated)}。`,
       missed.length && `没看懂的没有算进去：${quoted(missed)}。`,
     ]
     return { edit_msg_list: records, resp_text: resp_text.filter(Boolean).join(''), askcount }
@@ -81,7 +92,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const askcount = countQuestion(context)
     const pets = readPets(context)
     if (!pets.length) return { req_params: [], resp_text: NO_PETS, askcount }
-    const req_params = readSearch(text, pets, context.time.day(context.now))
+    const req_params = readSearch(text, pets, context)
     const resp_text = req_params.length
       ? '找到了这些，点开就能看。'
       : '没听出想查什么。可以这样问：昨天吃了什么，喝了什么？'

@@ -6,7 +6,7 @@ import { lookOver, type Findings } from '../../health/findings'
 import type { PetRow } from '../../pets'
 import { dayAfter } from '../../core/time'
 import type { Span } from '../sentence/days'
-import type { Thing } from '../sentence/kinds'
+import type { Thing } from '../sentence/things'
 import { nameOf, nameOfSpan, sinceOf } from './days'
 import { clockOf, textOf } from './records'
 

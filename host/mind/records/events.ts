@@ -1,42 +1,41 @@
 import type { Excretion, Play, Visit } from '../../../api/diary'
 import { games } from '../../lists/daily'
 import { checks, vaccines } from '../../lists/health'
-import { oneOf, saidGame } from '../sentence/kinds'
+import { phraseReader } from '../sentence/phrases'
 import { NUMBER, numberOf } from '../sentence/numbers'
+import { stools, urines } from '../sentence/words/litter'
 
 const first = <T>(text: string, choices: [RegExp, T][]) => choices.find(([words]) => words.test(text))?.[1]
 
-const stools: [RegExp, string][] = [
-  [/(?:便|屎|粑|噗)[^，尿]{0,4}血|血便|拉血/, '带血'],
-  [/黏液|粘液/, '有黏液'],
-  [/虫/, '有虫'],
-  [/没(?:有)?(?:拉|便|大便)|不拉|拉不出/, '没有便'],
-  [/拉肚子|拉稀|腹泻|水样|水便/, '水样腹泻'],
-  [/不成形|烂/, '不成形'],
-  [/软|稀/, '偏软'],
-  [/干|硬|便秘/, '干硬'],
-]
-const urines: [RegExp, string][] = [
-  [/尿[^，便]{0,4}血|血尿/, '带血'],
-  [/没(?:有)?尿|不尿|尿不出/, '没有尿'],
-  [/尿频|(?:尿|嘘)[^，]{0,4}(?:好几次|频)/, '次数多量少'],
-  [/(?:尿|小便)[^，大]{0,4}少/, '偏少'],
-  [/(?:尿|小便)[^，大]{0,4}多/, '偏多'],
-  [/(?:尿|小便)[^，大]{0,4}(?:黄|深)/, '颜色偏深'],
-]
+const stoolsIn = phraseReader(stools)
+const urinesIn = phraseReader(urines)
 const times = new RegExp(`${NUMBER}次`)
+const gravest = <Name extends string>(list: Record<Name, string>, found: { name: Name }[]) =>
+  (Object.keys(list) as Name[]).find(name => found.some(each => each.name === name))
 
-export const excretionIn = (text: string): Excretion => ({
-  urinevolume: first(text, urines) ?? '正常',
-  pupu: first(text, stools) ?? '正常',
-  notes: times.exec(text)?.[0] ?? '',
-})
+/** Only of what somebody spoke: who tells of a wet sofa says nothing of the stool. */
+export function excretionIn(text: string): Excretion {
+  const [stool, urine] = [gravest(stools, stoolsIn(text)), gravest(urines, urinesIn(text))]
+  const both = /厕所|两便/.test(text) || !/[尿拉便屎粑噗嘘臭]/.test(text)
+  return {
+    urinevolume: urine ?? (both || /尿|小便|嘘|小号/.test(text) ? '正常' : ''),
+    pupu: stool ?? (both || /拉|大便|便便|屎|粑|噗|臭|大号|排便/.test(text) ? '正常' : ''),
+    notes: /在.{1,8}(?:上|里|边|下|床|沙发|地).{0,3}乱?[尿拉]|乱尿|乱拉|到处/.test(text)
+      ? text.replace(/了$/, '')
+      : (times.exec(text)?.[0] ?? ''),
+  }
+}
 
 const allGames = Object.entries(games).flatMap(([playtype, things]) =>
   Object.keys(things).map((playname): Play => ({ playtype, playname })),
 )
+/** "晒了会太阳" is one of the games, too. */
+const gamesIn = phraseReader(
+  Object.fromEntries(allGames.map(({ playname: name }) => [name, `${name} ${name[0]}…${name.slice(1)}`])),
+)
 export function playsIn(text: string): Play[] {
-  const known = allGames.filter(({ playname }) => new RegExp(saidGame(playname)).test(text))
+  const said = gamesIn(text).map(({ name }) => name)
+  const known = allGames.filter(({ playname }) => said.includes(playname))
   if (known.length) return known
   const [, thing] =
     /玩(?:了|过|起)*(?:会儿?|一会儿?|半天|很久)*(?:[一-龥\d]+分钟)?的?([^，。\s]{0,12})/.exec(text) ?? []
@@ -97,7 +96,7 @@ function checksIn(text: string) {
 
 const place = /(?:去了?|到|在)([^，。去到在]{1,16}?(?:医院|诊所|宠物店|医疗中心))/
 const told = /(?:说是?|诊断(?:为|是|出)?|确诊(?:为|是)?|查出(?:来)?(?:是|有)?|得了)(.+)/
-const remedy = new RegExp(`开了|打了|吃|滴|涂|输液|住院|手术|忌|复查|休息|观察|${oneOf(['上药', '戴圈'])}`)
+const remedy = new RegExp(`开了|打了|吃|滴|涂|输液|住院|手术|忌|复查|休息|观察|上药|戴圈`)
 
 /** One more sentence about a visit to the vet. */
 export function addToVisit(visit: Visit, text: string): Visit {

@@ -1,10 +1,13 @@
 import { BasicKind, type RecordKind } from '../../../api/diary'
 import type { ParsedRecord } from './parsed'
 import type { PetRow } from '../../pets'
+import type { StockItem } from '../../../api/stock'
 import { readItems } from '../../stock/items'
 import type { Home } from '../home/diary'
-import { bare, clausesOf, type Clause } from '../sentence/clauses'
-import { thingsIn, type Thing } from '../sentence/kinds'
+import { dangerIn, type Danger } from '../sentence/danger'
+import type { MarkOf } from '../sentence/marks'
+import { bare, readSentence, type Clause } from '../sentence/read'
+import { thingsIn, type Thing } from '../sentence/things'
 import {
   addToVisit,
   UNKNOWN,
@@ -25,13 +28,28 @@ export interface Understood {
   records: ParsedRecord[]
   /** What made no sense, in the words of who said it. */
   missed: string[]
+  /** What was some time or other. */
+  undated: string[]
   /** For whom it is taken to be, where nobody was named. */
   guessed?: PetRow
+  /** So many are meant, but nobody said which: their records have no pet yet. */
+  open?: number
+  /** What shouldn't wait for the diary. */
+  danger: Danger
 }
 
-/** What didn't happen, isn't over, or isn't told but asked. */
-const notYet =
-  /没(?:有)?[吃喝](?!完|多少)|不(?:肯|爱|想)?[吃喝]|明天|后天|下周|下个?月|打算|准备|要去|该.{0,4}了|[?？]|吗$|什么|多少|怎么/
+/** What isn't told but asked. */
+const asked = /[?？]|吗$|什么|多少|怎么/
+/** Nobody ate: the food ran out, or wasn't touched. */
+const noMeal =
+  /没(?:有)?[吃喝](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|的?(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
+
+const hasTurn = ({ marks }: Clause, ...some: MarkOf<'turn'>['turn'][]) =>
+  marks.some(mark => mark.is === 'turn' && some.includes(mark.turn))
+const isPoison = ({ marks }: Clause) => marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
+/** Nothing of it has happened by now, or not on a day that could be written down. */
+const notTold = (clause: Clause) =>
+  hasTurn(clause, 'later') || asked.test(clause.text) || noMeal.test(clause.text) || isPoison(clause)
 
 const isBasic = (kind: RecordKind) => BasicKind.options.includes(kind as BasicKind)
 
@@ -54,15 +72,12 @@ function remark(record: ParsedRecord, text: string) {
 const addRemark = (records: ParsedRecord[], text: string) => records.map(record => remark(record, text)).some(Boolean)
 
 /** What one piece of a sentence tells. */
-function tell({ when }: Clause, text: string, things: Thing[], home: Home): Told[] {
+function tell({ when }: Clause, text: string, things: Thing[], items: StockItem[], missed: string[]): Told[] {
   const timed = { record_ts: String(Math.floor(when.at / 1000)) }
   const dated = { dateymd: when.day }
   const [basic] = things.filter(({ kind }) => isBasic(kind))
-  const portions = basic
-    ? portionsIn(text, basic.kind as BasicKind, readItems(home.db, home.user.userId)).map(
-        ({ kind, msg_json }) => ({ input_type: kind, msg_json, ...timed }) as Told,
-      )
-    : []
+  const { portions = [], unknown = [] } = basic ? portionsIn(text, basic.kind as BasicKind, items) : {}
+  missed.push(...unknown)
   const vaccinated = things.some(({ kind }) => kind === 'vaccinum')
   const others = things.flatMap(({ kind, name }): Told[] => {
     switch (kind) {
@@ -89,13 +104,18 @@ function tell({ when }: Clause, text: string, things: Thing[], home: Home): Told
         return []
     }
   })
-  return [...portions, ...others]
+  return [...portions.map(({ kind, msg_json }) => ({ input_type: kind, msg_json, ...timed }) as Told), ...others]
 }
 
 /** What is done on one day stands in one record: brushed and combed, or two vaccines. So does one look at the litter. */
 function merge(records: ParsedRecord[]) {
   const merged: ParsedRecord[] = []
   for (const record of records) {
+    // Two of which nobody said who are still two.
+    if (!record.petid) {
+      merged.push(record)
+      continue
+    }
     const litter = merged.find(
       each =>
         each.input_type === 'pupuniao' &&
@@ -104,7 +124,7 @@ function merge(records: ParsedRecord[]) {
         each.record_ts === record.record_ts,
     )
     if (litter?.input_type === 'pupuniao' && record.input_type === 'pupuniao') {
-      const odd = (one: string, other: string) => (one === '正常' ? other : one)
+      const odd = (one: string, other: string) => (!one || (one === '正常' && other) ? other : one)
       litter.urinevolume = odd(litter.urinevolume, record.urinevolume)
       litter.pupu = odd(litter.pupu, record.pupu)
       litter.notes = [litter.notes, record.notes].filter(Boolean).join('，')
@@ -143,38 +163,64 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
   return pets.find(({ petid }) => petid === last?.petid) ?? pets[0]!
 }
 
+/** Nobody in particular. */
+const OPEN = { petid: 0 }
+
 /** Reads the records of a diary from a sentence, by rules. */
-export function readRecords(sentence: string, pets: PetRow[], home: Home): Understood {
+export function readRecords(said: string, pets: PetRow[], home: Home): Understood {
   const usual = usualPet(home, pets)
+  const today = home.time.day(home.now)
+  const sentence = readSentence(said, { pets, usual: [usual], now: home.now, time: home.time })
+  const items = readItems(home.db, home.user.userId)
   const records: ParsedRecord[] = []
   const missed: string[] = []
+  const undated: string[] = []
   let last: ParsedRecord[] = []
   let guessed = false
+  let open: number | undefined
   /** What was said of somebody before anything that can be written down. */
   let ahead: Clause | undefined
-  for (const clause of clausesOf(sentence, { pets, usual: [usual], now: home.now, time: home.time })) {
-    const text = bare(clause, pets)
+  for (const clause of sentence.clauses) {
+    const text = bare(clause, pets, today)
     if (!text) continue
-    const goesOn = last.length > 0 && last.every(({ petid }) => clause.pets.some(pet => pet.petid === petid))
-    if (notYet.test(clause.text)) missed.push(clause.text)
-    else if (goesOn && (/^[吃喝玩]得/.test(text) || (last[0]!.input_type === 'treatment' && isAboutVisit(text))))
+    const whom = clause.open ? Array.from({ length: clause.open }, () => OPEN) : clause.pets
+    const goesOn = last.length > 0 && last.every(({ petid }) => whom.some(pet => pet.petid === petid))
+    if (notTold(clause)) missed.push(clause.text)
+    else if (clause.when.vague && thingsIn(clause.marks).length) undated.push(clause.text)
+    else if (
+      goesOn &&
+      (/^[吃喝玩]得/.test(text) ||
+        /^[^吃喝]{0,6}[吃喝喂]的$/.test(clause.text) ||
+        (last[0]!.input_type === 'treatment' && isAboutVisit(text)))
+    )
       addRemark(last, text)
     else {
       // An appetite is no meal.
-      const told = tell(clause, text, thingsIn(text.replaceAll(/胃口|食欲/g, '')), home)
+      const things = /胃口|食欲/.test(text) ? [] : thingsIn(clause.marks)
+      const before = missed.length
+      const told = tell(clause, text, things, items, missed)
       if (told.length) {
-        last = clause.pets.flatMap(({ petid }) =>
-          told.map(each => ({ ...structuredClone(each), petid }) as ParsedRecord),
-        )
+        last = whom.flatMap(({ petid }) => told.map(each => ({ ...structuredClone(each), petid }) as ParsedRecord))
         records.push(...last)
-        if (ahead && !(ahead.pets[0] === clause.pets[0] && addRemark(last, bare(ahead, pets)))) missed.push(ahead.text)
+        if (ahead && !(ahead.pets[0] === clause.pets[0] && addRemark(last, bare(ahead, pets, today))))
+          missed.push(ahead.text)
         ahead = undefined
         guessed ||= clause.guessed
-      } else if (goesOn && addRemark(last, text)) continue
+        open = clause.open ?? open
+      } else if (missed.length > before) continue
+      else if (goesOn && addRemark(last, text)) continue
       else if (clause.guessed || ahead) missed.push(clause.text)
       else ahead = clause
     }
   }
   if (ahead) missed.push(ahead.text)
-  return { records: merge(records), missed, guessed: guessed && pets.length > 1 ? usual : undefined }
+  const danger = dangerIn(sentence, sentence.clauses[0]?.pets ?? pets, today)
+  return {
+    records: merge(records),
+    missed,
+    undated,
+    guessed: guessed && pets.length > 1 ? usual : undefined,
+    open,
+    danger,
+  }
 }

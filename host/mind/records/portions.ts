@@ -2,8 +2,8 @@ import type { BasicKind, Slot } from '../../../api/diary'
 import type { StockItem } from '../../../api/stock'
 import { drinks, food, medicines, supplements } from '../../lists/daily'
 import { itemsIn } from '../home/cupboard'
-import { oneOf } from '../sentence/kinds'
-import { NUMBER, numberOf } from '../sentence/numbers'
+import { marksIn } from '../sentence/marks'
+import { AMOUNT, NUMBER, numberOf } from '../sentence/numbers'
 import { meatsIn } from '../supplies'
 
 export interface Portion {
@@ -11,12 +11,14 @@ export interface Portion {
   msg_json: Slot[]
 }
 
-const measure = new RegExp(`(${NUMBER})\\s*(g|克|ml|毫升|[个只根条袋包罐盒颗粒片份支滴])`, 'i')
+/** A name out of a list, however long; the longest first, as some begin alike. */
+const oneOf = (names: string[]) => names.toSorted((a, b) => b.length - a.length).join('|')
+
 /** As the forms write them; what is counted has a word of its own only where it's a medicine. */
 const units: Record<string, string> = { g: 'g', 克: 'g', ml: 'ml', 毫升: 'ml' }
 
 function amountIn(text: string) {
-  const [said = '', number, unit = ''] = measure.exec(text) ?? []
+  const [said = '', number, unit = ''] = AMOUNT.exec(text) ?? []
   return { said, quantity: number ? numberOf(number) : -1, unit: units[unit.toLowerCase()] ?? unit }
 }
 
@@ -64,7 +66,8 @@ function meal(text: string, items: StockItem[]): Slot[] {
   const { said, quantity, unit } = amountIn(text)
   const name = plain(text, said)
   const flavours = food.flavours.filter(each => each !== '其他' && name.includes(each))
-  const sort = foodNames.exec(name)?.[0] ?? sorts.find(([words]) => words.test(name))?.[1] ?? '自制猫饭'
+  const sort =
+    foodNames.exec(name)?.[0] ?? sorts.find(([words]) => words.test(name))?.[1] ?? (name ? '自制猫饭' : '猫粮')
   const snack = /零食|奖励/.test(text) || (snacks.includes(sort) && !/主食/.test(text))
   const item =
     inCupboard(name, items, /食|粮|罐|餐|冻干/) ||
@@ -91,58 +94,91 @@ function drink(text: string, items: StockItem[]): Slot[] {
   return [known, muchIn(text, '适中'), item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', '']
 }
 
-/** Everything out of a catalogue that a text names. */
-function named(text: string, catalogue: Record<string, Record<string, string>>) {
-  let rest = text
-  return Object.entries(catalogue)
-    .flatMap(([type, things]) => Object.keys(things).map(name => ({ type, name })))
-    .toSorted((a, b) => b.name.length - a.name.length)
-    .filter(({ name }) => {
-      const has = rest.includes(name)
-      rest = rest.replaceAll(name, ' ')
-      return has
-    })
-}
-const healthNames = new RegExp(oneOf(['保健品', '营养品', ...Object.values(supplements).flatMap(Object.keys)]))
-const medicineNames = new RegExp(`药|消炎|止泻|${oneOf(Object.values(medicines).flatMap(Object.keys))}`)
-/** What a medicine is for, where only that is told. */
-const purposes: [RegExp, string][] = [
-  [/眼|耳/, '眼耳用药'],
-  [/泻|肠|胃|吐/, '肠胃药'],
-  [/消炎|止痛|止疼/, '消炎止痛药'],
-  [/虫/, '驱虫药'],
-  [/癣|皮肤/, '皮肤用药'],
-]
-
+const typeOf = (catalogue: Record<string, Record<string, string>>, name: string) =>
+  Object.keys(catalogue).find(type => Object.hasOwn(catalogue[type]!, name))!
+const supplementNames = Object.values(supplements).flatMap(Object.keys)
 const often = new RegExp(`${NUMBER}次`)
+
+/** Medicines and supplements that a text names, by sort; or what a medicine is for. */
+function named(kind: 'health' | 'medication', text: string) {
+  const marks = marksIn(text)
+  if (kind === 'health')
+    return marks.flatMap(({ is, said }) =>
+      is === 'deed' && supplementNames.includes(said) ? { type: typeOf(supplements, said), name: said } : [],
+    )
+  return marks.flatMap(mark =>
+    mark.is === 'medicine' && mark.name ? { type: typeOf(medicines, mark.name), name: mark.name } : [],
+  )
+}
+const purposeIn = (text: string) =>
+  marksIn(text)
+    .flatMap(mark => (mark.is === 'medicine' && mark.purpose ? mark.purpose : []))
+    .find(each => each !== '其他')
 
 function taken(kind: 'health' | 'medication', said: string, items: StockItem[]): Slot[][] {
   const times = often.exec(said)?.[0] ?? ''
   const text = said.replace(times, '')
   const { said: much, quantity, unit } = amountIn(text)
   const name = plain(text.replace(/^.*?[吃喂滴涂抹上用加][了过]?/, ''), much)
-  const found = named(text, kind === 'health' ? supplements : medicines)
-  const type = kind === 'health' ? '营养补充' : (purposes.find(([words]) => words.test(text))?.[1] ?? '其他')
+  const found = named(kind, text)
+  const type = kind === 'health' ? '营养补充' : (purposeIn(text) ?? '其他')
   return (found.length ? found : [{ type, name: name || (kind === 'health' ? '保健品' : '药') }]).map(each => {
     const item = inCupboard(each.name, items, kind === 'health' ? /保健|营养/ : /药/)
     return [each.type, each.name, item, quantity, quantity < 0 ? '' : unit, times]
   })
 }
 
-/** What was eaten, drunk and taken, each by itself. */
-export function portionsIn(text: string, kind: BasicKind, items: StockItem[]): Portion[] {
-  const things = text.replace(/^.*?[吃喝喂舔啃](?:了|过|完|掉|的是)?/, '')
-  return things
-    .split(/、|和|跟|以及|还有|加上/)
-    .filter((part, index) => part.trim() || !index)
-    .flatMap((part): Portion[] => {
-      if (healthNames.test(part)) return taken('health', part, items).map(msg_json => ({ kind: 'health', msg_json }))
-      if (medicineNames.test(part))
-        return taken('medication', part, items).map(msg_json => ({ kind: 'medication', msg_json }))
-      if (kind === 'health' || kind === 'medication')
-        return taken(kind, part, items).map(msg_json => ({ kind, msg_json }))
-      const solid = foodNames.test(part) || (meatsIn(part).length && !/[奶汤液]/.test(part))
-      const drunk = !solid && (drinkNames.test(part) || /ml|毫升|汤/i.test(part) || kind === 'drink')
-      return drunk ? [{ kind: 'drink', msg_json: drink(part, items) }] : [{ kind: 'eat', msg_json: meal(part, items) }]
-    })
+/** "两勺猫粮一根猫条" and "猫粮30g罐头一个" are two things each, without a word between them. */
+function thingsOf(text: string) {
+  const pieces: string[] = []
+  for (const part of text.split(/、|和|跟|以及|还有|加上|外加/)) {
+    const amounts = [...part.matchAll(new RegExp(AMOUNT, 'gi'))]
+    const ahead = amounts[0]?.index === 0
+    const cuts = amounts
+      .map(({ 0: said, index }) => (ahead ? index : index + said.length))
+      .filter(at => at > 0 && at < part.length)
+    let from = 0
+    for (const to of [...cuts, part.length]) {
+      const piece = part.slice(from, to)
+      // "85g的罐头一个" is one.
+      if (from && !/[^\d\s的一-十半两]/.test(piece.replace(AMOUNT, ''))) pieces[pieces.length - 1] += piece
+      else pieces.push(piece)
+      from = to
+    }
+  }
+  return pieces.filter((piece, index) => piece.trim() || !index)
+}
+
+/** What comes after the verb; before it, too, where the thing stands there: "猫粮吃了30g", "开了个罐头吃光光". */
+function givenIn(text: string) {
+  const [, before = '', after = text] = /^(.*?)[吃喝喂舔啃炫](?:了|过|完|掉|的是|光)*(.*)$/.exec(text) ?? []
+  const thing = marksIn(before).some(({ is }) => is === 'deed' || is === 'medicine')
+  return ((thing ? before.replace(/^[开拆倒加放](?:了|一|个)*|[把都]/g, '') : '') + after).replace(/^[了个]+/, '')
+}
+
+/** What was eaten, drunk and taken, each by itself; and what nobody can tell what it is. */
+export function portionsIn(text: string, kind: BasicKind, items: StockItem[]) {
+  const unknown: string[] = []
+  const portions = thingsOf(givenIn(text)).flatMap((part): Portion[] => {
+    const marks = marksIn(part)
+    const is = (kind: BasicKind) => marks.some(mark => mark.is === 'deed' && mark.kind === kind)
+    if (is('health')) return taken('health', part, items).map(msg_json => ({ kind: 'health', msg_json }))
+    if (marks.some(mark => mark.is === 'medicine'))
+      return taken('medication', part, items).map(msg_json => ({ kind: 'medication', msg_json }))
+    if (kind === 'health' || kind === 'medication')
+      return taken(kind, part, items).map(msg_json => ({ kind, msg_json }))
+    const solid = foodNames.test(part) || (meatsIn(part).length && !/[奶汤液]/.test(part))
+    const drunk = !solid && (drinkNames.test(part) || /ml|毫升|汤/i.test(part) || kind === 'drink')
+    if (drunk) return [{ kind: 'drink', msg_json: drink(part, items) }]
+    const name = plain(part, amountIn(part).said).replace(/^得.*|[了光完的]+$/g, '')
+    const known =
+      !name ||
+      is('eat') ||
+      marks.some(mark => mark.is === 'edible') ||
+      meatsIn(name).length ||
+      inCupboard(name, items, /./)
+    if (!known) unknown.push(name)
+    return known ? [{ kind: 'eat', msg_json: meal(part, items) }] : []
+  })
+  return { portions, unknown }
 }

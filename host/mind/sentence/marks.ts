@@ -63,7 +63,10 @@ export function marksIn(text: string): Mark[] {
         ? []
         : [{ ...place(found), is: 'worry', worry: name }]
     }),
-    ...readers.deed(text).map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
+    ...readers
+      .deed(text)
+      .filter(({ name }) => name !== ':')
+      .map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
     ...readers.edible(text).map((found): Mark => {
       const [, verdict, why] = edible[Number(found.name)]!
       return { ...place(found), is: 'edible', food: text.slice(found.at, found.end), verdict, why }

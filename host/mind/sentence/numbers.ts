@@ -5,7 +5,7 @@ const steps: Record<string, number> = { 十: 10, 百: 100, 千: 1000, 万: 10_00
 export const NUMBER = String.raw`(?:\d+(?:\.\d+)?|[零一二两三四五六七八九十百千万半]+)`
 
 /** Words that count and measure things. */
-export const UNIT = '公斤|千克|kg|毫升|ml|升|克|g|斤|两|[个只根条袋包罐盒颗粒片份支滴勺口碗瓶箱桶件杯块管]'
+export const UNIT = '公斤|千克|kg|毫升|ml|升|克|g|斤|两|[个只根条袋包罐盒颗粒片份支滴勺口碗瓶箱桶件杯块管顿]'
 /** "30g", "两勺", "半片". */
 export const AMOUNT = new RegExp(`(${NUMBER})\\s*(${UNIT})`, 'i')
 

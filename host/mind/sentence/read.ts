@@ -2,7 +2,7 @@ import type { HostTime } from '../../core/context'
 import type { PetRow } from '../../pets'
 import { momentIn, timeWords, type Moment } from './clock'
 import { corrected } from './corrections'
-import { daysIn, type Span } from './days'
+import { daysIn, daysNamed, type Span } from './days'
 import { marksIn, type Mark } from './marks'
 import { plainNumbers } from './numbers'
 import { whomIn } from './pets'
@@ -100,4 +100,19 @@ function withoutNames(text: string, pets: PetRow[]) {
   const names = pets.map(({ petname }) => petname).toSorted((a, b) => b.length - a.length)
   const pattern = names.map(name => name.replaceAll(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
   return pattern ? text.replace(new RegExp(pattern, 'gi'), name => '它'.repeat(name.length)) : text
+}
+
+const around =
+  /^(?:我们?|[给帮让带喂]|它们?|[两三俩仨]只?(?:猫咪?)?|大家|全部|分别|和|还|又|也|都|就|再|然后|接着|顺便|并且?|今天|的时候|时|\s)+|(?:了|啦|呢|哦|的|啊|呀|哈|～|~)+$/g
+
+/** What is left of a piece without whom and when. */
+export function bare({ text }: Pick<Clause, 'text'>, pets: PetRow[], today: string) {
+  let rest = withoutNames(text, pets)
+  for (const { at, end } of daysNamed(rest, today)) rest = rest.slice(0, at) + '\0'.repeat(end - at) + rest.slice(end)
+  rest = rest
+    .replaceAll('\0', '')
+    .replace(timeWords, '')
+    .replace(/它{2,}/g, '')
+  for (let before = ''; before !== rest;) [before, rest] = [rest, rest.replace(around, '').trim()]
+  return rest
 }

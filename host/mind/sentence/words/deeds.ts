@@ -6,6 +6,8 @@ const but = (names: string[], ...others: string[]) => names.filter(name => !othe
 
 /** What a diary holds, by kind, and how owners say that it was done. After ":" stands what the day holds once. */
 export const deeds = {
+  /** What only sounds like one. */
+  ':': '饮水机 饭前 饭后 餐前 餐后 早饭后 晚饭后 水果 香水 水平 拉面 拉锁 玩具箱 食盆 水盆 好玩',
   'cleaningdisinf:洗猫砂盆': '洗…砂盆 刷…砂盆 洗…厕所 刷…厕所 砂盆…洗 厕所…洗',
   'cleaningdisinf:换猫砂': '换…砂 砂…换 添…猫砂 加…猫砂 倒…猫砂',
   'cleaningdisinf:换滤芯': '换…滤芯 滤芯…换 换…滤棉',
@@ -35,6 +37,6 @@ export const deeds = {
 /** What is done with what is given: it tells the kind only where nothing else does. */
 export const verbs = {
   eat: '吃 喂 啃 炫 嚼 干掉 偷吃 舔 加餐',
-  drink: '喝 饮 抿',
+  drink: '喝 抿 饮了',
   put: '滴 涂 抹 擦 敷 打 用 上 喷',
 } as const satisfies WordList<string>

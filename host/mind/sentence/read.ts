@@ -103,7 +103,7 @@ function withoutNames(text: string, pets: PetRow[]) {
 }
 
 const around =
-  /^(?:我们?|[给帮让带喂]|它们?|[两三俩仨]只?(?:猫咪?)?|大家|全部|分别|和|还|又|也|都|就|再|然后|接着|顺便|并且?|今天|的时候|时|\s)+|(?:了|啦|呢|哦|的|啊|呀|哈|～|~)+$/g
+  /^(?:我们?|[给帮让带喂]|它们?|(?:俩|仨|[两三]只)(?:猫咪?)?|大家|全部|分别|和|还|又|也|都|就|再|然后|接着|顺便|并且?|今天|的时候|时|\s)+|(?:了|啦|呢|哦|的|啊|呀|哈|～|~)+$/g
 
 /** What is left of a piece without whom and when. */
 export function bare({ text }: Pick<Clause, 'text'>, pets: PetRow[], today: string) {

@@ -68,14 +68,15 @@ export const keepMessage = ({ db }: Context, consultation: number, role: 'user' 
     JSON.stringify(content),
   ).id
 
+/** The one last spoken in comes first. */
 export function readConsultations(context: Context, token?: string) {
-  const rows = context.db.all<Row>(
-    `SELECT * FROM consultation WHERE account_id = ? AND family_id = ? AND conv_id < ?
-     ORDER BY conv_id DESC LIMIT ${LIMIT}`,
+  const rows = context.db.all<Row & { newest: number }>(
+    `SELECT consultation.*, max(message_id) AS newest FROM consultation JOIN consultation_message USING (conv_id)
+     WHERE account_id = ? AND family_id = ? GROUP BY conv_id HAVING newest < ? ORDER BY newest DESC LIMIT ${LIMIT}`,
     ...place(context),
     before(token),
   )
-  const { shown, ...rest } = pageOf(rows, row => row.conv_id)
+  const { shown, ...rest } = pageOf(rows, row => row.newest)
   const conv_list = shown.map(
     ({ conv_id, name, created_at, petid, petname, hp_start_date, hp_end_date }): ConsultationConv => ({
       conv_id: String(conv_id),

@@ -2,6 +2,7 @@ import { stat } from 'node:fs/promises'
 import type { assistant, AnswerLine, Content } from '../../api/assistant'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import type { Message } from '../mind/model'
+import { petsIn } from '../mind/sentence/pets'
 import { talk, type Question } from '../mind/talk'
 import { ownPet, readPets } from '../pets'
 import { chatTables, keepAnswer, keepQuestion, readChat, removeChat } from './chat'
@@ -109,9 +110,12 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     const seen = typeof content === 'string' ? [] : content.flatMap(part => ('image_url' in part ? part.image_url : []))
     const pictures = await Promise.all(seen.map(picture => dataOf(picture, context)))
     const { hp_start_date: first, hp_end_date: last } = consultation
-    const report = first && last ? { first, last } : undefined
+    // Whoever names another of their pets asks about that one, of which the report says nothing.
+    const named = petsIn(text, readPets(context))
+    const others = named.filter(({ petid }) => petid !== pet.petid)
+    const report = first && last && (!others.length || named.length > others.length) ? { first, last } : undefined
     yield* write(
-      { text, pictures, before, pets: [pet], report },
+      { text, pictures, before, pets: [pet, ...others], report },
       context,
       answer => answer && keepMessage(context, consultation.conv_id, 'assistant', answer),
     )

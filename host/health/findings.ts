@@ -94,17 +94,44 @@ const given = (entries: Entry<'health' | 'medication'>[]): Sign[] =>
     notes: [amountOf(quantity) ? `每次${amountOf(quantity)}${word(unit)}` : '', word(notes)].filter(Boolean).join('，'),
   }))
 
-const healthyStool = ['', '正常', '没有便']
-const healthyUrine = ['', '正常']
+/** "小便偏多"; and what wasn't there has no state. */
+export const excreted = (what: '大便' | '小便', state: string) =>
+  /^没有[便尿]$/.test(state) ? `没有${what}` : state && `${what}${state}`
+
+const healthy = ['', '正常']
+
+/** The days without any stool, each with how many there had been by then. A day of which nothing is said ends them. */
+function daysWithoutStool(pupuniao: Diary['pupuniao']) {
+  const none = new Map<string, boolean>()
+  for (const { day, content } of pupuniao)
+    if (content.pupu) none.set(day, content.pupu === '没有便' && none.get(day) !== false)
+  const found = new Map<string, number>()
+  for (const [day, empty] of none) if (empty) found.set(day, (found.get(dayAfter(day, -1)) ?? 0) + 1)
+  return found
+}
+
+/** One such day is nothing yet. */
+function constipation({ pupuniao }: Diary): Span[] {
+  const days = daysWithoutStool(pupuniao)
+  return [...days]
+    .filter(([day, count]) => count > 1 && !days.has(dayAfter(day, 1)))
+    .map(([last, times]) => ({
+      first: dayAfter(last, 1 - times),
+      last,
+      times,
+      text: `连续${times}天没有大便`,
+      notes: [],
+    }))
+}
 
 const litterBox = ({ pupuniao }: Diary): Sign[] =>
   pupuniao.flatMap(({ day, content: { pupu, urinevolume, notes } }) => [
-    ...(healthyStool.includes(pupu) ? [] : [{ day, text: `大便${pupu}`, notes }]),
-    ...(healthyUrine.includes(urinevolume) ? [] : [{ day, text: `小便${urinevolume}`, notes }]),
+    ...(healthy.includes(pupu) || pupu === '没有便' ? [] : [{ day, text: excreted('大便', pupu), notes }]),
+    ...(healthy.includes(urinevolume) ? [] : [{ day, text: excreted('小便', urinevolume), notes }]),
   ])
 
 /** What a pet shouldn't have for a single day. */
-export const isSerious = (text: string) => /腹泻|血|虫|没有尿/.test(text)
+export const isSerious = (text: string) => /腹泻|血|虫|没有小便|次数多量少|连续(?!2天)\d+天没有大便/.test(text)
 
 /** What a pet's diary says, brought together as somebody who has to judge its health wants to know it. */
 export function lookOver(diary: Diary) {
@@ -124,7 +151,7 @@ export function lookOver(diary: Diary) {
     ),
     /** What wasn't as it should be in the litter box: by day, and brought together. */
     signs,
-    oddities: spans(signs, 2),
+    oddities: [...spans(signs, 2), ...constipation(diary)].sort((a, b) => a.first.localeCompare(b.first)),
     medicines: spans(given(diary.medication), 4),
     supplements: spans(given(diary.health), 365),
     care: spans(
@@ -140,9 +167,9 @@ export function lookOver(diary: Diary) {
 
 export type Findings = ReturnType<typeof lookOver>
 
-/** The results of a visit that weren't as they should be. */
+/** The results of a visit that weren't as they should be, as "菌群异常" or "肌酐高于正常值". */
 export const abnormalResults = ({ content }: Entry<'treatment'>) =>
   Object.values(content.cat_health_indicators)
     .flatMap(group => Object.entries(group))
     .filter(([, result]) => result && result !== '正常')
-    .map(([name, result]) => (result === '异常' ? name : `${name} ${result}`))
+    .map(([name, result]) => name + result)

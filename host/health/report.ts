@@ -118,7 +118,7 @@ function events(paper: Paper, { treatment }: Diary, { littleEaten, oddities, med
       first: visit.day,
       last: visit.day,
       text: `就医：${visit.content.doctorconclusion || visit.content.hospitalname || '没有写结论'}`,
-      notes: abnormalResults(visit).map(result => `${result}异常`),
+      notes: abnormalResults(visit),
       color: ink.accent,
     })),
     ...medicines.map(span => ({ ...span, text: `用药：${span.text}`, color: ink.accent })),
@@ -190,7 +190,7 @@ function treatment(paper: Paper, { diary }: ReportMatter, { medicines, supplemen
     const resultsOf = (visit: Entry<'treatment'>) => {
       const all = Object.values(visit.content.cat_health_indicators).flatMap(group => Object.keys(group))
       const odd = abnormalResults(visit)
-      return odd.length ? `异常：${odd.join('、')}` : all.length ? `${all.length}项检查都正常` : '没有记录'
+      return odd.length ? odd.join('、') : all.length ? `${all.length}项检查都正常` : '没有记录'
     }
     paper.table(
       [

@@ -46,8 +46,12 @@ const courtesies: [RegExp, string][] = [
   ],
 ]
 
+/** With a report at hand these mean its days; "这两天" is always now. */
+const LATELY = /最近(?!一次|[\d一二两三四五六七八九十几半])|近来|这阵子|这段时间/g
+
 /** What a question is about. "那年糕呢？" asks the same as before of somebody else. */
-function understand({ text, before, pets }: Asked, home: Home) {
+function understand({ text: said, before, pets, report }: Asked, home: Home) {
+  const text = report ? said.replace(LATELY, '') : said
   const scene = { pets, usual: pets.slice(0, 3), now: home.now, time: home.time }
   const sentence = readSentence(text, scene)
   const short = /^那?.{1,12}呢[?？]?$/.test(text) && !sentence.marks.some(({ is }) => is === 'deed' || is === 'worry')
@@ -63,12 +67,12 @@ const asks = ({ marks }: Sentence, ...some: Question[]) =>
 const worriesIn = ({ marks }: Sentence) => marks.flatMap(mark => (mark.is === 'worry' ? mark.worry : []))
 
 /** What diary, cupboard and account book say about a question. */
-export const recordsOn = (asked: Asked, home: Home) => lookUp(understand(asked, home), home)
+export const recordsOn = (asked: Asked, home: Home) => lookUp(understand(asked, home), home, asked.report)
 
-function lookUp(sentence: Sentence, home: Home) {
+function lookUp(sentence: Sentence, home: Home, report?: Span) {
   const lookups = lookupsIn(sentence)
   if (asks(sentence, 'cost')) return tellMoney(sentence.plain, home, lookups[0]?.span)
-  return tellCupboard(sentence.plain, home) ?? fromDiaries(sentence, lookups, home)
+  return tellCupboard(sentence.plain, home) ?? fromDiaries(sentence, lookups, home, report)
 }
 
 /** Answers by rules, from what the host knows; nothing where it knows nothing. */
@@ -85,7 +89,7 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   const { plain, marks } = sentence
   const courtesy = courtesies.find(([pattern]) => pattern.test(asked.text))
   if (courtesy) return courtesy[1]
-  if (asks(sentence, 'cost')) return lookUp(sentence, home)
+  if (asks(sentence, 'cost')) return lookUp(sentence, home, asked.report)
   const worries = worriesIn(sentence)
   const fitting = advices.filter(({ about }) => about.some(worry => worries.includes(worry)))
   const counsel = () => (fitting.length ? advise(fitting, home, pets, asked.report) : undefined)
@@ -99,10 +103,10 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   if (medicine) return medicine
   const food = worries.includes('主人过敏') ? undefined : aboutFood(sentence, pets.length === 1 ? pets[0] : undefined)
   if (food) return food
-  if (wantsRecords) return lookUp(sentence, home) ?? counsel()
+  if (wantsRecords) return lookUp(sentence, home, asked.report) ?? counsel()
   // Neither what may be nor what has happened stands in a diary.
   const asksForFacts = asks(sentence, 'when', 'howMuch', 'what', 'done') || !marks.some(({ is }) => is === 'deed')
-  return counsel() ?? unknownFood(plain) ?? (asksForFacts ? lookUp(sentence, home) : undefined)
+  return counsel() ?? unknownFood(plain) ?? (asksForFacts ? lookUp(sentence, home, asked.report) : undefined)
 }
 
 const openings = { now: '**现在就去医院。**', today: '**今天就去医院。**' }
@@ -155,13 +159,16 @@ function advise(fitting: typeof advices, home: Home, pets: PetRow[], report?: Sp
 const asksCondition =
   /身体|健康|状态|^\s*(?:它+们?|猫咪?)?\s*(?:最近|今天|现在|这[几两]天|[这上]周|[这上]个?月)?(?:过得|都)?(?:怎么样|咋样|好不好|还?好吗|如何)/
 
-function fromDiaries({ plain }: Sentence, lookups: Lookup[], home: Home) {
-  const told = lookups.flatMap(({ pets, things, span }) => {
+function fromDiaries({ plain }: Sentence, lookups: Lookup[], home: Home, report?: Span) {
+  // Whoever asks what a report says wants all of it, also "要不要去医院".
+  const whole = report !== undefined && /报告|异常|注意|问题/.test(plain)
+  const told = lookups.flatMap(({ pets, things: named, span = report }) => {
+    const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
     if (things.length && !pets.length) return '还没有宠物，先在宠物管理里添加一只吧。记上吃喝拉睡，我就能帮你翻日记了。'
     return pets.flatMap(pet => {
       const profile = tellProfile(plain, pet, home.time.day(home.now))
       if (profile) return profile
-      if (!things.length) return asksCondition.test(plain) ? tellCondition(home, pet, span) : []
+      if (!things.length) return whole || asksCondition.test(plain) ? tellCondition(home, pet, span) : []
       return things.map(thing => tellThing(plain, thing, home, pet, span))
     })
   })

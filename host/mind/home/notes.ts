@@ -58,8 +58,9 @@ export function noteOn(look: Look, home: Home, pet: PetRow) {
 export function sameBefore(fitting: Advice[], home: Home, pet: PetRow, span?: Span) {
   const today = home.time.day(home.now)
   const { first, last } = span ?? { first: dayAfter(today, -180), last: today }
-  const visit = readDiary(home, pet.petid, first, last).treatment.findLast(each =>
-    marksIn(each.content.doctorconclusion).some(
+  // Written by hand, a visit has its conclusion among the remarks.
+  const visit = readDiary(home, pet.petid, first, last).treatment.findLast(({ content }) =>
+    marksIn(content.doctorconclusion || content.doctortreatment).some(
       mark => mark.is === 'worry' && fitting.some(({ about }) => about.includes(mark.worry)),
     ),
   )

@@ -2,7 +2,7 @@ import type { RecordKind, Slot } from '../../../api/diary'
 import type { HostTime } from '../../core/context'
 import { isDated } from '../../diary/records'
 import type { Entry } from '../../health/diary'
-import { abnormalResults } from '../../health/findings'
+import { abnormalResults, excreted } from '../../health/findings'
 
 const word = (slot: Slot | undefined) => String([slot].flat()[0] ?? '').trim()
 const much = (quantity: Slot | undefined, unit: Slot | undefined) =>
@@ -25,11 +25,11 @@ const texts: { [K in RecordKind]: (record: Entry<K>) => string } = {
   treatment(visit) {
     const { hospitalname, doctorconclusion, doctortreatment } = visit.content
     const odd = abnormalResults(visit).join('、')
-    return joined(hospitalname, doctorconclusion, odd && `${odd}异常`, doctortreatment)
+    return joined(hospitalname, doctorconclusion, odd, doctortreatment)
   },
   playplay: ({ content }) => content.playname || content.playtype,
   pupuniao: ({ content: { urinevolume, pupu, notes } }) =>
-    joined(urinevolume && `小便${urinevolume}`, pupu && `大便${pupu}`, notes),
+    joined(excreted('小便', urinevolume), excreted('大便', pupu), notes),
   cleaningcare: ({ name, content }) => joined(name, content),
   cleaningdisinf: ({ name, content }) => joined(name, content),
   insectrepellent: ({ name }) => name,

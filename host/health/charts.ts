@@ -92,22 +92,43 @@ export function bars(paper: Paper, frame: Frame, values: Map<string, number>, co
     pdf.roundedRect(across(day) - bar / 2, up(value), bar, up(0) - up(value), Math.min(2, bar / 2)).fill(color)
 }
 
+/** How a day was. Each has a sign of its own, which a black and white printer keeps. */
+export type DayState = 'well' | 'odd' | 'bad' | 'none'
+
+export function dayField({ pdf }: Paper, x: number, y: number, size: number, state: DayState) {
+  const field = pdf.roundedRect(x + 0.4, y + 0.4, size - 0.8, size - 0.8, size / 4)
+  if (state === 'none') return field.lineWidth(0.8).stroke('#d9cce0')
+  field.fill({ well: '#d3efdf', odd: '#ffcf9f', bad: '#d9434b' }[state])
+  const [middle, reach] = [x + size / 2, size * 0.2]
+  if (state === 'odd') pdf.circle(middle, y + size / 2, size * 0.17).fill(ink.strong)
+  if (state !== 'bad') return
+  for (const side of [-1, 1])
+    pdf
+      .moveTo(middle - reach, y + size / 2 - reach * side)
+      .lineTo(middle + reach, y + size / 2 + reach * side)
+      .lineWidth(size * 0.13)
+      .lineCap('round')
+      .stroke(ink.white)
+}
+
 /** Room for a month's name. */
 export const MONTH = 32
 
-/** Each month a row, each day a field with its number. */
-export function calendar(paper: Paper, first: string, last: string, colorOf: (day: string) => string) {
-  const all = daysBetween(first, last)
+/** Each month a row, each day a field below its number. */
+export function calendar(paper: Paper, first: string, last: string, stateOf: (day: string) => DayState) {
   const step = (width - MONTH) / 31
-  const size = step - 1
-  for (const month of new Set(all.map(day => day.slice(0, 6)))) {
-    paper.room(size + 4)
-    paper.write(`${Number(month.slice(4))}月`, left, paper.y + 1.5, { size: 10, color: ink.soft })
-    for (const day of all.filter(day => day.startsWith(month))) {
-      const x = left + MONTH + (Number(day.slice(6)) - 1) * step
-      paper.pdf.roundedRect(x, paper.y, size, size, 4).fill(colorOf(day))
-      paper.write(String(Number(day.slice(6))), x, paper.y + 3.2, { size: 7.5, width: size, align: 'center' })
+  const size = step - 2
+  const number = { size: 8, color: ink.soft, width: step, align: 'center' } as const
+  for (let day = 1; day <= 31; day++) paper.write(String(day), left + MONTH + (day - 1) * step - 1, paper.y, number)
+  paper.y += 14
+  let month = ''
+  for (const day of daysBetween(first, last)) {
+    if (day.slice(0, 6) !== month) {
+      if (month) paper.y += step + 1
+      month = day.slice(0, 6)
+      paper.write(`${Number(month.slice(4))}月`, left, paper.y, { size: 10, color: ink.soft })
     }
-    paper.y += size + 4
+    dayField(paper, left + MONTH + (Number(day.slice(6)) - 1) * step, paper.y, size, stateOf(day))
   }
+  paper.y += step + 1
 }

@@ -1,17 +1,8 @@
 import type { Slot } from '../../api/diary'
 import { dayAfter } from '../core/time'
 import type { Diary, Entry } from './diary'
-
-/** The same thing on days that follow each other. */
-export interface Span {
-  first: string
-  last: string
-  /** How often it was written down. */
-  times: number
-  text: string
-  /** What the owner wrote beside it. */
-  notes: string[]
-}
+import { blockage, litterBox } from './litterBox'
+import { spans, type Sign, type Span } from './signs'
 
 const word = (slot: Slot | undefined) => String([slot].flat()[0] ?? '').trim()
 const amountOf = (slot: Slot | undefined) => Math.max(0, Number(slot) || 0)
@@ -67,91 +58,59 @@ function sum(portions: Portion[]) {
   }
 }
 
-interface Sign {
-  day: string
-  text: string
-  notes?: string
-}
-
-/** Brings signs together that come again within so many days. */
-function spans(signs: Sign[], within: number): Span[] {
-  const found: Span[] = []
-  for (const { day, text, notes } of signs) {
-    const last = found.findLast(span => span.text === text)
-    if (last && day <= dayAfter(last.last, within)) {
-      last.last = day
-      last.times++
-      if (notes && !last.notes.includes(notes)) last.notes.push(notes)
-    } else found.push({ first: day, last: day, times: 1, text, notes: notes ? [notes] : [] })
-  }
-  return found
-}
-
 const given = (entries: Entry<'health' | 'medication'>[]): Sign[] =>
   entries.map(({ day, content: [sort, name, itemName, quantity, unit, notes] }) => ({
     day,
     text: word(itemName) || word(name) || word(sort),
-    notes: [amountOf(quantity) ? `每次${amountOf(quantity)}${word(unit)}` : '', word(notes)].filter(Boolean).join('，'),
+    notes: [amountOf(quantity) ? `每次${amountOf(quantity)}${word(unit)}` : '', word(notes)].filter(Boolean),
   }))
 
-/** "小便偏多"; and what wasn't there has no state. */
-export const excreted = (what: '大便' | '小便', state: string) =>
-  /^没有[便尿]$/.test(state) ? `没有${what}` : state && `${what}${state}`
+/** How something was given: the doses before the remarks, and the newest of either first. */
+export const usage = (notes: string[]) =>
+  notes.toReversed().sort((a, b) => Number(b.startsWith('每次')) - Number(a.startsWith('每次')))
 
-const healthy = ['', '正常']
-
-/** The days without any stool, each with how many there had been by then. A day of which nothing is said ends them. */
-function daysWithoutStool(pupuniao: Diary['pupuniao']) {
-  const none = new Map<string, boolean>()
-  for (const { day, content } of pupuniao)
-    if (content.pupu) none.set(day, content.pupu === '没有便' && none.get(day) !== false)
-  const found = new Map<string, number>()
-  for (const [day, empty] of none) if (empty) found.set(day, (found.get(dayAfter(day, -1)) ?? 0) + 1)
-  return found
+interface Weight {
+  day: string
+  kilograms: number
 }
 
-/** One such day is nothing yet. */
-function constipation({ pupuniao }: Diary): Span[] {
-  const days = daysWithoutStool(pupuniao)
-  return [...days]
-    .filter(([day, count]) => count > 1 && !days.has(dayAfter(day, 1)))
-    .map(([last, times]) => ({
-      first: dayAfter(last, 1 - times),
-      last,
-      times,
-      text: `连续${times}天没有大便`,
-      notes: [],
-    }))
+/** The greatest loss of weight that is one to worry about: 5 % within a month, or 10 % in whatever time. */
+function lossOf(weights: Weight[]): Span[] {
+  let worst = { lost: 0, text: '', first: '', last: '' }
+  for (const [index, before] of weights.entries())
+    for (const after of weights.slice(index + 1)) {
+      const lost = Math.floor((1 - after.kilograms / before.kilograms) * 100 + 1e-6)
+      if (lost < (after.day <= dayAfter(before.day, 31) ? 5 : 10) || lost < worst.lost) continue
+      const text = `体重从${before.kilograms}kg降到${after.kilograms}kg，少了${lost}%`
+      worst = { lost, text, first: before.day, last: after.day }
+    }
+  const { lost, ...found } = worst
+  return lost ? [{ ...found, times: 1, notes: [] }] : []
 }
-
-const litterBox = ({ pupuniao }: Diary): Sign[] =>
-  pupuniao.flatMap(({ day, content: { pupu, urinevolume, notes } }) => [
-    ...(healthy.includes(pupu) || pupu === '没有便' ? [] : [{ day, text: excreted('大便', pupu), notes }]),
-    ...(healthy.includes(urinevolume) ? [] : [{ day, text: excreted('小便', urinevolume), notes }]),
-  ])
 
 /** What a pet shouldn't have for a single day. */
-export const isSerious = (text: string) => /腹泻|血|虫|没有小便|次数多量少|连续(?!2天)\d+天没有大便/.test(text)
+export const isSerious = (text: string) =>
+  /腹泻|血|虫|没有小便|次数多量少|连续(?!2天)\d+天没有大便|少了\d\d%/.test(text)
 
 /** What a pet's diary says, brought together as somebody who has to judge its health wants to know it. */
 export function lookOver(diary: Diary) {
   const eaten = meals(diary)
-  const signs = litterBox(diary)
-  const weights = new Map(diary.weight.map(({ day, content }) => [day, content]))
+  const weights = [...new Map(diary.weight.map(({ day, content }) => [day, content]))].map(
+    ([day, kilograms]): Weight => ({ day, kilograms }),
+  )
   return {
-    /** Kilograms by day. */
-    weights: [...weights].map(([day, kilograms]) => ({ day, kilograms })),
+    weights,
+    thinner: lossOf(weights),
     food: sum(eaten),
     water: sum(drinks(diary)),
     littleEaten: spans(
       eaten
         .filter(({ sort, much }) => sort !== '零食' && much === '少量')
-        .map(({ day, notes }) => ({ day, text: '主食吃得少', notes })),
+        .map(({ day, notes }) => ({ day, text: '主食吃得少', notes: notes ? [notes] : [] })),
       2,
     ),
-    /** What wasn't as it should be in the litter box: by day, and brought together. */
-    signs,
-    oddities: [...spans(signs, 2), ...constipation(diary)].sort((a, b) => a.first.localeCompare(b.first)),
+    ...litterBox(diary),
+    blockage: blockage(diary),
     medicines: spans(given(diary.medication), 4),
     supplements: spans(given(diary.health), 365),
     care: spans(

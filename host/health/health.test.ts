@@ -1,8 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { testHost, type TestHost } from '../testing'
+import { hostTime } from '../core/time'
+import { saveRecord, type NewRecord } from '../diary/records'
 import { readDiary } from './diary'
 import { lookOver } from './findings'
-import { hostTime } from '../core/time'
+import { eventsOf } from './firstPage'
+import { breakLines } from './lines'
+import { findFonts } from './typeface'
 
 let host: TestHost
 let userid: string
@@ -71,4 +75,83 @@ test('what comes again within days is one thing, with its first and last day', a
     { first: '20260510', last: '20260510' },
     { first: '20260502', last: '20260503', text: '大便水样腹泻' },
   ])
+})
+
+test('a report opens whatever was typed on a phone', async () => {
+  const notes = '❤️✅❗⭐✨☀️1️⃣🐈‍⬛🤦‍♀️🇨🇳‰āōłž\nไทย\ud83d'
+  await host.post('/account_sys/update_pet_basic_msg', { petid, petname: '⭐️❤️', allergy: ['＂牛肉＂'] }, userid)
+  const litter = { petid, pupu: '偏软', urinevolume: '正常', notes, record_ts: at('05-02') }
+  await host.post('/daily_data/pupuniao_input', litter, userid)
+  const answer = await read((await make('20260501', '20260520')).url_path)
+  expect([answer.status, answer.headers.get('content-type')]).toEqual([200, 'application/pdf'])
+})
+
+test.each([
+  ['左甲状腺素钠 50μg', '左甲状腺素钠 50µg'],
+  ['IRIS Ⅲ期，0.5㎖', 'IRIS III期，0.5ml'],
+  ['α干扰素 넥스가드 Žłutý', 'α干扰素 넥스가드 Žłutý'],
+  ['1️⃣ 糯米❤️ 🐈‍⬛乖', '1 糯米 乖'],
+  // What can't be written shows that it is there.
+  ['ไทย', '□□□'],
+])('%s is spelt %s', async (text, spelt) => {
+  expect((await findFonts(text)).spell(text)).toBe(spelt)
+})
+
+test('a line never ends within a dose or a date, nor before a comma', () => {
+  const wide = (text: string) => text.length
+  expect(breakLines('每次50.5mg，12月31日停药', 8, wide)).toEqual(['每次', '50.5mg，', '12月31日停药'])
+})
+
+const litter = (day: string, pupu: string, urinevolume = '', clock?: string) =>
+  ({ kind: 'pupuniao', at: Number(at(day, clock)), content: { pupu, urinevolume, notes: '' } }) as const
+const weight = (day: string, content: number) => ({ kind: 'weight', at: Number(at(day)), name: '', content }) as const
+const visit = (day: string, doctorconclusion: string, doctortreatment: string) =>
+  ({
+    kind: 'treatment',
+    at: Number(at(day)),
+    content: {
+      hospitalname: '',
+      cat_health_indicators: { 生化: { 肌酐: '高于正常值' } },
+      doctorconclusion,
+      doctortreatment,
+    },
+  }) as const
+const noStool = (...days: string[]) => days.map(day => litter(day, '没有便'))
+
+test.each<[string, Omit<NewRecord, 'petid'>[], string[]]>([
+  ['one day without stool', noStool('05-18'), []],
+  ['two days', noStool('05-17', '05-18'), ['odd 5月17日至5月18日 连续2天没有大便']],
+  ['three days', noStool('05-16', '05-17', '05-18'), ['serious 5月16日至5月18日 连续3天没有大便']],
+  ['stool in the evening', [...noStool('05-17', '05-18'), litter('05-18', '正常', '', '20:00')], []],
+  [
+    'no urine today, above all else',
+    [litter('05-19', '带血', '正常'), litter('05-20', '', '没有尿')],
+    ['serious 5月20日 没有小便。现在就去医院，半夜也去急诊', 'serious 5月19日 大便带血'],
+  ],
+  [
+    'urine since then',
+    [litter('05-20', '', '没有尿'), litter('05-20', '', '正常', '09:00')],
+    ['serious 5月20日 没有小便'],
+  ],
+  [
+    'a loss of weight',
+    [weight('04-20', 4.1), weight('05-18', 3.4)],
+    ['serious 4月20日至5月18日 体重从4.1kg降到3.4kg，少了17%'],
+  ],
+  ['a smaller one', [weight('04-20', 4), weight('05-18', 3.8)], ['odd 4月20日至5月18日 体重从4kg降到3.8kg，少了5%']],
+  ['a slow one', [weight('03-01', 4), weight('05-18', 3.7)], []],
+  [
+    'a visit written by hand',
+    [visit('05-02', '', '诊断为膀胱炎，消炎药吃7天')],
+    ['care 5月2日 就医：诊断为膀胱炎，消炎药吃7天（肌酐高于正常值）'],
+  ],
+])('worth knowing: %s', (_, records, told) => {
+  for (const record of records) saveRecord(host.db, host.now, { petid, ...record } as NewRecord)
+  const days = { first: '20260301', last: '20260520' }
+  const diary = readDiary({ db: host.db, time: hostTime('Asia/Shanghai') }, petid, days.first, days.last)
+  const events = eventsOf({ diary, ...days, today: '20260520' }, lookOver(diary))
+  const said = events.filter(({ sort }) => sort !== 'missing').map(({ sort, date, text }) => `${sort} ${date} ${text}`)
+  expect(said).toEqual(told)
+  const missing = events.find(({ sort }) => sort === 'missing')!.text
+  expect(missing).toMatch(/^没有记录：吃、喝水/)
 })

@@ -90,8 +90,17 @@ export const healthReportHandlers: Handlers<typeof healthReports> = {
     const { start_date: first, end_date: last } = report
     const own = await context.read(pet.avatar_url).catch(() => undefined)
     const picture = isDrawable(own) ? own! : portrait(pet)
-    const given = lastOf(context, pet.petid, last)
-    const diary = readDiary(context, pet.petid, first, last)
-    return drawReport({ pet, picture, first, last, diary, given, today: context.time.day(context.now) })
+    const today = context.time.day(context.now)
+    return drawReport({
+      pet,
+      allergy: JSON.parse(pet.allergy),
+      medicalhistory: JSON.parse(pet.medicalhistory),
+      picture,
+      first,
+      last,
+      diary: readDiary(context, pet.petid, first, last),
+      given: lastOf(context, pet.petid, today),
+      today,
+    })
   },
 }

@@ -1,4 +1,5 @@
 import Pdf from 'pdfkit'
+import { breakLines } from './lines'
 import type { Fonts } from './typeface'
 
 export const ink = {
@@ -9,15 +10,17 @@ export const ink = {
   line: '#eadff0',
   ground: '#f7f0fa',
   white: '#ffffff',
-  warn: '#d63a3f',
+  warn: '#b8202c',
+  odd: '#e8873a',
 }
 
 const WIDTH = 595.28
 const HEIGHT = 841.89
 const MARGIN = 42
 const FOOT = 30
+const BOTTOM = HEIGHT - MARGIN - FOOT
 /** As parts of the type's size. */
-const LEADING = 0.28
+const LINE = 1.38
 const ASCENT = 0.93
 export const left = MARGIN
 export const right = WIDTH - MARGIN
@@ -31,70 +34,97 @@ export interface Style {
   align?: 'left' | 'right' | 'center'
 }
 
+export interface Cell extends Style {
+  text: string
+  x: number
+}
+
+/** A row that is longer than this many lines may be cut by the end of a sheet. */
+const TOGETHER = 14
+
 /** Sheets of A4 that are written from top to bottom; `y` is how far down the writing has come. */
 export class Paper {
   readonly pdf: PDFKit.PDFDocument
   y = MARGIN
+  /** What every new sheet begins with, while a table goes on. */
+  #titles?: () => void
 
   constructor(
     readonly fonts: Fonts,
     title: string,
   ) {
     const info = { Title: title, Creator: 'Tabiro', Producer: 'Tabiro' }
-    this.pdf = new Pdf({ size: 'A4', margin: 0, bufferPages: true, font: fonts.regular as never, info })
+    this.pdf = new Pdf({ size: 'A4', margin: 0, bufferPages: true, font: fonts.fontOf(' ') as never, info })
   }
 
   /** Begins a new sheet where this one has no room for so much. */
   room(height: number) {
-    if (this.y + height <= HEIGHT - MARGIN - FOOT) return
+    if (this.y + height <= BOTTOM || this.y === MARGIN) return
     this.pdf.addPage()
     this.y = MARGIN
+    this.#titles?.()
   }
 
-  #set({ size = 11, bold = false, color = ink.strong }: Style) {
-    this.pdf.font((bold ? this.fonts.semibold : this.fonts.regular) as never, size).fillColor(color)
-  }
-
-  /** The text in pieces that one font can write. */
-  #pieces(text: string) {
-    const pieces: { font?: Buffer; text: string }[] = []
+  /** The text in pieces that one font can write, each with its width. */
+  #pieces(text: string, { size = 11, bold }: Style) {
+    const pieces: { font: Buffer; text: string }[] = []
     for (const character of text) {
-      const code = character.codePointAt(0)!
-      const font = this.fonts.known.has(code) ? undefined : this.fonts.rare.get(code)
-      if (!font && !this.fonts.known.has(code)) continue
-      if (pieces.length && pieces.at(-1)!.font === font) pieces.at(-1)!.text += character
+      const font = this.fonts.fontOf(character, bold)
+      if (pieces.at(-1)?.font === font) pieces.at(-1)!.text += character
       else pieces.push({ font, text: character })
     }
-    return pieces
+    return pieces.map(piece => ({ ...piece, wide: this.pdf.font(piece.font as never, size).widthOfString(piece.text) }))
+  }
+
+  widthOf(text: string, style: Style = {}) {
+    return this.#pieces(text, style).reduce((all, { wide }) => all + wide, 0)
+  }
+
+  #lines(text: string, style: Style) {
+    return breakLines(text, style.width ?? width, part => this.widthOf(part, style))
+  }
+
+  height(text: string, style: Style) {
+    return this.#lines(text, style).length * (style.size ?? 11) * LINE
+  }
+
+  #writeLine(line: string, x: number, y: number, style: Style) {
+    const { size = 11, color = ink.strong, align = 'left', width: room = 0 } = style
+    const pieces = this.#pieces(line, style)
+    const rest = room - pieces.reduce((all, { wide }) => all + wide, 0)
+    let at = x + (align === 'right' ? rest : align === 'center' ? rest / 2 : 0)
+    for (const { font, text, wide } of pieces) {
+      this.pdf.font(font as never, size).fillColor(color)
+      // Different fonts stand on one line.
+      this.pdf.text(text, at, y + size * ASCENT, { lineBreak: false, baseline: 'alphabetic' })
+      at += wide
+    }
   }
 
   /** Writes at a place, and answers how far down the text reaches. */
   write(text: string, x: number, y: number, style: Style = {}) {
-    const { width: room = right - x, align = 'left', size = 11 } = style
-    const pieces = this.#pieces(text)
-    const height = this.height(text, style, room)
-    for (const [index, piece] of pieces.entries()) {
-      this.#set(style)
-      if (piece.font) this.pdf.font(piece.font as never, size)
-      const options = { width: room, align, lineGap: size * LEADING, continued: index < pieces.length - 1 }
-      // Different fonts stand on one line.
-      const placed = { ...options, baseline: 'alphabetic' as const }
-      if (index) this.pdf.text(piece.text, placed)
-      else this.pdf.text(piece.text, x, y + size * ASCENT, placed)
+    const placed = { width: right - x, ...style }
+    for (const line of this.#lines(text, placed)) {
+      this.#writeLine(line, x, y, placed)
+      y += (style.size ?? 11) * LINE
     }
-    return y + height
+    return y
   }
 
-  height(text: string, style: Style, room = style.width ?? width) {
-    this.#set(style)
-    // Whatever another font writes is as wide as any Chinese character.
-    const plain = this.#pieces(text).map(piece => (piece.font ? '国'.repeat([...piece.text].length) : piece.text))
-    return this.pdf.heightOfString(plain.join('') || ' ', { width: room, lineGap: (style.size ?? 11) * LEADING })
-  }
-
-  widthOf(text: string, style: Style = {}) {
-    this.#set(style)
-    return this.pdf.widthOfString(text)
+  /** Texts beside each other. Long ones go on together on the next sheet. `mark` draws beside the first line. */
+  row(cells: Cell[], space = 6, mark?: (y: number) => void) {
+    const high = Math.max(...cells.map(({ size = 11 }) => size)) * LINE
+    const columns = cells.map(cell => ({ ...cell, lines: this.#lines(cell.text, cell) }))
+    const count = Math.max(...columns.map(({ lines }) => lines.length))
+    this.room(Math.min(count, TOGETHER) * high + space)
+    mark?.(this.y)
+    for (let index = 0; index < count; index++) {
+      this.room(high)
+      for (const column of columns)
+        if (column.lines[index]) this.#writeLine(column.lines[index]!, column.x, this.y, column)
+      this.y += high
+    }
+    this.y += space
   }
 
   /** Begins a section, on a sheet that has room for so much of it. */
@@ -107,28 +137,35 @@ export class Paper {
     this.y += 28
   }
 
-  /** Rows under column titles. A column takes the share of the width that it is given. */
-  table(columns: [title: string, share: number][], rows: string[][]) {
-    const gap = 10
+  /** A section of rows under column titles, which come again on every sheet. A column takes its share of the width. */
+  table(name: string, columns: [title: string, share: number][], rows: string[][]) {
+    const gap = 12
     const shares = columns.reduce((all, [, share]) => all + share, 0)
-    const places = columns.map(([, share]) => ((width + gap) * share) / shares - gap)
-    const line = (cells: string[], style: Style) => {
-      const height = Math.max(...cells.map((cell, index) => this.height(cell, style, places[index])))
-      this.room(height + 10)
+    const cells = (texts: string[], style: Style) => {
       let x = left
-      for (const [index, cell] of cells.entries()) {
-        this.write(cell, x, this.y + 5, { ...style, width: places[index], bold: index === 0 && style.bold !== false })
-        x += places[index]! + gap
-      }
-      this.y += height + 10
-      this.pdf.moveTo(left, this.y).lineTo(right, this.y).lineWidth(0.6).stroke(ink.line)
+      return texts.map((text, index): Cell => {
+        const wide = ((width + gap) * columns[index]![1]) / shares
+        x += wide
+        return { bold: index === 0, ...style, text, x: x - wide, width: wide - gap }
+      })
     }
-    line(
-      columns.map(([title]) => title),
-      { size: 9.5, color: ink.soft, bold: false },
-    )
-    for (const row of rows) line(row, { size: 11 })
-    this.y += 6
+    const rule = () => this.pdf.moveTo(left, this.y).lineTo(right, this.y).lineWidth(0.6).stroke(ink.line)
+    const titles = () => {
+      const texts = columns.map(([title]) => title)
+      this.row(cells(texts, { size: 9.5, color: ink.soft, bold: false }), 5)
+      rule()
+      this.y += 6
+    }
+    const first = Math.max(...cells(rows[0]!, {}).map(cell => this.height(cell.text, cell)))
+    this.heading(name, '', Math.min(first, TOGETHER * 11 * LINE) + 30)
+    titles()
+    this.#titles = titles
+    for (const row of rows) {
+      this.row(cells(row, {}), 5)
+      rule()
+      this.y += 6
+    }
+    this.#titles = undefined
   }
 
   /** Closes the sheets, each with its number beside the words at its foot. */

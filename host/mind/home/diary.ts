@@ -136,13 +136,14 @@ export function tellCondition(home: Home, pet: PetRow, span?: Span) {
   if (!Object.values(diary).some(records => records.length))
     return `${pet.petname}${nameOfSpan({ first, last }, today)}没有记录，我还看不出来。记上吃喝拉睡，我就能帮你留意了。`
   const found = lookOver(diary)
+  const odd = [...found.thinner, ...found.littleEaten, ...found.oddities]
   const lines = [
     found.food.average && `吃：平均每天${Math.round(found.food.average)}g`,
     found.water.average && `喝：平均每天${Math.round(found.water.average)}ml`,
-    ...[...found.littleEaten, ...found.oddities].map(sign => `${nameOfSpan(sign, today)}${sign.text}`),
+    ...odd.map(sign => `${nameOfSpan(sign, today)}${sign.text}`),
     ...diary.treatment.map(visit => `${nameOf(visit.day, today)}看过医生：${textOf('treatment', visit)}`),
     ...found.medicines.map(sign => `${nameOfSpan(sign, today)}用过${sign.text}`),
   ].filter(line => typeof line === 'string')
-  const well = found.littleEaten.length + found.oddities.length + diary.treatment.length === 0
+  const well = odd.length + diary.treatment.length === 0
   return `${pet.petname}${nameOfSpan({ first, last }, today)}${well ? '的记录里没有异常' : '有这些要留意'}：\n\n${list(lines)}`
 }

@@ -2,7 +2,8 @@ import type { RecordKind, Slot } from '../../../api/diary'
 import type { HostTime } from '../../core/context'
 import { isDated } from '../../diary/records'
 import type { Entry } from '../../health/diary'
-import { abnormalResults, excreted } from '../../health/findings'
+import { abnormalResults } from '../../health/findings'
+import { excreted } from '../../health/litterBox'
 
 const word = (slot: Slot | undefined) => String([slot].flat()[0] ?? '').trim()
 const much = (quantity: Slot | undefined, unit: Slot | undefined) =>

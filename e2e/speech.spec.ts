@@ -85,6 +85,28 @@ test('what is said while the field is held is sent; moved up, it is not', async 
   await expect(mine(page)).toHaveCount(1)
 })
 
+test('what is said in the chat goes there, also when another mode is on by the time it is understood', async ({
+  page,
+  host,
+}) => {
+  let understood!: () => void
+  host.faults.add({ path: '/asr/recognize', until: new Promise<void>(resolve => (understood = resolve)) })
+  await button(page, '说话').tap()
+  const talking = await finger(page, page.getByText('按住说话', { exact: true }))
+  await page.getByText('松开发送').waitFor()
+  await page.waitForTimeout(300)
+  await talking.lift()
+  await page.getByText('识别中...').waitFor()
+  await button(page, '全能管家').tap()
+  await page.getByRole('menuitemradio', { name: /记账管理/ }).tap()
+  const sent = page.waitForRequest(/doctor_cat_stream_qa|parse_text2ledger/)
+  understood()
+  expect((await sent).url()).toContain('doctor_cat_stream_qa')
+  await expect(mine(page)).toHaveCount(0)
+  await button(page, 'zar').tap()
+  await expect(mine(page)).toHaveText('布丁今天没吃饭')
+})
+
 test('let go before the microphone was allowed, it stays off; a refusal is read', async ({ page }) => {
   await page.evaluate(() => {
     const { mediaDevices } = navigator

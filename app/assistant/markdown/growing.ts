@@ -5,10 +5,14 @@ import { cellsOf, repairTables, rowOf } from './tables'
 /** A line that has nothing but marks so far, and marks at the end that have nothing to mark yet. */
 const MARKS_ALONE = /(^|\n)[ \t>]*(?:[-*+=#>|:~`_][-*+=#>|:~`_ \t]*|\d{1,3}[.)]?[ \t]*)$/
 const MARKS_AT_END = /[*_~`[\]\\]+$/
+/** The mark that makes a picture of a link, which is one here anyway. */
+const PICTURE_AT_END = /!(?=\[[^\]]*(?:\](?:\([^)]*)?)?$)/
 
 /** What can be read of an unfinished text: half a mark is never seen, and a table is one from its first cell. */
 export function soFar(text: string) {
-  const shown = text.trimEnd().replace(MARKS_ALONE, '').replace(MARKS_AT_END, '').trimEnd()
+  const shown = [MARKS_ALONE, PICTURE_AT_END, MARKS_AT_END]
+    .reduce((rest, marks) => rest.replace(marks, ''), text.trimEnd())
+    .trimEnd()
   const [last, before = ''] = shown.split('\n').slice(-2).reverse() as [string, string?]
   const head = /^\s*\|/.test(last) && !/^\s*\|/.test(before)
   if (head) return `${shown}\n${rowOf(cellsOf(last).map(() => '---'))}`

@@ -17,7 +17,7 @@ const answer = `先看**精神和食欲。**再看
 
 1. 体重<5kg 时，每天 20~25 克
 
-2. __两天__ 后再看
+2. __两天__ 后再看，像![这张图](https://example.com/b.png)
 
 出现这些就去医院
 > 注意 ***很重要***`
@@ -44,6 +44,15 @@ test('what an answer brings along can do no harm', () => {
     false,
   )
   expect(html.join()).not.toMatch(/<img|href="javascript/)
+})
+
+test('a picture is a link with its words', () => {
+  const read = (text: string) => answerReader()(text, false).join('')
+  const link = (address: string, text: string) =>
+    `<a href="https://example.com/${address}" target="_blank" rel="noopener noreferrer">${text}</a>`
+  expect(read('看!![伤口*示意*图](https://example.com/b)')).toContain(`看!${link('b', '伤口<em>示意</em>图')}`)
+  expect(read('[![图](https://example.com/b)](https://example.com/a)')).toContain(link('a', '图'))
+  expect(read('![](javascript:alert(1))')).not.toContain('href')
 })
 
 test.each([

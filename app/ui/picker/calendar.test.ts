@@ -28,6 +28,14 @@ test('without days ahead today is accepted, and tomorrow refused with the range'
   expect(date.result(state, options)).toEqual(new Refusal('日期范围：2010年1月1日 至 2025年3月7日'))
 })
 
+test('a first and a last day can be given', () => {
+  const options = settings({ earliest: '2025-01-20', latest: '2025-02-03' })
+  const pick = (day: string) => date.result(date.preset(day, options), options)
+  expect([pick('2025-01-20'), pick('2025-02-03')]).toEqual(['2025-01-20', '2025-02-03'])
+  const refusal = new Refusal('日期范围：2025年1月20日 至 2025年2月3日')
+  expect([pick('2025-01-19'), pick('2025-02-04')]).toEqual([refusal, refusal])
+})
+
 test('a day before the years of the list stays what it is, one after them has a place in it', () => {
   expect(date.result(date.preset('2008-05-20', settings()), settings())).toBe('2008-05-20')
   expect(date.rowsAt(date.preset('2099-01-01', settings()))[0]).toBe(15)

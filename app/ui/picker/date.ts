@@ -1,3 +1,4 @@
+import { toDate } from '../../core/dates'
 import { Refusal, type PickerOptions } from './types'
 import { monthColumn, twoDigits, upTo, within, yearColumn } from './wheels'
 
@@ -13,7 +14,9 @@ export interface State {
 
 const daysIn = (year: number, month: number) => new Date(year, month, 0).getDate()
 
-function lastDay({ maxDaysFromNow }: PickerOptions) {
+function lastDay({ latest, maxDaysFromNow }: PickerOptions) {
+  const given = toDate(latest)
+  if (given) return given
   const day = new Date()
   day.setDate(day.getDate() + maxDaysFromNow)
   return day
@@ -45,9 +48,11 @@ export function turn(state: State, [year, month, day = 0]: number[]) {
   state.day = Math.min(day + 1, daysIn(state.year, state.month))
 }
 
+const inWords = (day: Date) => `${day.getFullYear()}年${day.getMonth() + 1}月${day.getDate()}日`
+
 export function result({ years, year, month, day }: State, options: PickerOptions) {
-  const last = lastDay(options)
-  if (new Date(year, month - 1, day) <= last) return `${year}-${twoDigits(month)}-${twoDigits(day)}`
-  const until = `${last.getFullYear()}年${last.getMonth() + 1}月${last.getDate()}日`
-  return new Refusal(`日期范围：${years[0]}年1月1日 至 ${until}`)
+  const chosen = new Date(year, month - 1, day)
+  const [first, last] = [toDate(options.earliest), lastDay(options)]
+  if (chosen <= last && !(first && chosen < first)) return `${year}-${twoDigits(month)}-${twoDigits(day)}`
+  return new Refusal(`日期范围：${first ? inWords(first) : `${years[0]}年1月1日`} 至 ${inWords(last)}`)
 }

@@ -47,6 +47,9 @@ export interface PickerOptions {
   fields: string
   /** `date`: how far ahead it may lie. */
   maxDaysFromNow: number
+  /** `date`: the first and the last day that can be chosen, YYYY-MM-DD. The last one goes before `maxDaysFromNow`. */
+  earliest: string
+  latest: string
   /** `input` */
   inputPlaceholder: string
   inputType: 'text' | 'number' | 'digit'

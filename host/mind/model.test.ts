@@ -1,7 +1,8 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { languageModel, whole } from './model'
+import { languageModel } from './model'
+import { apart, whole, type Said } from './thoughts'
 
 let status = 200
 let asked: { key?: string; body: unknown }
@@ -26,4 +27,17 @@ test('an answer arrives whole, however the network cuts it, and a failure is sai
   expect(asked).toEqual({ key: 'Bearer secret', body: { model: 'small', messages, stream: true } })
   status = 500
   await expect(whole(model(messages))).rejects.toThrow('智能服务暂时无法使用，请稍后重试')
+})
+
+test('what a model thinks aloud is no part of its answer, however it is cut', async () => {
+  async function* answer() {
+    const said = '<think>主人问喝水。先看日记\n</think>\n\n喝了80ml，体重<5kg够了'
+    for (let at = 0; at < said.length; at += 3) yield said.slice(at, at + 3)
+  }
+  expect(await whole(answer())).toBe('喝了80ml，体重<5kg够了')
+  const bits: Said[] = []
+  for await (const said of apart(answer())) bits.push(said)
+  const thoughts = bits.flatMap(said => ('thought' in said ? said.thought : []))
+  expect(thoughts).toContain('主人问喝水')
+  expect(thoughts.at(-1)).toBe('先看日记')
 })

@@ -49,10 +49,3 @@ async function* linesOf(body: ReadableStream<Uint8Array>) {
   }
   yield rest
 }
-
-/** For those who need the answer in one piece. */
-export async function whole(answer: AsyncIterable<string>) {
-  let text = ''
-  for await (const part of answer) text += part
-  return text
-}

@@ -1,7 +1,8 @@
 import { z } from 'zod'
 import type { ClassTags } from '../../api/stock'
 import { food, games, medicines, supplements } from '../lists/daily'
-import { whole, type Model } from './model'
+import type { Model } from './model'
+import { whole } from './thoughts'
 
 /** Where a supply belongs among the classes that its owner has. `itemclass` is empty where only the class is clear. */
 export interface Place {

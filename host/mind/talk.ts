@@ -8,6 +8,7 @@ import { describePet } from './home/profile'
 import { inManner, mannerFor } from './manner'
 import type { Message } from './model'
 import type { Span } from './sentence/days'
+import { apart, type Said } from './thoughts'
 
 /** What zor is asked, and what it may know about it. */
 export interface Question {
@@ -23,9 +24,6 @@ export interface Question {
   /** Rather thoroughly than quickly. */
   thorough?: boolean
 }
-
-/** A bit of an answer; or a thought, which is read until the answer begins. */
-export type Said = { text: string } | { thought: string }
 
 const CHARACTER = `你是 zor，一只会照顾宠物的猫咪助手，用简体中文温和、简短地回答宠物主人的问题。
 只依据你确实知道的事情回答；不确定时直接说明。出现紧急或持续的症状时，请主人尽快带宠物去医院。`
@@ -45,8 +43,7 @@ async function* byModel(question: Question, { model, gone, ...home }: Context): 
     : text
   const persona = personaOf(home)
   const system = [CHARACTER, persona ? mannerFor(persona) : '', ...factsFor(question, home)].join('\n')
-  for await (const bit of model!([{ role: 'system', content: system }, ...before, { role: 'user', content }], gone))
-    yield { text: bit }
+  yield* apart(model!([{ role: 'system', content: system }, ...before, { role: 'user', content }], gone))
 }
 
 /** What the host knows that may help with a question. */

@@ -5,7 +5,8 @@ import { checks, vaccines } from '../../lists/health'
 import { drinks, excretion, food, games, medicines, supplements } from '../../lists/daily'
 import type { PetRow } from '../../pets'
 import type { Home } from '../home/diary'
-import { whole, type Model } from '../model'
+import type { Model } from '../model'
+import { whole } from '../thoughts'
 import { read } from '../supplies'
 
 const text = z.string().max(1000)

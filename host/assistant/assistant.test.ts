@@ -58,6 +58,27 @@ test('a model hears of the pets and sees the picture; its words are passed on as
   ])
 })
 
+test('in a consultation with a report a model hears of that pet and those days', async () => {
+  let heard = ''
+  const userid = await start({
+    async *model([system]) {
+      heard = String(system!.content)
+      yield '<think>看看报告</think>还好。'
+    },
+  })
+  const litter = { petid: 2, pupu: '水样腹泻', urinevolume: '正常', notes: '' }
+  await host.post('/daily_data/pupuniao_input', { ...litter, record_ts: '1777680000' }, userid)
+  const answer = await send('/voveruzore_cat/doctor_cat_consultation', userid, {
+    petid: 2,
+    now_message: { role: 'user', content: '最近怎么样' },
+    hp_start_date: '20260501',
+    hp_end_date: '20260510',
+  })
+  expect(await answer.text()).toMatch(/\[THINK\]看看报告\n[^]*\[RESP\]还好。\n/)
+  expect(heard).toMatch(/年糕5月1日到5月10日有这些要留意[^]*水样腹泻/)
+  expect(heard).not.toMatch(/布丁|没有记录，/)
+})
+
 test('a model reads records as well, and is only believed where they fit', async () => {
   let says = ''
   const userid = await start({

@@ -79,7 +79,7 @@ function lossOf(weights: Weight[]): Span[] {
   let worst = { lost: 0, text: '', first: '', last: '' }
   for (const [index, before] of weights.entries())
     for (const after of weights.slice(index + 1)) {
-      const lost = Math.floor((1 - after.kilograms / before.kilograms) * 100 + 1e-6)
+      const lost = Math.round((1 - after.kilograms / before.kilograms) * 1000) / 10
       if (lost < (after.day <= dayAfter(before.day, 31) ? 5 : 10) || lost < worst.lost) continue
       const text = `体重从${before.kilograms}kg降到${after.kilograms}kg，少了${lost}%`
       worst = { lost, text, first: before.day, last: after.day }
@@ -90,7 +90,7 @@ function lossOf(weights: Weight[]): Span[] {
 
 /** What a pet shouldn't have for a single day. */
 export const isSerious = (text: string) =>
-  /腹泻|血|虫|没有小便|次数多量少|连续(?!2天)\d+天没有大便|少了\d\d%/.test(text)
+  /腹泻|血|虫|没有小便|次数多量少|连续(?!2天)\d+天没有大便|少了\d\d[.\d]*%/.test(text)
 
 /** What a pet's diary says, brought together as somebody who has to judge its health wants to know it. */
 export function lookOver(diary: Diary) {

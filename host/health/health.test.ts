@@ -136,7 +136,7 @@ test.each<[string, Omit<NewRecord, 'petid'>[], string[]]>([
   [
     'a loss of weight',
     [weight('04-20', 4.1), weight('05-18', 3.4)],
-    ['serious 4月20日至5月18日 体重从4.1kg降到3.4kg，少了17%'],
+    ['serious 4月20日至5月18日 体重从4.1kg降到3.4kg，少了17.1%'],
   ],
   ['a smaller one', [weight('04-20', 4), weight('05-18', 3.8)], ['odd 4月20日至5月18日 体重从4kg降到3.8kg，少了5%']],
   ['a slow one', [weight('03-01', 4), weight('05-18', 3.7)], []],

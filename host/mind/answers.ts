@@ -105,7 +105,10 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   if (food) return food
   if (wantsRecords) return lookUp(sentence, home, asked.report) ?? counsel()
   // Neither what may be nor what has happened stands in a diary.
-  const asksForFacts = asks(sentence, 'when', 'howMuch', 'what', 'done') || !marks.some(({ is }) => is === 'deed')
+  const asksForFacts =
+    asks(sentence, 'when', 'howMuch', 'what', 'done') ||
+    !marks.some(({ is }) => is === 'deed') ||
+    asksReport(plain, asked.report)
   return counsel() ?? unknownFood(plain) ?? (asksForFacts ? lookUp(sentence, home, asked.report) : undefined)
 }
 
@@ -159,9 +162,11 @@ function advise(fitting: typeof advices, home: Home, pets: PetRow[], report?: Sp
 const asksCondition =
   /身体|健康|状态|^\s*(?:它+们?|猫咪?)?\s*(?:最近|今天|现在|这[几两]天|[这上]周|[这上]个?月)?(?:过得|都)?(?:怎么样|咋样|好不好|还?好吗|如何)/
 
+/** Whoever asks what a report says wants all of it, also "要不要去医院". */
+const asksReport = (text: string, report?: Span) => report !== undefined && /报告|异常|注意|问题/.test(text)
+
 function fromDiaries({ plain }: Sentence, lookups: Lookup[], home: Home, report?: Span) {
-  // Whoever asks what a report says wants all of it, also "要不要去医院".
-  const whole = report !== undefined && /报告|异常|注意|问题/.test(plain)
+  const whole = asksReport(plain, report)
   const told = lookups.flatMap(({ pets, things: named, span = report }) => {
     const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
     if (things.length && !pets.length) return '还没有宠物，先在宠物管理里添加一只吧。记上吃喝拉睡，我就能帮你翻日记了。'

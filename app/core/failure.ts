@@ -7,6 +7,13 @@ export interface FailureTexts {
   unanswered?: string
 }
 
+/** What whoever failed said of it, if anything. */
+export function ownWords(error: unknown) {
+  if (error instanceof ApiError) return error.wordless ? '' : error.message
+  // A plain error says something to the user. Any other is a fault of the app's own.
+  return error instanceof Error && error.constructor === Error ? error.message : ''
+}
+
 /**
  * Makes words of an error: the only place that does. Whoever refused says why, else the given texts hold. Empty when
  * the user has read it already, or nobody waits for it any more.
@@ -14,11 +21,10 @@ export interface FailureTexts {
 export function failureText(error: unknown, { failed, unanswered = failed }: FailureTexts = {}) {
   if (error instanceof ApiError) {
     if (error.shown || error.kind === 'dropped') return ''
-    const better = error.status === undefined ? unanswered : failed
-    return (error.wordless && better) || error.message
+    return ownWords(error) || (error.status === undefined ? unanswered : failed) || error.message
   }
-  // A plain error says something to the user. Any other is a fault of the app's own.
-  if (error instanceof Error && error.constructor === Error && error.message) return error.message
+  const text = ownWords(error)
+  if (text) return text
   console.error(error)
   return failed || '操作失败，请稍后重试'
 }

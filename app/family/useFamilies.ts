@@ -1,14 +1,14 @@
-import { watch } from 'vue'
+import { computed } from 'vue'
 import type { FamilyRecord } from '../../api/family'
 import { failureText } from '../core/failure'
-import { usePagedList } from '../core/lists/usePagedList'
+import { usePagedList } from '../core/requests/usePagedList'
 import type { ToastControls } from '../ui/overlays/toast'
 import { familyApi } from './familyApi'
 import { getFamilyListCache, setFamilyListCache } from './familyCaches'
 
 /** The families of the person who is signed in. */
-export function useFamilies({ showToast }: Pick<ToastControls, 'showToast'>) {
-  const list = usePagedList<FamilyRecord, number>({
+export const useFamilies = ({ showToast }: Pick<ToastControls, 'showToast'>) =>
+  usePagedList<FamilyRecord, number>({
     key: family => family.family_id,
     async load(cursor) {
       try {
@@ -20,8 +20,5 @@ export function useFamilies({ showToast }: Pick<ToastControls, 'showToast'>) {
         throw error
       }
     },
+    stored: computed({ get: () => getFamilyListCache() ?? undefined, set: list => setFamilyListCache(list ?? []) }),
   })
-  list.change(() => getFamilyListCache() ?? [])
-  watch(list.loading, loading => loading || list.failed.value || setFamilyListCache(list.rows.value))
-  return list
-}

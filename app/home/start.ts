@@ -1,6 +1,6 @@
 import { checkAndShowForceUpdateModal } from '../core/start/appUpdateService'
 import { redirectToLogin } from '../core/session/currentUser'
-import { preloadEntryCdn } from '../core/lists/entryCdnPreload'
+import { preloadEntryCdn } from '../core/options/entryCdnPreload'
 import { consumeFamilySwitchPendingRefresh } from '../core/session/familyMode'
 import { checkTokenAndAutoLogin } from '../core/session/refreshSession'
 import { isLoggedIn } from '../core/session/session'

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose } from 'vue'
-import { usePagedList } from '../core/lists/usePagedList'
+import { usePagedList } from '../core/requests/usePagedList'
 import { events } from '../platform/events'
 import { keyOf, normalizeRecord, sortRecords, type LedgerEntry } from './entries'
 import { ledgerApi, type Cursor, type SearchParams } from './ledgerApi'

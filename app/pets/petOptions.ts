@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { ListName, OptionLists } from '../../api/lists'
-import { fetchList, keptList } from '../core/lists/optionLists'
+import { fetchList, keptList } from '../core/options/optionLists'
 
 /** What the pet form offers to choose from, under the names that the lists have for it. */
 type PetOptions = OptionLists['breed_bigclass'] &

@@ -1,6 +1,6 @@
 import { computed, shallowReactive } from 'vue'
 import type { ConsultationConv } from '../../../api/assistant'
-import { usePagedList } from '../../core/lists/usePagedList'
+import { usePagedList } from '../../core/requests/usePagedList'
 import { sameAccount } from '../../core/session/session'
 import { tellFailure } from '../../core/useAction'
 import { events } from '../../platform/events'
@@ -31,7 +31,7 @@ const start = () => ({
 })
 export const consultation = shallowReactive(start())
 
-export const conversationList = usePagedList<ConsultationConv, string>({
+const list = usePagedList<ConsultationConv, string>({
   async load(token) {
     const { convList, hasNext, lastToken } = await getConsultations(token)
     return { rows: convList, next: hasNext ? lastToken : undefined }
@@ -41,7 +41,8 @@ export const conversationList = usePagedList<ConsultationConv, string>({
 /** Their deletion is on its way to the host, or done. */
 const leaving = shallowReactive(new Set<string>())
 /** The newest first. */
-export const conversations = computed(() => conversationList.rows.value.filter(({ conv_id }) => !leaving.has(conv_id)))
+export const conversations = computed(() => list.rows.value.filter(({ conv_id }) => !leaving.has(conv_id)))
+export const conversationList = { ...list, rows: conversations }
 
 const messages = messageLists.consultation
 /** Where what was said earlier in the open one goes on. */
@@ -123,7 +124,6 @@ export function guardConsultationNavigationWhileStreaming() {
 export function openConsultationHistory() {
   if (!guardConsultationNavigationWhileStreaming()) return
   consultation.historyVisible = true
-  void conversationList.reload()
 }
 
 /** A consultation that was deleted meanwhile leaves its place to the newest that is left. */

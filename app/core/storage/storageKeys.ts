@@ -55,8 +55,8 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   'push_*': ['device', 'own', 'account'],
 
   // Option lists, the same for everyone
-  'basic_*': ['device', 'cache', 'core/lists'],
-  'cdn_*': ['device', 'cache', 'core/lists'],
+  'basic_*': ['device', 'cache', 'core/options'],
+  'cdn_*': ['device', 'cache', 'core/options'],
 
   // Pets
   petId: ['open', 'own', 'pets'],

@@ -1,7 +1,7 @@
 import type { ListName } from '../../../api/lists'
 import { storage } from '../../platform/storage'
 import { globalData } from '../globalData'
-import { asking, keysOfPath, listKeys, listPath } from '../lists/optionLists'
+import { asking, keysOfPath, listKeys, listPath } from '../options/optionLists'
 import { apiPost } from '../requests/client'
 import { credential } from '../session/session'
 

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import type { ListName, OptionLists } from '../../../api/lists'
-import { fetchList, keptList } from '../../core/lists/optionLists'
+import { fetchList, keptList } from '../../core/options/optionLists'
 import { tellFailure } from '../../core/useAction'
 import { useToast } from '../../ui/overlays/toast'
 

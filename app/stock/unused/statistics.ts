@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import type { StockUsedUp } from '../../../api/stock'
-import { usePagedList } from '../../core/lists/usePagedList'
+import { usePagedList } from '../../core/requests/usePagedList'
 import { useAnswer } from '../../core/requests/useAnswer'
 import { getMonthlyUsingOverItems, getMonthlyUsingOverStat } from '../operations'
 

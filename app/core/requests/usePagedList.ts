@@ -1,4 +1,4 @@
-import { ref, shallowRef, watch } from 'vue'
+import { ref, shallowRef, watch, type Ref } from 'vue'
 import { sameAccount } from '../session/session'
 
 export interface ListPage<Row, Cursor> {
@@ -13,20 +13,36 @@ export interface PagedListOptions<Row, Cursor> {
   key(row: Row): string | number
   /** What the list belongs to beside the account, such as the pet and the filter. Another one starts it anew. */
   of?(): unknown
+  /** Where its first rows are stored: it begins with them, and puts there what it has learnt. */
+  stored?: Ref<readonly Row[] | undefined>
 }
+
+/** What `QyList` draws. */
+export type PagedList<Row> = Pick<
+  ReturnType<typeof usePagedList<Row, unknown>>,
+  'key' | 'rows' | 'loading' | 'failure' | 'finished' | 'reload' | 'loadMore'
+>
+
+/** What fills the screen at first. More would have to be asked for again each time it is opened. */
+const MOST_STORED = 30
 
 /**
  * A list that comes page by page. The newest request wins, rows with the same key are one row, and a failure keeps what
- * was there. `rows` may be filled with what is stored, before the first answer.
+ * was there; `failure` tells it until an answer comes.
  */
-export function usePagedList<Row, Cursor>({ load, key, of = () => undefined }: PagedListOptions<Row, Cursor>) {
-  const rows = shallowRef<readonly Row[]>([])
+export function usePagedList<Row, Cursor>({ load, key, of = () => undefined, stored }: PagedListOptions<Row, Cursor>) {
+  const rows = shallowRef(stored?.value ?? [])
   const loading = ref(false)
-  const failed = ref(false)
+  const failure = shallowRef<unknown>()
   const next = shallowRef<Cursor>()
   const finished = ref(false)
   let newest: symbol | undefined
   let asked: Cursor | undefined
+
+  function put(now: readonly Row[]) {
+    rows.value = now
+    if (stored) stored.value = now.slice(0, MOST_STORED)
+  }
 
   /** As many pages as it takes to have so many rows. */
   async function read(cursor: Cursor | undefined, wanted: number): Promise<ListPage<Row, Cursor>> {
@@ -45,14 +61,14 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined }: P
       // Whoever has gone on to later pages isn't thrown back to the first.
       const page = await read(cursor, cursor === undefined ? rows.value.length : 0)
       if (newest !== mine || !still()) return
-      rows.value = merge(cursor === undefined ? [] : rows.value, page.rows)
+      put(merge(cursor === undefined ? [] : rows.value, page.rows))
       next.value = page.next
       finished.value = page.next === undefined
-      failed.value = false
+      failure.value = undefined
     } catch (error) {
       if (newest !== mine) return
       console.warn('[list]', error)
-      failed.value = true
+      failure.value = error
     } finally {
       if (newest === mine) loading.value = false
     }
@@ -67,9 +83,11 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined }: P
   /** All that is shown again. It stays until the answer comes. */
   const reload = () => ask()
 
-  /** The next page, or again the one that failed. */
+  /** The next page, or again what failed. */
   async function loadMore() {
-    if (!loading.value && !finished.value) await ask(next.value)
+    if (loading.value) return
+    if (failure.value) await ask(asked)
+    else if (!finished.value) await ask(next.value)
   }
 
   /**
@@ -77,18 +95,18 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined }: P
    * its way may not know of the change, so it is asked for again.
    */
   function change(how: (rows: readonly Row[]) => readonly Row[], cursor = next.value) {
-    rows.value = how(rows.value)
+    put(how(rows.value))
     next.value = cursor
     if (loading.value) void ask(asked)
   }
 
   watch(of, () => {
-    rows.value = []
+    rows.value = stored?.value ?? []
     next.value = undefined
     finished.value = false
-    failed.value = false
+    failure.value = undefined
     void reload()
   })
 
-  return { rows, loading, failed, finished, reload, loadMore, change }
+  return { key, rows, loading, failure, finished, reload, loadMore, change }
 }

@@ -23,7 +23,7 @@ function manualList() {
 const row = (id: number, text = '') => ({ id, text })
 
 test('merges pages, and keeps them when the next one fails', async () => {
-  const { rows, failed, finished, asked, reload, loadMore, settled } = manualList()
+  const { rows, failure, finished, asked, reload, loadMore, settled } = manualList()
   void reload()
   asked[0]!.answer({ rows: [row(3), row(2)], next: 2 })
   await settled()
@@ -32,12 +32,12 @@ test('merges pages, and keeps them when the next one fails', async () => {
   expect(asked).toHaveLength(2)
   asked[1]!.fail()
   await settled()
-  expect([rows.value.length, failed.value]).toEqual([2, true])
+  expect([rows.value.length, failure.value]).toEqual([2, new Error()])
   void loadMore()
   asked[2]!.answer({ rows: [row(2, 'edited'), row(1)] })
   await settled()
   expect(rows.value).toEqual([row(3), row(2, 'edited'), row(1)])
-  expect([asked[2]!.cursor, failed.value, finished.value]).toEqual([2, false, true])
+  expect([asked[2]!.cursor, failure.value, finished.value]).toEqual([2, undefined, true])
 })
 
 test("never shows another pet's rows", async () => {

@@ -92,10 +92,11 @@ export const account = {
   }).replies<object>(),
 
   '/account_sys/get_basic_msg_of_user': endpoint({}).replies<Profile>(),
-  /** Only the fields that change. */
+  /** Only the fields that change, and for what their sender took them. */
   '/account_sys/reg_basic_msg_of_user': endpoint({
     nickname: z.string().refine(isNickname, '昵称长度需为2-12个字符').optional(),
     gender: z.literal([0, 1, 2]).optional(),
+    before: z.object({ nickname: z.string(), gender: z.number() }).partial().optional(),
   }).replies<object>(),
   /** How often the nickname and the picture may still change, in words; the numbers are 0 when they may not. */
   '/account_sys/get_user_msg_update_edit': endpoint({}).replies<EditQuota>(),

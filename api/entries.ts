@@ -71,6 +71,20 @@ const write = <Fields extends z.ZodRawShape>(fields: Fields) => endpoint(fields,
 
 const save = <Fields extends z.ZodRawShape>(fields: Fields) => write({ ...fields, ...sent })
 
+/**
+ * Changes a record. With `record_before`, the record as its sender took it, what they left as it was is left to whoever
+ * changed it meanwhile.
+ */
+const edit = <Which extends z.ZodRawShape, Fields extends z.ZodRawShape>(which: Which, fields: Fields) =>
+  save({
+    ...which,
+    ...fields,
+    record_before: z
+      .object({ ...fields, pic_url_list: Photos })
+      .partial()
+      .optional(),
+  })
+
 export const entries = {
   '/daily_data/single_eat_and_drink': save({ ...pet, ...basic, ...timed }),
   '/daily_data/batch_single_eat_and_drink': save({ ...pets, ...basic, ...timed }),
@@ -88,16 +102,16 @@ export const entries = {
   /** The pet's profile shows its newest weight, weighed or typed there. */
   '/account_sys/update_pet_weight': save({ ...pet, weight: Kilograms, record_ts: Seconds }),
 
-  '/daily_data/edit_eat_and_drink': save({ ...changed, ...basic }),
-  '/daily_data/edit_playplay': save({ ...changed, ...play }),
-  '/daily_data/edit_pupuniao': save({ ...changed, ...excretion }),
-  '/daily_data/edit_goto_hosipital': save({ ...changed, ...visit }),
+  '/daily_data/edit_eat_and_drink': edit(changed, basic),
+  '/daily_data/edit_playplay': edit(changed, play),
+  '/daily_data/edit_pupuniao': edit(changed, excretion),
+  '/daily_data/edit_goto_hosipital': edit(changed, visit),
   '/daily_data/edit_quchong': save(renamed),
   '/daily_data/edit_vaccinum': save(renamed),
   /** Only what is named; whatever else was done that day stays. */
-  '/daily_data/edit_cleaning_care': save({ ...pet, ...care, cleaning_care_type_list: Remarks }),
-  '/daily_data/edit_cleaning_disinf': save({ ...pet, ...care, cleaning_disinf_type_list: Remarks }),
-  '/account_sys/update_pet_weight_record': save({ ...pet, weight: Kilograms, record_ts: Seconds }),
+  '/daily_data/edit_cleaning_care': edit(pet, { ...care, cleaning_care_type_list: Remarks }),
+  '/daily_data/edit_cleaning_disinf': edit(pet, { ...care, cleaning_disinf_type_list: Remarks }),
+  '/account_sys/update_pet_weight_record': edit({ ...pet, record_ts: Seconds }, { weight: Kilograms }),
 
   /** Taking out what is already gone is no failure: the answer before may have got lost. */
   '/daily_data/del_single_eat_and_drink': write({ ...removed, input_type: BasicKind }),

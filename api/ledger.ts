@@ -54,7 +54,7 @@ const fields = {
 }
 /** As an entry stands, also where it wouldn't be taken like that today: it is only compared. */
 const standing = z.object({ ...fields, amount: z.int(), category: z.string(), remark: z.string() })
-/** An entry is named by both, so that nobody changes one that was moved meanwhile. */
+/** An entry is named by both, so that nobody deletes one that was moved meanwhile. */
 const named = { id: Whole, record_time: z.string().max(30) }
 
 /** All of them when empty. "未分类" stands for entries without one. */

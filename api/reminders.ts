@@ -87,7 +87,11 @@ const family = { family: true }
 export const reminders = {
   '/daily_data/remind_task/insert': endpoint({ ...task, ...sent }, family).replies<NewId & { data?: NewId }>(),
   '/daily_data/remind_task/get': endpoint({}, family).replies<{ remind_task_list?: RemindTask[] }>(),
-  '/daily_data/remind_task/update': endpoint({ ...named, ...task }, family).replies<object>(),
+  /** `before`: as its sender took it. What they left as it was is left to whoever changed it meanwhile. */
+  '/daily_data/remind_task/update': endpoint(
+    { ...named, ...task, before: z.object(task).optional() },
+    family,
+  ).replies<object>(),
   /** With a `ring` it has been done for the only time. */
   '/daily_data/remind_task/delete': endpoint(settles, family).replies<object>(),
   '/daily_data/remind_task/openclose': endpoint(

@@ -26,5 +26,9 @@ export const settings = {
   >(),
   /** All fields are empty until somebody chose. */
   '/voveruzore_cat/get_custom_settings': endpoint({}, { family: true }).replies<{ custom_settings_conf: Persona }>(),
-  '/voveruzore_cat/set_custom_settings': endpoint({ doctor_cat_conf: Persona }, { family: true }).replies<object>(),
+  '/voveruzore_cat/set_custom_settings': endpoint(
+    /** `before`: as its sender took it. What they left as it was is left alone. */
+    { doctor_cat_conf: Persona, before: Persona.optional() },
+    { family: true },
+  ).replies<object>(),
 }

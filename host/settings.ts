@@ -1,4 +1,5 @@
 import type { Persona, settings } from '../api/settings'
+import { changesIn } from './core/changes'
 import type { Context, Handlers } from './core/context'
 
 export const settingTables = `
@@ -28,6 +29,9 @@ const choices = {
   回复长度: ['简短', '适中', '详细'],
   主动性: ['会主动关心', '有问才答'],
 }
+
+const nobody: Persona = { name: '', tone: '', emotion: '', length: '', proactivity: '' }
+const labels = { name: '昵称', tone: '风格', emotion: '情感', length: '回复长度', proactivity: '主动性' }
 
 export const personaOf = ({ db, user }: Pick<Context, 'db' | 'user'>) =>
   db.get<Persona>(
@@ -59,18 +63,13 @@ export const settingHandlers: Handlers<typeof settings> = {
 
   '/voveruzore_cat/get_common_custom_settings': () => choices,
 
-  '/voveruzore_cat/get_custom_settings': (_, context) => ({
-    custom_settings_conf: personaOf(context) ?? {
-      name: '',
-      tone: '',
-      emotion: '',
-      length: '',
-      proactivity: '',
-    },
-  }),
+  '/voveruzore_cat/get_custom_settings': (_, context) => ({ custom_settings_conf: personaOf(context) ?? nobody }),
 
-  '/voveruzore_cat/set_custom_settings'({ doctor_cat_conf }, { db, user }) {
-    const { name, tone, emotion, length, proactivity } = doctor_cat_conf
+  '/voveruzore_cat/set_custom_settings'({ doctor_cat_conf, before }, context) {
+    const { db, user } = context
+    const held = personaOf(context) ?? nobody
+    const changes = changesIn<Persona>(held, doctor_cat_conf, before, labels)
+    const { name, tone, emotion, length, proactivity } = { ...held, ...changes }
     db.run(
       'INSERT OR REPLACE INTO persona VALUES (?, ?, ?, ?, ?, ?, ?)',
       user.accountId,

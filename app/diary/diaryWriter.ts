@@ -1,6 +1,7 @@
 import type { BodyOf, Path } from '../../api'
 import { generateRequestId } from '../core/globalData'
-import { ApiError, apiPost } from '../core/requests/client'
+import { apiPost } from '../core/requests/client'
+import { isUnanswered } from '../core/requests/edits'
 import { sentAs } from '../core/requests/sentAs'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
@@ -79,10 +80,6 @@ async function send({ id, petIds, record }: Entry) {
   }
   await apiPost((several ? addForPets : add)!, body as never)
 }
-
-/** It may have arrived all the same. */
-export const isUnanswered = (error: unknown) =>
-  error instanceof ApiError && (error.kind === 'network' || error.kind === 'timeout')
 
 /** A day of a pet's diary, and what was written there. */
 interface Place {

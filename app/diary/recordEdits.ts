@@ -1,7 +1,10 @@
+import type { Blocks } from '../../api/diary'
 import { ApiError } from '../core/requests/client'
+import { heldNow } from '../core/requests/edits'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
 import type { DiaryRecord } from './record'
+import { adaptNewApiResponse } from './recordAdapter'
 import { recordApi, request, type RecordRequest } from './recordApi'
 import { readTime } from './recordTime'
 import { excretionFields, playFields, visitFields } from './requestFields'
@@ -14,11 +17,13 @@ type Removal<K extends RecordKind> = (record: DiaryRecord<K>, of: RecordRequest)
 /** Photos that aren't sent stay as they are. */
 const photos = (before: DiaryRecord, { photos }: DiaryRecord) =>
   photos.join() !== before.photos.join() && { pic_url_list: [...photos] }
-const moved = (before: DiaryRecord, after: DiaryRecord) => ({
+/** `said`: what the record said before, in the fields of the request. */
+const moved = <Said extends object>(before: DiaryRecord, after: DiaryRecord, said: Said) => ({
   ori_record_ts: before.time,
   ori_ts_id: before.tsId,
   tar_record_ts: after.time,
   ...photos(before, after),
+  record_before: { ...said, ...(photos(before, after) && { pic_url_list: [...before.photos] }) },
 })
 type Given = DiaryRecord<'insectrepellent' | 'vaccinum'>
 const renamed = (before: Given, after: Given) => ({
@@ -33,10 +38,14 @@ function cared(before: DiaryRecord<'cleaningcare' | 'cleaningdisinf'>, after: Di
   const changed = photos(before, after)
   return { dateymd: before.time, ...(changed && { key_pic_url_list: { [before.name]: changed.pic_url_list } }) }
 }
+const photosBefore = (before: DiaryRecord<'cleaningcare' | 'cleaningdisinf'>, after: DiaryRecord) =>
+  photos(before, after) && { key_pic_url_list: { [before.name]: [...before.photos] } }
 
 const editTaken: Edit<BasicKind> = (before, after, of) => {
-  const record = { input_type: before.kind, msg_json: changedSlots(before.kind, before, after) }
-  return recordApi.editEatAndDrink({ ...moved(before, after), ...record }, of)
+  const { kind } = before
+  const record = { input_type: kind, msg_json: changedSlots(kind, before, after) }
+  const said = { msg_json: changedSlots(kind, before, before) }
+  return recordApi.editEatAndDrink({ ...moved(before, after, said), ...record }, of)
 }
 
 const edits: { [K in RecordKind]: Edit<K> } = {
@@ -44,26 +53,39 @@ const edits: { [K in RecordKind]: Edit<K> } = {
   drink: editTaken,
   health: editTaken,
   medication: editTaken,
-  treatment: (before, after, of) => recordApi.editGotoHospital({ ...moved(before, after), ...visitFields(after) }, of),
-  playplay: (before, after, of) => recordApi.editPlayplay({ ...moved(before, after), ...playFields(after) }, of),
+  treatment: (before, after, of) =>
+    recordApi.editGotoHospital({ ...moved(before, after, visitFields(before)), ...visitFields(after) }, of),
+  playplay: (before, after, of) =>
+    recordApi.editPlayplay({ ...moved(before, after, playFields(before)), ...playFields(after) }, of),
   pupuniao(before, after, of) {
-    const notes = after.notes === before.notes && { notes: before.notes }
-    return recordApi.editPupuniao({ ...moved(before, after), ...excretionFields(after), ...notes }, of)
+    const { urinevolume, pupu, notes } = before
+    const said = { urinevolume, pupu, notes }
+    const kept = after.notes === notes && { notes }
+    return recordApi.editPupuniao({ ...moved(before, after, said), ...excretionFields(after), ...kept }, of)
   },
   cleaningcare: (before, after, of) =>
     recordApi.editCleaningCare(
-      { ...cared(before, after), cleaning_care_type_list: { [before.name]: after.remark } },
+      {
+        ...cared(before, after),
+        cleaning_care_type_list: { [before.name]: after.remark },
+        record_before: { ...photosBefore(before, after), cleaning_care_type_list: { [before.name]: before.remark } },
+      },
       of,
     ),
   cleaningdisinf: (before, after, of) =>
     recordApi.editCleaningDisinf(
-      { ...cared(before, after), cleaning_disinf_type_list: { [before.name]: after.remark } },
+      {
+        ...cared(before, after),
+        cleaning_disinf_type_list: { [before.name]: after.remark },
+        record_before: { ...photosBefore(before, after), cleaning_disinf_type_list: { [before.name]: before.remark } },
+      },
       of,
     ),
   insectrepellent: (before, after, of) => recordApi.editQuchong(renamed(before, after), of),
   vaccinum: (before, after, of) => recordApi.editVaccinum(renamed(before, after), of),
   /** A weight keeps its time. */
-  weight: ({ time }, { weight = 0 }, of) => request(kinds.weight.edit, { record_ts: time, weight }, of),
+  weight: ({ time, weight: before = 0 }, { weight = 0 }, of) =>
+    request(kinds.weight.edit, { record_ts: time, weight, record_before: before ? { weight: before } : {} }, of),
 }
 
 const timed = ({ time, tsId }: DiaryRecord) => ({ record_ts: time, ts_id: tsId })
@@ -108,6 +130,13 @@ async function write(petId: number, records: DiaryRecord[], send: () => Promise<
  */
 export const editRecord = (petId: number, before: DiaryRecord, after: DiaryRecord, changeId?: string) =>
   write(petId, [before, after], () => (edits[before.kind] as Edit<RecordKind>)(before, after, { petId, changeId }))
+
+/** How a record is now that couldn't be changed, because somebody else was faster. */
+export function heldRecord(error: unknown) {
+  const blocks = heldNow<Partial<Blocks>>(error)
+  const [kind] = Object.keys(blocks ?? {}) as RecordKind[]
+  return kind && adaptNewApiResponse(blocks!, [kind])[kind]?.records[0]
+}
 
 /** Takes a record out of the pet's diary. */
 export const deleteRecord = (petId: number, record: DiaryRecord) =>

@@ -1,5 +1,7 @@
 import { ref } from 'vue'
 import type { LedgerRecord } from '../../api/ledger'
+import { ApiError } from '../core/requests/client'
+import { heldNow } from '../core/requests/edits'
 import { sentAs } from '../core/requests/sentAs'
 import { events } from '../platform/events'
 import { showModal } from '../platform/notices'
@@ -36,13 +38,24 @@ export async function addEntry(id: string, fields: EntryFields) {
   return insert_record_list.map(normalizeRecord)
 }
 
+/** Everyone who shows the entry sees how it is now, also when somebody else was faster. */
 export async function changeEntry(record_before: LedgerRecord, fields: EntryFields) {
   const { id, record_time } = record_before
-  const { insert_record_list } = await ledgerApi.editRecord({ id: String(id), record_time, ...fields, record_before })
-  ledgerChanges.value++
-  const normalized = normalizeRecord(insert_record_list[0]!)
-  events.emit('ledgerChatRecordUpdated', { normalized, record_time })
-  return normalized
+  const named = { id: String(id), record_time }
+  function tell(record: LedgerRecord) {
+    ledgerChanges.value++
+    const normalized = normalizeRecord(record)
+    events.emit('ledgerChatRecordUpdated', { normalized, record_time })
+    return normalized
+  }
+  try {
+    return tell((await ledgerApi.editRecord({ ...named, ...fields, record_before })).insert_record_list[0]!)
+  } catch (error) {
+    const held = heldNow<LedgerRecord>(error)
+    if (held) tell(held)
+    else if (error instanceof ApiError && error.code === 404) events.emit('ledgerChatRecordDeleted', named)
+    throw error
+  }
 }
 
 /** Asks first. Answers whether the entry is gone. */

@@ -35,7 +35,7 @@ export async function getRemindTaskList() {
   return { ...reply, remind_task_list: Array.isArray(list) ? (list as RemindTask[]) : [] }
 }
 
-export const updateRemindTask = (task: NewRemindTask & { task_uuid: string }) =>
+export const updateRemindTask = (task: NewRemindTask & { task_uuid: string; before?: NewRemindTask }) =>
   post(
     '/daily_data/remind_task/update',
     { timezone: DEFAULT_TIMEZONE, notes: '', ...task },

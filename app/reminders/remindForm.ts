@@ -113,6 +113,9 @@ export function taskOf(form: RemindForm, stored?: RemindTask) {
   } satisfies NewRemindTask
 }
 
+/** A stored one in the same fields. */
+export const asTaken = (task: RemindTask): NewRemindTask => taskOf(formOfTask(task), task)
+
 /** What is still to be chosen. */
 export function missingIn(form: RemindForm, stored?: RemindTask) {
   if (!form.petId) return '选一下给谁'

@@ -3,6 +3,7 @@ import type { ClassTags, StockItem } from '../../api/stock'
 import { formatDateCompact } from '../core/dates'
 import { generateRequestId } from '../core/globalData'
 import { ApiError, apiUpload } from '../core/requests/client'
+import { heldNow } from '../core/requests/edits'
 import { sentAs } from '../core/requests/sentAs'
 import { isLoggedIn } from '../core/session/session'
 import { API_ENDPOINTS } from './constants'
@@ -66,7 +67,7 @@ export async function updateItem(item_json: ChangedItem, item_before?: Partial<S
     stockStore.updateLocalCacheWithItem(reply.item_data)
     return reply
   } catch (error) {
-    const theirs = error instanceof ApiError && (error.answer?.item_data as StockItem | undefined)
+    const theirs = heldNow<StockItem>(error)
     if (theirs) stockStore.updateLocalCacheWithItem(theirs)
     throw error
   }

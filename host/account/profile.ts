@@ -1,4 +1,5 @@
 import type { account } from '../../api/account'
+import { changesIn } from '../core/changes'
 import { Refusal, type Handlers } from '../core/context'
 import type { Database } from '../core/database'
 import { AVATAR_DAYS, avatarsLeft } from '../pets'
@@ -47,10 +48,14 @@ export const profileHandlers = {
     return { nickname, gender, phonenumber, unique_random_id, avatar }
   },
 
-  '/account_sys/reg_basic_msg_of_user'({ nickname, gender }, { db, now, user }) {
+  '/account_sys/reg_basic_msg_of_user'({ nickname: name, gender: sex, before }, { db, now, user }) {
     const { accountId } = user
     return db.transaction(() => {
-      if (nickname !== undefined && nickname !== accountById(db, accountId).nickname) {
+      const held = accountById(db, accountId)
+      const labels = { nickname: '昵称', gender: '性别' }
+      const profile = { nickname: held.nickname, gender: held.gender }
+      const { nickname, gender } = changesIn<typeof profile>(profile, { nickname: name, gender: sex }, before, labels)
+      if (nickname !== undefined && nickname !== held.nickname) {
         if (!nicknamesLeft(db, now, accountId))
           throw new Refusal(`${NICKNAME_DAYS}天内只能修改${NICKNAMES}次昵称，请过几天再试`, 429)
         db.run('UPDATE account SET nickname = ? WHERE id = ?', nickname, accountId)

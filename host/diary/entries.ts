@@ -1,9 +1,20 @@
 import type { Excretion, Play, RecordKind, Visit } from '../../api/diary'
 import type { entries } from '../../api/entries'
+import { changesIn } from '../core/changes'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { ownPet } from '../pets'
 import { isNewest, type Sent } from '../core/sendings'
-import { changeRecord, findNamed, removeRecord, saveRecord, withdraw, type Contents, type NewRecord } from './records'
+import { blocks } from './blocks'
+import {
+  changeRecord,
+  findRecord,
+  removeRecord,
+  saveRecord,
+  withdraw,
+  type Contents,
+  type NewRecord,
+  type Which,
+} from './records'
 
 type TimedKind = 'eat' | 'drink' | 'health' | 'medication' | 'treatment' | 'playplay' | 'pupuniao'
 type CareKind = 'cleaningcare' | 'cleaningdisinf'
@@ -60,16 +71,63 @@ function add<K extends TimedKind>(context: Context, petids: number[], kind: K, e
   )
 }
 
+interface Said<K extends RecordKind> {
+  at?: number
+  content?: Contents[K]
+  photos?: string[]
+}
+/** Each thing that a record says, so that it can be changed alone. */
+function partsOf({ at, content, photos }: Said<RecordKind>): Record<string, unknown> {
+  // Some old lists lie in another.
+  const said = Array.isArray(content) && Array.isArray(content[0]) ? content[0] : content
+  return { at, photos, ...(typeof said === 'object' ? { ...said } : { content: said }) }
+}
+const labels = { at: '时间', photos: '照片', notes: '备注', doctortreatment: '备注', content: '内容' }
+
+/** Changes a record, but for what the sender left as it was `before`. */
+function correct<K extends RecordKind>(
+  context: Context,
+  record: Which & { kind: K },
+  wanted: Said<K>,
+  before?: Said<K>,
+) {
+  const { db, now, address } = context
+  const held = findRecord(db, record)
+  if (!held) throw gone()
+  const page = { records: [held], more: false } as never
+  const parts = partsOf(held)
+  const changes = changesIn(parts, partsOf(wanted), before && partsOf(before), labels, {
+    [record.kind]: blocks[record.kind](page, address),
+  })
+  const { at, photos, ...said } = { ...parts, ...changes }
+  const content = Array.isArray(held.content)
+    ? Object.values(said)
+    : typeof held.content === 'object'
+      ? said
+      : said.content
+  changeRecord(db, now, record, { at, photos, content } as Said<K>)
+}
+
 interface Changed extends Sent {
   petid: number
+  ori_record_ts: number
   ori_ts_id: string
   tar_record_ts?: number
   pic_url_list?: string[]
+  record_before?: { pic_url_list?: string[] }
 }
-const change = <K extends TimedKind>(context: Context, kind: K, entry: Changed, content: Contents[K]) =>
+const change = <K extends TimedKind>(
+  context: Context,
+  kind: K,
+  entry: Changed,
+  content: Contents[K],
+  before?: Partial<Contents[K]>,
+) =>
   amend(context, entry, petid => {
-    const changes = { at: entry.tar_record_ts, content, photos: entry.pic_url_list?.map(context.path) }
-    if (!changeRecord(context.db, context.now, { petid, kind, id: Number(entry.ori_ts_id) }, changes)) throw gone()
+    const wanted = { at: entry.tar_record_ts, content, photos: entry.pic_url_list?.map(context.path) }
+    const photos = entry.record_before?.pic_url_list?.map(context.path)
+    const taken = entry.record_before && { at: entry.ori_record_ts, content: before as Contents[K], photos }
+    correct(context, { petid, kind, id: Number(entry.ori_ts_id) }, wanted, taken)
   })
 
 const remove = (context: Context, kind: TimedKind, { petid, ts_id }: { petid: number; ts_id: string }) =>
@@ -114,7 +172,7 @@ const rename = (context: Context, kind: GivenKind, entry: Renamed) =>
     const takeOut = (day: string, type: string) =>
       ways(type).flatMap(name => {
         const record = { petid, kind, at: Number(day), name }
-        const found = findNamed(db, record)
+        const found = findRecord(db, record)
         removeRecord(db, record)
         return found ?? []
       })
@@ -134,7 +192,7 @@ interface Care extends Sent {
   key_pic_url_list?: Record<string, string[]>
 }
 /** A name may be any word, even one that every object knows. */
-const photosOf = (context: Context, { key_pic_url_list: photos = {} }: Care, name: string) =>
+const photosOf = (context: Context, { key_pic_url_list: photos = {} }: Partial<Care>, name: string) =>
   Object.hasOwn(photos, name) ? photos[name]!.map(context.path) : undefined
 
 function careFor(context: Context, petids: number[], kind: CareKind, entry: Care, remarks: Record<string, string>) {
@@ -147,14 +205,18 @@ function careFor(context: Context, petids: number[], kind: CareKind, entry: Care
 const changeCare = (
   context: Context,
   kind: CareKind,
-  entry: Care & { petid: number },
+  entry: Care & { petid: number; record_before?: Partial<Care> },
   remarks: Record<string, string>,
+  before: Record<string, string> = {},
 ) =>
   amend(context, entry, petid => {
     for (const [name, content] of Object.entries(remarks)) {
       const record = { petid, kind, at: Number(entry.dateymd), name }
-      const photos = photosOf(context, entry, name)
-      if (!changeRecord(context.db, context.now, record, { content, photos })) throw gone()
+      const taken = entry.record_before && {
+        content: Object.hasOwn(before, name) ? before[name] : undefined,
+        photos: photosOf(context, entry.record_before, name),
+      }
+      correct(context, record, { content, photos: photosOf(context, entry, name) }, taken)
     }
   })
 
@@ -199,27 +261,40 @@ export const entryHandlers: Handlers<typeof entries> = {
       enter(context, [body.petid], 'weight', body, petid => {
         // Each weighing counts, also two of one second.
         let at = body.record_ts
-        while (findNamed(context.db, weight(petid, at))) at++
+        while (findRecord(context.db, weight(petid, at))) at++
         saveRecord(context.db, context.now, { ...weight(petid, at), entryId: body.entry_id, content: body.weight })
       }),
     ),
 
-  '/daily_data/edit_eat_and_drink': (body, context) => change(context, body.input_type, body, body.msg_json),
-  '/daily_data/edit_playplay': (body, context) => change(context, 'playplay', body, play(body)),
-  '/daily_data/edit_pupuniao': (body, context) => change(context, 'pupuniao', body, excretion(body)),
-  '/daily_data/edit_goto_hosipital': (body, context) => change(context, 'treatment', body, visit(body)),
+  '/daily_data/edit_eat_and_drink': (body, context) =>
+    change(context, body.input_type, body, body.msg_json, body.record_before?.msg_json),
+  '/daily_data/edit_playplay': (body, context) => change(context, 'playplay', body, play(body), body.record_before),
+  '/daily_data/edit_pupuniao': (body, context) =>
+    change(context, 'pupuniao', body, excretion(body), body.record_before),
+  '/daily_data/edit_goto_hosipital': (body, context) =>
+    change(context, 'treatment', body, visit(body), body.record_before),
   '/daily_data/edit_quchong': (body, context) => rename(context, 'insectrepellent', body),
   '/daily_data/edit_vaccinum': (body, context) => rename(context, 'vaccinum', body),
   '/daily_data/edit_cleaning_care': (body, context) =>
-    changeCare(context, 'cleaningcare', body, body.cleaning_care_type_list),
+    changeCare(
+      context,
+      'cleaningcare',
+      body,
+      body.cleaning_care_type_list,
+      body.record_before?.cleaning_care_type_list,
+    ),
   '/daily_data/edit_cleaning_disinf': (body, context) =>
-    changeCare(context, 'cleaningdisinf', body, body.cleaning_disinf_type_list),
+    changeCare(
+      context,
+      'cleaningdisinf',
+      body,
+      body.cleaning_disinf_type_list,
+      body.record_before?.cleaning_disinf_type_list,
+    ),
   '/account_sys/update_pet_weight_record': (body, context) =>
     weigh(context, body.petid, () => {
-      const record = weight(body.petid, body.record_ts)
-      amend(context, body, () => {
-        if (!changeRecord(context.db, context.now, record, { content: body.weight })) throw gone()
-      })
+      const before = body.record_before && { content: body.record_before.weight }
+      amend(context, body, () => correct(context, weight(body.petid, body.record_ts), { content: body.weight }, before))
     }),
 
   '/daily_data/del_single_eat_and_drink': (body, context) => remove(context, body.input_type, body),

@@ -98,7 +98,7 @@ const LONGEST_REMARK = 200
 /** Adds a record, or brings the one up to date that it repeats. */
 export function saveRecord(db: Database, now: number, record: NewRecord) {
   const { petid, kind, at, name } = record
-  const before = name === undefined ? undefined : findNamed(db, { petid, kind, at, name })
+  const before = name === undefined ? undefined : findRecord(db, { petid, kind, at, name })
   if (before) {
     const photos = [...new Set([...before.photos, ...(record.photos ?? [])])]
     const content = join(before.content, record.content)
@@ -135,9 +135,9 @@ function join(before: Contents[RecordKind], added: Contents[RecordKind]) {
   return !before || before === '无' ? added : `${before}；${added}`
 }
 
-interface Named<K extends RecordKind = RecordKind> {
+interface Named {
   petid: number
-  kind: K
+  kind: RecordKind
   at: number
   name: string
 }
@@ -181,7 +181,7 @@ const columns = 'id, at, name, content, photos, updated_at'
 const toRecord = <K extends RecordKind>(row: Record<'content' | 'photos', string>) =>
   ({ ...row, content: JSON.parse(row.content), photos: JSON.parse(row.photos) }) as StoredRecord<K>
 
-export function findNamed<K extends RecordKind>(db: Database, record: Named<K>) {
+export function findRecord<K extends RecordKind>(db: Database, record: Which & { kind: K }) {
   const [where, values] = which(record)
   const row = db.get<Record<'content' | 'photos', string>>(`SELECT ${columns} FROM record WHERE ${where}`, ...values)
   return row && toRecord<K>(row)

@@ -1,5 +1,5 @@
 import type { ledger, LedgerRecord, LedgerStat } from '../../api/ledger'
-import { compare } from '../core/changes'
+import { changesIn } from '../core/changes'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import type { Database, Value } from '../core/database'
 import { isNewest, type Sent } from '../core/sendings'
@@ -52,6 +52,8 @@ function findSent(db: Database, owner: number, { entry_id = '' }: Sent) {
   if (!found) throw gone()
   return found
 }
+
+const labels = { record_ts: '日期', amount: '金额', type: '类型', category: '类别', remark: '备注' }
 
 const gone = () => new Refusal('记录不存在或已被删除', 404)
 const changed = () => new Refusal('这条记录已在别处修改，请刷新后再试', 409)
@@ -113,17 +115,15 @@ export const ledgerHandlers: Handlers<typeof ledger> = {
 
   '/ledger_sys/edit_record': ({ id, record_time, record_before, ...entry }, { db, user }) =>
     db.transaction(() => {
-      // Under its new time it is found where the answer to the same change got lost.
       const held = db.get<LedgerRecord>(
-        `SELECT ${columns} FROM ledger_entry WHERE id = ? AND owner_id = ? AND (record_time = ? OR record_ts = ?)`,
+        `SELECT ${columns} FROM ledger_entry WHERE id = ? AND owner_id = ?`,
         id,
         user.userId,
-        record_time,
-        entry.record_ts,
       )
-      if (!held) throw unknown(db, user.userId, id)
-      const { changes, clashes } = compare(held, entry, record_before)
-      if (clashes.length) throw changed()
+      if (!held) throw gone()
+      // Under its new time it is found where the answer to the same change got lost.
+      if (!record_before && held.record_time !== record_time && held.record_ts !== entry.record_ts) throw changed()
+      const changes = changesIn<Omit<LedgerRecord, 'id' | 'record_time'>>(held, entry, record_before, labels)
       const { record_ts, amount, type, category, remark } = { ...held, ...changes }
       const saved = db.get<LedgerRecord>(
         `UPDATE ledger_entry SET record_ts = ?, amount = ?, type = ?, category = ?, remark = ? WHERE id = ?

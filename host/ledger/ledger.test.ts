@@ -61,8 +61,9 @@ test('an answer that got lost neither doubles an entry nor blocks it', async () 
   const moved = { record_ts: at('2026-05-11 00:00:00') }
   await edit(saved, moved)
   expect(await edit(saved, moved)).toMatchObject({ code: 200 })
-  // A phone that hasn't heard of it can't undo it unseen.
-  expect(await edit(saved, { remark: '旧的' })).toMatchObject({ code: 409 })
+  // A phone that hasn't heard of it doesn't undo it.
+  const later = { record_time: '2026-05-11 00:00:00', remark: '旧的' }
+  expect(await edit(saved, { remark: '旧的' })).toMatchObject({ insert_record_list: [later] })
   const del_datalist = [{ id: saved.id, record_time: saved.record_time }]
   expect(await host.post('/ledger_sys/del_record', { del_datalist }, token)).toMatchObject({ code: 409 })
   del_datalist[0]!.record_time = '2026-05-11 00:00:00'

@@ -3,6 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import type { Checked } from '../../api/endpoint'
 import { EveryFewDays, type reminders, type RemindTask, type Ring } from '../../api/reminders'
 import { atClock, ringAfter, ringFor } from '../../app/reminders/rings'
+import { changesIn } from '../core/changes'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { ownPet } from '../pets'
 import { isNewest } from '../core/sendings'
@@ -45,6 +46,7 @@ interface Row extends Times, Pick<RemindTask, 'task_uuid' | 'notes' | 'status'> 
 const ruleOf = (times: Omit<Times, 'due_at'>) => ({ ...times, from: times.begun_at })
 
 const MOST = 36
+const labels = { petid: '宠物', target: '提醒类型', notes: '备注', rule: '提醒时间' }
 
 const seconds = ({ now }: Pick<Context, 'now'>) => Math.floor(now / 1000)
 
@@ -173,9 +175,21 @@ export const reminderHandlers: Handlers<typeof reminders> = {
     return { remind_task_list: rows.map(row => toTask(row, seconds(context))) }
   },
 
-  '/daily_data/remind_task/update'({ task_uuid, ...task }, context) {
-    ownPet(context, task.petid)
-    change(context, find(context, task_uuid), task)
+  '/daily_data/remind_task/update'({ task_uuid, before, ...task }, context) {
+    const row = find(context, task_uuid)
+    const held = { ...toTask(row, seconds(context)), petid: row.petid, end_ts: row.end_ts }
+    // When it rings is one thing, in three fields.
+    const thing = ({ petid, target, notes, trigger_type, cron_expr, end_ts }: typeof task) => ({
+      petid,
+      target,
+      notes,
+      rule: { trigger_type, cron_expr, end_ts },
+    })
+    const said = held as typeof task
+    const changes = changesIn(thing(said), thing(task), before && thing(before), labels, held)
+    const { rule, ...now } = { ...thing(said), ...changes }
+    ownPet(context, now.petid)
+    change(context, row, { ...said, ...now, ...rule })
     return {}
   },
 

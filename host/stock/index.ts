@@ -1,5 +1,5 @@
 import type { ClassTags, stock, StockFields, StockItem } from '../../api/stock'
-import { compare } from '../core/changes'
+import { changesIn } from '../core/changes'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { findPlace, guessPlace } from '../mind/supplies'
 import { costsOf, daySpan, monthSpan, statisticsOf } from './costs'
@@ -80,11 +80,7 @@ export const stockHandlers: Handlers<typeof stock> = {
     const held = findStockItem(db, user.userId, item_id)
     if (!held) throw new Refusal('物品不存在或已被删除', 404)
     const before = item_before && toKeep(item_before, context)
-    const { changes, clashes } = compare<StockFields>(held, toKeep(fields, context), before)
-    if (clashes.length)
-      throw new Refusal(`${clashes.map(name => labels[name]).join('、')}刚刚被其他人修改，请核对后再保存`, 409, {
-        item_data: toSend(held, context),
-      })
+    const changes = changesIn<StockFields>(held, toKeep(fields, context), before, labels, toSend(held, context))
     const item = changeStockItem(db, user.userId, now, item_id, changes)!
     return { item_data: toSend(item, context), item_version: item.item_version }
   },

@@ -98,7 +98,7 @@ test('an item sent twice stands once, and two who change it at once lose nothing
   await change({ stock_amount: 5 })
   expect(await change({ itemname: '幼猫粮' })).toMatchObject({ item_data: { itemname: '幼猫粮', stock_amount: 5 } })
   const refused = await change({ stock_amount: 3, price: 1 })
-  expect(refused).toMatchObject({ code: 409, item_data: { stock_amount: 5, price: 12_50 } })
+  expect(refused).toMatchObject({ code: 409, held: { stock_amount: 5, price: 12_50 } })
   expect(refused.error_msg).toContain('库存数量')
 })
 

@@ -4,6 +4,7 @@ import type { Profile } from '../../../api/account'
 import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
 import { apiPost, RetryConditions } from '../requests/client'
+import { heldNow } from '../requests/edits'
 import { ensureValidFamilyMode } from './familyMode'
 import { requestDeduplication } from '../requests/requestDeduplication'
 import { credential, isFamilyMode, isLoggedIn } from './session'
@@ -60,10 +61,12 @@ export async function updateUserInfo(fields: Omit<BodyOf<'/account_sys/reg_basic
   if (!credential()) return { success: false, message: '用户未登录' }
   try {
     await apiPost('/account_sys/reg_basic_msg_of_user', fields)
-    setUserInfo(fields)
+    const { before: _, ...changed } = fields
+    setUserInfo(changed)
     return { success: true }
   } catch (error) {
-    return { success: false, message: (error as Error).message || '网络错误' }
+    setUserInfo(heldNow(error) ?? {})
+    return { success: false, message: (error as Error).message || '网络错误', error }
   }
 }
 

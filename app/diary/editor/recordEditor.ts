@@ -1,16 +1,19 @@
 import { createApp, watch } from 'vue'
 import { generateRequestId } from '../../core/globalData'
+import { editsOf } from '../../core/requests/edits'
 import { tellFailure } from '../../core/useAction'
 import { openPages, providePage, topPage } from '../../platform/pages'
 import { addRecord } from '../diaryWriter'
 import type { DiaryRecord, NewRecord } from '../record'
-import { editRecord } from '../recordEdits'
+import { editRecord, heldRecord } from '../recordEdits'
 
 export interface Editing {
   /** What the editor shows at first. */
   record: NewRecord
   isNew: boolean
-  write: (record: NewRecord) => Promise<void>
+  write: (record: NewRecord) => Promise<unknown>
+  /** How the record is now that somebody else was faster, from what `write` failed with. */
+  heldIn?: (error: unknown) => NewRecord | undefined
 }
 
 let opening = false
@@ -54,8 +57,17 @@ const toChanged = (before: DiaryRecord, now: NewRecord) =>
 /** Lets the user change a record of a pet's diary. */
 export function changeRecord(petId: number, record: DiaryRecord) {
   const id = generateRequestId()
-  const write = (now: NewRecord) => editRecord(petId, record, toChanged(record, now), id)
-  return open({ record: toNew(record), isNew: false, write })
+  const change = editsOf<DiaryRecord, unknown>(
+    record,
+    (fields, before) => editRecord(petId, before, { ...before, ...fields } as DiaryRecord, id),
+    heldRecord,
+  )
+  const write = (now: NewRecord) => change(toChanged(record, now))
+  function heldIn(error: unknown) {
+    const held = heldRecord(error)
+    return held && toNew((record = held))
+  }
+  return open({ record: toNew(record), isNew: false, write, heldIn })
 }
 
 /** Lets the user write down a record for a pet. Whoever has more to do with it passes an `add` of their own. */

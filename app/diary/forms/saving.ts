@@ -1,6 +1,7 @@
 import { failureText, type FailureTexts } from '../../core/failure'
 import { ApiError } from '../../core/requests/client'
-import { isUnanswered, type Outcome } from '../diaryWriter'
+import { isUnanswered } from '../../core/requests/edits'
+import type { Outcome } from '../diaryWriter'
 
 /** For whom and when everything is written that is saved together. */
 export interface Target {

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { StockItem } from '../../../api/stock'
-import { ApiError } from '../../core/requests/client'
+import { editsOf, heldNow } from '../../core/requests/edits'
 import type { ToastControls } from '../../ui/overlays/toast'
 import { updateItem } from '../operations'
 import { stockStore } from '../stockStore'
@@ -15,6 +15,7 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
   const stored = shallowRef<StockItem>()
   const originalForm = shallowRef(blankItem())
   const loading = ref(Boolean(itemId))
+  let change: (changes: Partial<StockItem>) => Promise<{ item_data: StockItem }>
 
   /** Takes over how the item is now, but for the fields that the user has changed. */
   function applyItemToForm(now: StockItem) {
@@ -22,6 +23,9 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
     Object.assign(form, formOfItem(now), Object.fromEntries(kept))
     originalForm.value = formOfItem(now)
     stored.value = now
+    change = editsOf<StockItem, { item_data: StockItem }>(now, (fields, before) =>
+      updateItem({ ...fields, item_id: now.item_id }, before),
+    )
   }
 
   async function load() {
@@ -44,12 +48,12 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
     const before = stored.value!
     const changes = changesOf(form, originalForm.value, before, await item.sendPicture())
     try {
-      const { item_data } = await updateItem({ ...changes, item_id: before.item_id }, before)
+      const { item_data } = await change(changes)
       stored.value = item_data
       originalForm.value = { ...form, details_msg: { ...form.details_msg } }
     } catch (error) {
       // Somebody else was faster: the form shows theirs beside what was typed here, and the next attempt knows of it.
-      const theirs = error instanceof ApiError && (error.answer?.item_data as StockItem | undefined)
+      const theirs = heldNow<StockItem>(error)
       if (theirs) applyItemToForm(theirs)
       throw error
     }

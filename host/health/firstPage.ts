@@ -5,6 +5,7 @@ import type { Diary } from './diary'
 import { abnormalResults, isSerious, usage, type Findings } from './findings'
 import { ink, left, width, type Paper } from './paper'
 import type { ReportMatter } from './report'
+import { worryingRemarks } from './remarks'
 import { datesOf, gather } from './signs'
 
 export const dashed = (day: string) => `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)}`
@@ -104,7 +105,7 @@ interface Event {
   sort: 'serious' | 'odd' | 'care' | 'missing'
 }
 
-/** So many visits and so many medicines, the newest: all of them stand in tables further on. */
+/** So many remarks, visits and medicines, the newest. Visits and medicines have tables further on. */
 const MOST = 4
 
 const NOTES = 3
@@ -147,6 +148,12 @@ export function eventsOf(
       ? []
       : { serious: isSerious(text), date: datesOf(rounds), text: noted(text + often, notes.toReversed()) }
   })
+  const remarks = worryingRemarks(diary).map(({ day, said, serious }) => ({
+    serious,
+    date: shortDay(day),
+    text: `主人写道：${said}`,
+  }))
+  const odd = [...signs, ...remarks.slice(0, MOST)]
   const visits = diary.treatment.toReversed().map(visit => {
     const { hospitalname, doctorconclusion, doctortreatment } = visit.content
     const said = [doctorconclusion, doctortreatment].filter(Boolean).join('，') || hospitalname || '没有写结论'
@@ -168,8 +175,8 @@ export function eventsOf(
     ...(urgent
       ? [{ date: datesOf([urgent]), text: `${urgent.text}。现在就去医院，半夜也去急诊`, sort: 'serious' as const }]
       : []),
-    ...signs.filter(({ serious }) => serious).map(sign => ({ ...sign, sort: 'serious' as const })),
-    ...signs.filter(({ serious }) => !serious).map(sign => ({ ...sign, sort: 'odd' as const })),
+    ...odd.filter(({ serious }) => serious).map(sign => ({ ...sign, sort: 'serious' as const })),
+    ...odd.filter(({ serious }) => !serious).map(sign => ({ ...sign, sort: 'odd' as const })),
     ...[...visits.slice(0, MOST), ...taken.slice(0, MOST)].map(event => ({ ...event, sort: 'care' as const })),
     ...(more ? [{ date: '', text: `${more}，见后面的表格`, sort: 'care' as const }] : []),
     ...(missing ? [{ date: '', text: missing, sort: 'missing' as const }] : []),

@@ -116,9 +116,19 @@ const visit = (day: string, doctorconclusion: string, doctortreatment: string) =
       doctortreatment,
     },
   }) as const
+const meal = (day: string, remark: string) => ({
+  kind: 'eat' as const,
+  at: Number(at(day)),
+  content: ['主食', '猫粮', [], '适中', '', 30, 'g', remark],
+})
 const noStool = (...days: string[]) => days.map(day => litter(day, '没有便'))
 
 test.each<[string, Omit<NewRecord, 'petid'>[], string[]]>([
+  [
+    'what has no form of its own',
+    [meal('05-17', '吃完就吐了'), meal('05-18', '没有吐'), meal('05-19', '吃得很香')],
+    ['odd 5月17日 主人写道：吃完就吐了'],
+  ],
   ['one day without stool', noStool('05-18'), []],
   ['two days', noStool('05-17', '05-18'), ['odd 5月17日至5月18日 连续2天没有大便']],
   ['three days', noStool('05-16', '05-17', '05-18'), ['serious 5月16日至5月18日 连续3天没有大便']],
@@ -153,5 +163,5 @@ test.each<[string, Omit<NewRecord, 'petid'>[], string[]]>([
   const said = events.filter(({ sort }) => sort !== 'missing').map(({ sort, date, text }) => `${sort} ${date} ${text}`)
   expect(said).toEqual(told)
   const missing = events.find(({ sort }) => sort === 'missing')!.text
-  expect(missing).toMatch(/^没有记录：吃、喝水/)
+  expect(missing).toMatch(/^没有记录：(?:吃、)?喝水/)
 })

@@ -42,6 +42,8 @@ export interface ChatEntry {
   record_time?: number
   /** Question and answer share it. */
   record_id?: number | string
+  /** An answer that wasn't read to its end, or broke off. */
+  is_aborted?: 1
 }
 
 export interface ConsultationConv {

@@ -245,6 +245,20 @@ test('what was written when the session ended stands there again, for the same p
   }
 })
 
+test('an entry that was being written when the phone dropped the app is written on', async ({ page, host }) => {
+  const diaries = await openForm(page, host)
+  await add(page, 8, '早上')
+  await write(page, 9, '还没写完')
+  await page.goto('/')
+  await button(page, '吨水日记').tap()
+  await expect(cards(page)).toHaveCount(1)
+  await expect(page.getByPlaceholder('可以记录一下详细情况哦~')).toHaveValue('还没写完')
+  await keepEntry(page)
+  await button(page, '保存').tap()
+  await says(page, '已成功保存到记录中')
+  expect(await diaries()).toEqual([['08:00 早上 0', '09:00 还没写完 0'], []])
+})
+
 test('entries stand on the day on which they were written, until one is chosen for all', async ({ page, host }) => {
   await page.clock.install()
   await openForm(page, host)

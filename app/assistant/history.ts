@@ -75,15 +75,22 @@ async function load() {
   historyMissing.value = false
   const still = sameAccount()
   let earlier = storedHistory()
-  if (!earlier.length) {
-    historyComing.value = true
+  const last = earlier.at(-1)
+  const unanswered = last?.role === 'your' && !last.sendFailed ? last.recordId : undefined
+  if (!last || unanswered) {
+    historyComing.value = !last
     try {
       const answer = await apiPost(
         '/voveruzore_cat/get_history_conversation_of_voveruzore_cat',
         { lastestdate: formatDateCompact() },
         { repeatable: true },
       )
-      earlier = readHistory(answer.before_contents)
+      const known = readHistory(answer.before_contents)
+      if (!last) earlier = known
+      // The app ended while it was being written.
+      else earlier.push(...known.filter(({ role, recordId }) => role === 'assistant' && recordId === unanswered))
+    } catch (error) {
+      if (!last) throw error
     } finally {
       if (still()) historyComing.value = false
     }

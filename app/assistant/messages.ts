@@ -66,12 +66,13 @@ export function readContent(content: Content): Pick<DoctorCatMessage, 'content' 
 
 /** The host's history, which begins with the newest, as messages that end with it. */
 export const readHistory = (entries: ChatEntry[]) =>
-  entries.toReversed().map(({ role, content, record_time, record_id }) =>
+  entries.toReversed().map(({ role, content, record_time, record_id, is_aborted }) =>
     createMessage({
       role: role === 'assistant' ? 'assistant' : 'your',
       ...readContent(content),
       ...(record_time && { timestamp: record_time * 1000 }),
       ...(record_id !== undefined && record_id !== '' && { recordId: String(record_id) }),
+      ...(is_aborted && { isAborted: true }),
     }),
   )
 

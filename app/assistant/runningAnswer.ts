@@ -133,6 +133,7 @@ export function runAnswer({ question, list, lines, hear, failed }: Exchange): Ru
     if (message.content) {
       message.timestamp = Date.now()
       if (message.isComplianceClear) return
+      message.isAborted = true
     } else {
       list.splice(list.indexOf(message), 1)
       question.sendFailed = true
@@ -149,6 +150,7 @@ export function runAnswer({ question, list, lines, hear, failed }: Exchange): Ru
       }
       if (!running) return
       if (!completedAt) throw new ApiError('network', '网络连接失败')
+      if (!message.content) throw new ApiError('server', '没有收到回答，请重试')
       message.timestamp = Date.now()
       end()
     } catch (error) {

@@ -9,7 +9,9 @@ CREATE TABLE IF NOT EXISTS chat (
   day TEXT NOT NULL,
   asked_at INTEGER NOT NULL,
   question TEXT NOT NULL,
-  answer TEXT NOT NULL DEFAULT ''
+  answer TEXT NOT NULL DEFAULT '',
+  -- Nobody read it to its end, or it broke off.
+  cut INTEGER NOT NULL DEFAULT 0
 ) STRICT;
 CREATE INDEX IF NOT EXISTS chat_day ON chat (account_id, family_id, day);
 `
@@ -19,6 +21,7 @@ interface ChatRow {
   asked_at: number
   question: string
   answer: string
+  cut: 0 | 1
 }
 
 /** What somebody asks while they visit a family stays there. */
@@ -33,20 +36,22 @@ export const keepQuestion = (context: Context, question: Content) =>
     JSON.stringify(question),
   ).id
 
-export const keepAnswer = ({ db }: Context, record: number, answer: string) =>
-  db.run('UPDATE chat SET answer = ? WHERE record_id = ?', answer, record)
+export const keepAnswer = ({ db }: Context, record: number, answer: string, cut: boolean) =>
+  db.run('UPDATE chat SET answer = ?, cut = ? WHERE record_id = ?', answer, Number(cut), record)
 
 /** One day's questions and answers, the newest first. */
 export const readChat = (context: Context, day: string) =>
   context.db
     .all<ChatRow>(
-      `SELECT record_id, asked_at, question, answer FROM chat
+      `SELECT record_id, asked_at, question, answer, cut FROM chat
        WHERE account_id = ? AND family_id = ? AND day = ? ORDER BY record_id DESC`,
       ...place(context),
       day,
     )
-    .flatMap(({ record_id, asked_at: record_time, question, answer }): ChatEntry[] => [
-      ...(answer ? [{ role: 'assistant' as const, content: answer, record_time, record_id }] : []),
+    .flatMap(({ record_id, asked_at: record_time, question, answer, cut }): ChatEntry[] => [
+      ...(answer
+        ? [{ role: 'assistant' as const, content: answer, record_time, record_id, ...(cut && { is_aborted: cut }) }]
+        : []),
       { role: 'your', content: JSON.parse(question) as Content, record_time, record_id },
     ])
 

@@ -19,7 +19,8 @@ CREATE TABLE IF NOT EXISTS consultation_message (
   message_id INTEGER PRIMARY KEY AUTOINCREMENT,
   conv_id INTEGER NOT NULL REFERENCES consultation ON DELETE CASCADE,
   role TEXT NOT NULL,
-  content TEXT NOT NULL
+  content TEXT NOT NULL,
+  cut INTEGER NOT NULL DEFAULT 0
 ) STRICT;
 CREATE INDEX IF NOT EXISTS consultation_message_conv ON consultation_message (conv_id);
 `
@@ -60,12 +61,20 @@ export const openConsultation = (
     Math.floor(context.now / 1000),
   ).id
 
-export const keepMessage = ({ db }: Context, consultation: number, role: 'user' | 'assistant', content: Content) =>
+/** An answer may have been cut off. */
+export const keepMessage = (
+  { db }: Context,
+  consultation: number,
+  role: 'user' | 'assistant',
+  content: Content,
+  cut = false,
+) =>
   db.run(
-    'INSERT INTO consultation_message (conv_id, role, content) VALUES (?, ?, ?)',
+    'INSERT INTO consultation_message (conv_id, role, content, cut) VALUES (?, ?, ?, ?)',
     consultation,
     role,
     JSON.stringify(content),
+    Number(cut),
   ).id
 
 /** The one last spoken in comes first. */
@@ -90,16 +99,17 @@ export function readConsultations(context: Context, token?: string) {
 
 export function readMessages(context: Context, id: string, token?: string) {
   const { conv_id } = findConsultation(context, id)
-  const rows = context.db.all<{ message_id: number; role: 'user' | 'assistant'; content: string }>(
-    `SELECT message_id, role, content FROM consultation_message WHERE conv_id = ? AND message_id < ?
+  const rows = context.db.all<{ message_id: number; role: 'user' | 'assistant'; content: string; cut: 0 | 1 }>(
+    `SELECT message_id, role, content, cut FROM consultation_message WHERE conv_id = ? AND message_id < ?
      ORDER BY message_id DESC LIMIT ${LIMIT}`,
     conv_id,
     before(token),
   )
   const { shown, ...rest } = pageOf(rows, row => row.message_id)
-  const before_contents = shown.map(({ role, content }): ChatEntry => ({
+  const before_contents = shown.map(({ role, content, cut }): ChatEntry => ({
     role,
     content: JSON.parse(content) as Content,
+    ...(cut && { is_aborted: cut }),
   }))
   return { before_contents, ...rest }
 }

@@ -44,8 +44,9 @@ const asMessages = (entries: { role: string; content: Content }[]): Message[] =>
     .map(({ role, content }) => ({ role: role === 'assistant' ? role : 'user', content: textOf(content) }))
 
 /** Writes an answer as it is thought, and hands over what was written, also when nobody read it to its end. */
-async function* write(question: Question, context: Context, keep: (answer: string) => unknown) {
+async function* write(question: Question, context: Context, keep: (answer: string, cut: boolean) => unknown) {
   let answer = ''
+  let whole = false
   try {
     for await (const said of talk(question, context)) {
       if ('thought' in said) yield `[THINK]${said.thought}` as const
@@ -54,8 +55,9 @@ async function* write(question: Question, context: Context, keep: (answer: strin
         yield `[RESP]${said.text}` as const
       }
     }
+    whole = !context.gone.aborted
   } finally {
-    keep(answer)
+    keep(answer, !whole)
   }
 }
 
@@ -84,7 +86,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     yield `[RECORD_ID]${record}`
     const pictures = picture ? [await dataOf(picture, context)] : []
     const question = { text, pictures, before, pets: readPets(context), thorough: rag === 1 }
-    yield* write(question, context, answer => keepAnswer(context, record, answer))
+    yield* write(question, context, (answer, cut) => keepAnswer(context, record, answer, cut))
     yield complete(askcount)
     yield '[DONE]'
   },
@@ -117,7 +119,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     yield* write(
       { text, pictures, before, pets: [pet, ...others], report },
       context,
-      answer => answer && keepMessage(context, consultation.conv_id, 'assistant', answer),
+      (answer, cut) => answer && keepMessage(context, consultation.conv_id, 'assistant', answer, cut),
     )
     yield complete(askcount)
     yield '[DONE]'

@@ -4,14 +4,13 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { languageModel } from './model'
 import { apart, whole, type Said } from './thoughts'
 
-let status = 200
 let asked: { key?: string; body: unknown }
+let says: { status?: number; body: string }
 const server = createServer(async (request, response) => {
   const body = Buffer.concat(await request.toArray()).toString()
   asked = { key: request.headers.authorization, body: JSON.parse(body) }
-  response.writeHead(status)
-  const lines = ['今天', '喝水了'].map(content => `data: ${JSON.stringify({ choices: [{ delta: { content } }] })}\n\n`)
-  const bytes = Buffer.from(`: hello\n\n${lines.join('')}data: {"choices":[]}\n\ndata: [DONE]\n\n`)
+  response.writeHead(says.status ?? 200)
+  const bytes = Buffer.from(says.body)
   // Cut in the middle of lines and of characters.
   for (let at = 0; at < bytes.length; at += 7) response.write(bytes.subarray(at, at + 7))
   response.end()
@@ -19,14 +18,33 @@ const server = createServer(async (request, response) => {
 beforeEach(() => new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve)))
 afterEach(() => new Promise(resolve => server.close(resolve)))
 
-test('an answer arrives whole, however the network cuts it, and a failure is said kindly', async () => {
+const messages = [{ role: 'user' as const, content: '喝水了吗' }]
+const ask = () => {
   const url = `http://127.0.0.1:${(server.address() as AddressInfo).port}/v1/chat/completions`
-  const model = languageModel({ url, name: 'small', key: 'secret' })
-  const messages = [{ role: 'user' as const, content: '喝水了吗' }]
-  expect(await whole(model(messages))).toBe('今天喝水了')
+  return whole(languageModel({ url, name: 'small', key: 'secret' })(messages))
+}
+const bit = (content: string) => `data: ${JSON.stringify({ choices: [{ delta: { content } }] })}\n\n`
+
+test('an answer arrives whole, however the network cuts it', async () => {
+  says = { body: `: hello\n\n${bit('今天')}${bit('喝水了')}data: {"choices":[]}\n\ndata: [DONE]\n\n` }
+  expect(await ask()).toBe('今天喝水了')
   expect(asked).toEqual({ key: 'Bearer secret', body: { model: 'small', messages, stream: true } })
-  status = 500
-  await expect(whole(model(messages))).rejects.toThrow('智能服务暂时无法使用，请稍后重试')
+  says = { body: JSON.stringify({ choices: [{ message: { content: '一次\n说完' } }] }, null, 2) }
+  expect(await ask()).toBe('一次\n说完')
+})
+
+test.each([
+  ['a status', { status: 500, body: 'no' }, '智能服务暂时无法使用，请稍后重试'],
+  [
+    'an error after the first words',
+    { body: `${bit('不能')}data: {"error":{"message":"overloaded"}}\n\n` },
+    '智能服务',
+  ],
+  ['a page', { body: '<html>Welcome</html>' }, '没有收到回答，请重试'],
+  ['nothing', { body: '' }, '没有收到回答，请重试'],
+])('a failure is no answer: %s', async (_, answer, text) => {
+  says = answer
+  await expect(ask()).rejects.toThrow(text)
 })
 
 test('what a model thinks aloud is no part of its answer, however it is cut', async () => {

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type { ClassTags } from '../../api/stock'
 import { food, games, medicines, supplements } from '../lists/daily'
-import type { Model } from './model'
+import type { Message, Model } from './model'
 import { whole } from './thoughts'
 
 /** Where a supply belongs among the classes that its owner has. `itemclass` is empty where only the class is clear. */
@@ -84,18 +84,22 @@ const known = (place: Partial<Place> | undefined, classTags: ClassTags): Place |
 const choice = (classTags: ClassTags) =>
   `分类和标签只能从这里选：${JSON.stringify(classTags)}。itembigclass 是分类，itemclass 是该分类下的标签，没有合适的就留空。`
 
+const PATIENCE = 15_000
+
 /** By the model only where the rules know nothing. */
 export async function findPlace(itemname: string, classTags: ClassTags, model?: Model) {
   const guessed = guessPlace(itemname, classTags)
   if (guessed || !model || !Object.keys(classTags).length) return guessed
-  const answer = model([
+  const messages: Message[] = [
     {
       role: 'system',
       content: `你为宠物用品分类。${choice(classTags)}只回答 JSON：{"itembigclass":"","itemclass":""}`,
     },
     { role: 'user', content: itemname },
-  ])
-  return known(read(asPlace, await whole(answer)), classTags)
+  ]
+  // A class is soon chosen by hand: nothing waits for it, or fails without it.
+  const answer = await whole(model(messages, AbortSignal.timeout(PATIENCE))).catch(() => '')
+  return known(read(asPlace, answer), classTags)
 }
 
 /** What a photo shows, thing by thing, as far as the model can tell. */

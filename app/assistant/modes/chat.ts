@@ -42,7 +42,11 @@ export const chat: ModeRules = {
           { signal, files: filePath ? [{ name: 'images', filePath, fileName }] : [] },
         )
       },
-      hear: event => event.type === 'COMPLETE' && updateAskCount(event.data.askcount),
+      hear({ type, data }) {
+        if (type === 'COMPLETE') updateAskCount(data.askcount)
+        // The host has the question: should the app end here, its answer can be fetched.
+        if (type === 'RECORD_ID') saveChatHistory()
+      },
     })
     saveChatHistory(messageLists.text)
   },

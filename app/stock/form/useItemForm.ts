@@ -34,14 +34,16 @@ export function useItemForm(first: ItemFormData, { showToast }: ToastControls) {
       return warn('提醒日期会早于今天，请调整天数或过期日期', 2500)
     form.expiration_preday = days
   }
+  /** The day that was picked here, and not when the item was written down. */
+  let picked = -1
   function pickRemindDate(day: number) {
-    form.remind_date = day
+    picked = form.remind_date = day
     if (day !== -1) form.expiration_preday = -1
   }
-  /** Reckoned from the days, the reminder moves along. */
+  /** A reminder reckoned from it moves along; one that was set for another expiry goes. */
   function pickOverdueDate(day: number) {
     form.overdue_date = day
-    if (form.expiration_preday > 0) form.remind_date = -1
+    if (form.remind_date !== picked) form.remind_date = -1
     if (day === -1) form.expiration_preday = -1
   }
 

@@ -41,6 +41,12 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
 
   const hasChanges = computed(() => changedFields(form, originalForm.value).length > 0)
 
+  /** It has a day to remind that doesn't follow from its expiry. */
+  const ownReminder = computed(() => {
+    const { remind_date, expiration_preday } = originalForm.value
+    return remind_date !== -1 && expiration_preday === -1
+  })
+
   /** Why it can't be saved as it is. */
   const refusal = () => refusalOf(form, originalForm.value)
 
@@ -59,5 +65,5 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
     }
   }
 
-  return { item, stored, loading, load, hasChanges, refusal, save }
+  return { item, stored, loading, load, hasChanges, ownReminder, refusal, save }
 }

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { failureText } from '../core/failure'
 import { useAnswer } from '../core/requests/useAnswer'
-import type { ToastControls } from '../ui/overlays/toast'
+import { toastOnTop, type ToastControls } from '../ui/overlays/toast'
 
 interface Ways<Answer> {
   get(): Answer | null
@@ -27,7 +27,8 @@ export function useRemembered<Answer>(
   )
   watch(failure, error => {
     const text = error === undefined ? '' : failureText(error, { failed })
-    if (text) toast.showToast(text, 'error', 1500)
+    // What is being read already has mostly the same reason.
+    if (text && toastOnTop.value?.icon !== 'error') toast.showToast(text, 'error', 1500)
   })
   return { answer, loading, failure, load }
 }

@@ -1,6 +1,7 @@
 import type { RemindTask } from '../../api/reminders'
 import { getCurrentDate, convertYYYYMMDDToYYYY_MM_DD, toDate } from '../core/dates'
 import { failureText } from '../core/failure'
+import { ApiError } from '../core/requests/client'
 import { addRecord } from '../diary/diaryWriter'
 import { newRecord } from '../diary/editor/newRecord'
 import { createRecord } from '../diary/editor/recordEditor'
@@ -42,7 +43,11 @@ export async function completeReminder(task: RemindTask) {
   let settles = false
   let failure: unknown
   const saved = await createRecord(Number(task.petid), record, async (petIds, written, id) => {
-    await reminderStore.refresh().catch(error => console.warn('[reminders]', error))
+    await reminderStore.refresh().catch(error => {
+      // Whoever is signed out has no reminders; why, they read already.
+      if (error instanceof ApiError && error.kind === 'expired') throw error
+      console.warn('[reminders]', error)
+    })
     const held = reminderStore.find(task.task_uuid)
     const ring = ringOf(task, written.time)
     const same = held && meantBy(held) === meantBy(task)

@@ -7,6 +7,7 @@ import {
   addMember,
   expectOwner,
   invite,
+  memberName,
   membership,
   memberships,
   ownedFamily,
@@ -74,10 +75,11 @@ export const familyHandlers: Handlers<typeof family> = {
 
   '/account_sys/get_family_msgs'(_, { db, user }) {
     const invitations = db.all<Invitation>(
-      `SELECT family_invitation.id AS msg_id, accepted, name AS family_name, nickname AS sender_nickname
+      `SELECT family_invitation.id AS msg_id, accepted, family.name AS family_name, ${memberName} AS sender_nickname
        FROM family_invitation JOIN family ON family.id = family_invitation.family_id
        JOIN family_member ON family_member.family_id = family.id AND account_id = owner_id
-       WHERE phonenumber = ? ORDER BY accepted IS NOT NULL, family_invitation.id DESC`,
+       JOIN account ON account.id = owner_id
+       WHERE family_invitation.phonenumber = ? ORDER BY accepted IS NOT NULL, family_invitation.id DESC`,
       accountById(db, user.accountId).phonenumber,
     )
     const msg_list = invitations.map(invitation => ({
@@ -113,7 +115,7 @@ export const familyHandlers: Handlers<typeof family> = {
   '/account_sys/search_family_members'({ family_id }, context) {
     membership(context, family_id)
     const members = context.db.all<FamilyMember>(
-      `SELECT unique_random_id AS id, family_member.nickname AS nickname_family, joined_at AS join_time,
+      `SELECT unique_random_id AS id, ${memberName} AS nickname_family, joined_at AS join_time,
          iif(owner_id = account_id, 'owner', 'member') AS role
        FROM family_member JOIN family ON family.id = family_id JOIN account ON account.id = account_id
        WHERE family_id = ? ORDER BY family_member.id`,

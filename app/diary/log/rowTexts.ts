@@ -67,7 +67,13 @@ export function rowTexts(record: DiaryRecord): RowTexts {
       }
     case 'cleaningcare':
     case 'cleaningdisinf':
-      return { title: record.name, amounts: ['已完成'], remark: shortened(record.remark.trim(), 12), time }
+      // How the forms write that there is none.
+      return {
+        title: record.name,
+        amounts: ['已完成'],
+        remark: shortened(record.remark.trim().replace(/^无$/, ''), 12),
+        time,
+      }
     case 'insectrepellent':
     case 'vaccinum':
       return { title: record.name || '疫苗', amounts: ['已完成'], time }

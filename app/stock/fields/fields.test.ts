@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { buildClassTagsFromItems, getItemClassPickerRange, normalizeItemClassForServer } from './classes'
 import { calculateDateMinusDays, calculateDaysBetweenDates, formatApiDateYmd, toServerOverdueDate } from './days'
 import { buildDetailsMsgForUpdate, parseDetailsMsgForForm } from './details'
-import { convertYuanToFen, formatDisplayYuanFromFen, typedPrice } from './price'
+import { typedPrice } from '../../ui/text/price'
+import { convertYuanToFen, formatDisplayYuanFromFen } from './price'
 
 test('days go to the host and back, also over the ends of months and where there is none', () => {
   expect(calculateDateMinusDays(20250305, 7)).toBe(20250226)

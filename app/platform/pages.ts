@@ -2,6 +2,7 @@ import { computed, nextTick, shallowRef } from 'vue'
 import { followHistory, startAddress, startHistory } from './history'
 import { closeLaunchScreen, launched } from './launchScreen'
 import type { LaunchOptions } from './lifecycle'
+import { isReloading } from './missingParts'
 import { showModal, showToast } from './notices'
 import {
   createPage,
@@ -70,7 +71,8 @@ async function open(url: string, place: (page: Page) => void, { slides = false, 
     place(createPage(route, url, query, component))
   } catch (error) {
     console.error('[pages]', path, error)
-    if (opening.value === turn) showToast({ title: '页面加载失败，请检查网络后重试', duration: 2500 })
+    if (!(await isReloading()) && opening.value === turn)
+      showToast({ title: '页面加载失败，请检查网络后重试', duration: 2500 })
     return false
   } finally {
     if (opening.value === turn) opening.value = undefined

@@ -5,7 +5,7 @@ import type { Page } from '@playwright/test'
 import { startWith } from '../fixtures'
 import { expect, start, started, test as base } from './onStage'
 
-const test = base.extend({
+const changing = base.extend({
   // A folder that the test can change, as when a new version is put in place.
   // oxlint-disable-next-line no-empty-pattern
   app: async ({}, use) => {
@@ -14,8 +14,13 @@ const test = base.extend({
     await use(folder)
     await rm(folder, { recursive: true })
   },
-  serviceWorkers: 'allow',
 })
+const test = changing.extend({ serviceWorkers: 'allow' })
+
+async function renew(app: string) {
+  await rm(join(app, 'assets'), { recursive: true })
+  await cp(process.env.STAGE_2!, app, { recursive: true })
+}
 
 const version = (page: Page) => page.evaluate(() => window.stage.version)
 
@@ -46,8 +51,7 @@ test('a start waits for no host, a reload brings the new version, and an open pa
       Object.assign(new Image(), { src: '/static/cat.svg', onerror: resolve, onload: resolve }),
     )
   })
-  await rm(join(app!, 'assets'), { recursive: true })
-  await cp(process.env.STAGE_2!, app!, { recursive: true })
+  await renew(app!)
   await writeFile(picture, '<svg>2</svg>')
 
   const next = await context.newPage()
@@ -74,6 +78,39 @@ test('a start waits for no host, a reload brings the new version, and an open pa
   expect(await version(next)).toBe('2')
   const drawn = await next.evaluate(async () => (await caches.match('/static/cat.svg'))?.text())
   expect(drawn, 'a picture under its old address').toBe('<svg>2</svg>')
+})
+
+changing(
+  'what a new version no longer has loads the app anew at the first tap, where no worker keeps it',
+  async ({ page, app }) => {
+    await start(page)
+    await renew(app!)
+    await page.waitForFunction(() => performance.now() > 3000)
+    const reloaded = page.waitForEvent('load')
+    await page.evaluate(() => void window.stage.navigateTo('/pages/late'))
+    await reloaded
+    await started(page)
+    expect(await version(page)).toBe('2')
+  },
+)
+
+test('a picture is shown also where the device is full', async ({ page, app }) => {
+  await mkdir(join(app!, 'static'))
+  await writeFile(join(app!, 'static/cat.svg'), '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')
+  await start(page)
+  await page.evaluate(() => window.stage.keepOffline())
+  const [worker] = page.context().serviceWorkers()
+  await worker!.evaluate(() => {
+    Cache.prototype.put = () => Promise.reject(new DOMException('full', 'QuotaExceededError'))
+  })
+  const shown = await page.evaluate(async () => {
+    const image = Object.assign(new Image(), { src: '/static/cat.svg' })
+    return image.decode().then(
+      () => true,
+      () => false,
+    )
+  })
+  expect(shown).toBe(true)
 })
 
 base.extend({ app: process.env.BUILT, serviceWorkers: 'allow' })(

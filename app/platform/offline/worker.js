@@ -64,11 +64,12 @@ const isPicture = ({ url, destination }) =>
   new URL(url).pathname.startsWith('/static/') && (destination === 'image' || destination === 'font')
 
 async function picture(request) {
-  const cache = await caches.open(PICTURES)
-  const stored = await cache.match(request)
+  const cache = await caches.open(PICTURES).catch(() => undefined)
+  const stored = await cache?.match(request)
   if (stored) return stored
   const answer = await fetch(request)
-  if (answer.ok) await cache.put(request, answer.clone())
+  // What a full device can't keep is shown all the same.
+  if (answer.ok) await cache?.put(request, answer.clone()).catch(() => {})
   return answer
 }
 

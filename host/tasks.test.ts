@@ -39,9 +39,26 @@ test('what was done is paid once, also to two phones at once, and begins anew wi
 
   write('eat', '2026-05-20T00:00:00')
   const answers = await Promise.all([claim(), claim()])
-  expect(answers.map(({ msg }) => msg).sort()).toEqual(['已领取15猫饼', '没有可以领取的奖励'])
+  expect(answers.map(({ msg }) => msg).sort()).toEqual(['已领取25猫饼', '没有可以领取的奖励'])
   expect(await list()).toMatchObject({ 100001: { rewarded: true }, 200001: { rewarded: true } })
 
   host.pass(10 * 60_000)
   expect(await list()).toMatchObject({ 100001: { progress: 0, completed: false, rewarded: false } })
+})
+
+test('a week that was full on Sunday evening is still paid on Monday, and once', async () => {
+  const { new_petid: petid } = await host.post('/account_sys/regist_pet', { petname: '布丁', gender: '女' }, token)
+  const content = ['', '', '', '', '', '']
+  for (let day = 18; day <= 24; day++)
+    saveRecord(host.db, host.now, {
+      petid,
+      kind: 'drink',
+      content,
+      at: Date.parse(`2026-05-${day}T08:00:00+08:00`) / 1000,
+    })
+  host.pass(5 * 24 * 3600_000)
+  const { not_rewarded_list } = await host.post('/daily_data/get_available_tasks', {}, token)
+  expect(not_rewarded_list).toEqual(['300001'])
+  expect((await claim()).msg).toBe('已领取30猫饼')
+  expect((await claim()).msg).toBe('没有可以领取的奖励')
 })

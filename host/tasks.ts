@@ -21,7 +21,7 @@ CREATE TABLE IF NOT EXISTS task_reward (
 ) STRICT, WITHOUT ROWID;
 `
 
-type Host = Pick<Context, 'db' | 'now' | 'time' | 'user'>
+type Host = Pick<Context, 'db' | 'now' | 'ownTime' | 'user'>
 
 interface Rule extends Pick<Task, 'title' | 'description' | 'target' | 'period_type'> {
   coins: number
@@ -83,7 +83,7 @@ function signedInDays({ db, user }: Host, since: string, today: string) {
   )!.days
 }
 
-function writtenDays({ db, time, user }: Host, kinds: RecordKind[] | 'all', since: string, today: string) {
+function writtenDays({ db, ownTime: time, user }: Host, kinds: RecordKind[] | 'all', since: string, today: string) {
   const rows = db.all<{ at: number }>(
     `SELECT at FROM record JOIN pet USING (petid)
      WHERE owner_id = ?1 AND (?2 IS NULL OR kind IN (SELECT value FROM json_each(?2)))
@@ -98,10 +98,9 @@ function writtenDays({ db, time, user }: Host, kinds: RecordKind[] | 'all', sinc
   return new Set(rows.map(({ at }) => (at < 1e9 ? String(at) : time.day(at * 1000)))).size
 }
 
-/** How far somebody is with everything today. Whose clock it is decides what can be earned, so it is the host's. */
-function present(host: Host) {
-  const { db, now, time, user } = host
-  const today = time.day(now)
+/** How far somebody was with everything on a day. Whose clock it is decides what can be earned, so it is the host's. */
+function present(host: Host, today = host.ownTime.day(host.now)) {
+  const { db, user } = host
   return Object.entries(rules).map(([id, { coins, kinds, ...rule }]) => {
     const since = beginning(today, rule.period_type)
     const days = kinds ? writtenDays(host, kinds, since, today) : signedInDays(host, since, today)
@@ -123,18 +122,23 @@ function present(host: Host) {
   })
 }
 
-const isDue = ({ task }: { task: Task }) => task.completed && !task.rewarded
+/** What was earned can be claimed until the next day, week or month is over, too. */
+function dueRewards(host: Host) {
+  const now = present(host)
+  const before = now.flatMap(({ id, since }) => present(host, dayAfter(since, -1)).filter(each => each.id === id))
+  return [...before, ...now].filter(({ task }) => task.completed && !task.rewarded)
+}
 
 export const taskHandlers: Handlers<typeof tasks> = {
   '/daily_data/get_available_tasks'(_, context) {
     const all = present(context)
     return {
       result_task_conf: Object.fromEntries(all.map(({ id, task }) => [id, task])),
-      not_rewarded_list: all.filter(isDue).map(({ id }) => id),
+      not_rewarded_list: [...new Set(dueRewards(context).map(({ id }) => id))],
     }
   },
 
-  '/daily_data/task_user_signin'(_, { db, now, time, user }) {
+  '/daily_data/task_user_signin'(_, { db, now, ownTime: time, user }) {
     db.run('INSERT OR IGNORE INTO signed_in_day VALUES (?, ?)', user.accountId, time.day(now))
     return { msg: '签到成功' }
   },
@@ -142,7 +146,7 @@ export const taskHandlers: Handlers<typeof tasks> = {
   '/daily_data/get_all_rewards'(_, context) {
     const { db, now, user } = context
     return db.transaction(() => {
-      const due = present(context).filter(isDue)
+      const due = dueRewards(context)
       if (!due.length) throw new Refusal('没有可以领取的奖励')
       for (const { id, since, coins } of due)
         db.run('INSERT INTO task_reward VALUES (?, ?, ?, ?, ?)', user.accountId, id, since, coins, now)

@@ -1,3 +1,5 @@
+import { currentTime } from '../core/today'
+
 /**
  * Days are texts "YYYY-MM-DD". The account book keeps the time of Shanghai, so that an entry stays on its day whatever
  * the phone's clock is set to.
@@ -8,7 +10,7 @@ const DAY = 24 * 3600_000
 const toText = (ms: number) => new Date(ms).toISOString().slice(0, 10)
 const toMs = (day: string) => Date.parse(`${day.slice(0, 10)}T00:00:00Z`)
 
-export const today = () => toText(Date.now() + AHEAD)
+export const today = () => toText(currentTime() + AHEAD)
 
 /** Unix seconds of a time of day there. */
 export const secondsOf = (day: string, time = '00:00:00') => Date.parse(`${day}T${time}+08:00`) / 1000

@@ -26,7 +26,7 @@ export const profileHandlers = {
     must_update: settings.mustUpdate ? 1 : 0,
   }),
 
-  '/basic_main/login/callback'(_, { db, now, time, user }) {
+  '/basic_main/login/callback'(_, { db, now, ownTime: time, user }) {
     db.run('INSERT OR IGNORE INTO active_day (account_id, dateymd) VALUES (?, ?)', user.accountId, time.day(now))
     return 'OK'
   },

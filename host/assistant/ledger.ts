@@ -26,7 +26,7 @@ function list({ model, gone }: Context, text: string, picture?: string) {
 }
 
 /** What was bought today is so now, anything else when its day began, as if written by hand. */
-const momentOf = ({ time, now }: Context, day: string) =>
+const momentOf = ({ ownTime: time, now }: Context, day: string) =>
   Math.floor((day === time.day(now) ? now : time.start(day)) / 1000)
 
 function write(context: Context, spending: Spending[], entryId?: string): LedgerReading {
@@ -47,7 +47,7 @@ const total = (spending: Spending[]) => spending.reduce((sum, { type, amount }) 
 
 export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/parse_text2ledger'> = {
   async '/voveruzore_cat/parse_text2ledger'({ user_input_text: text, image_url, entry_id }, context) {
-    const { db, user, now, time } = context
+    const { db, user, now, ownTime: time } = context
     const askcount = countQuestion(context)
     const names = readCategories(db, user.userId).rank_class_list
     const read = (said: string) => readMoney(said, names, time.day(now))

@@ -12,7 +12,7 @@ CREATE TABLE IF NOT EXISTS asked (
 const MOST_A_DAY = 100
 
 /** Counts a question to zor, in whatever mode it was asked; answers how many there were today, this one among them. */
-export function countQuestion({ db, user, time, now }: Context) {
+export function countQuestion({ db, user, ownTime: time, now }: Context) {
   const { count } = db.get<{ count: number }>(
     `INSERT INTO asked (account_id, day, count) VALUES (?, ?, 1)
      ON CONFLICT (account_id, day) DO UPDATE SET count = count + 1 RETURNING count`,

@@ -10,6 +10,7 @@ import type { Faults } from '../faults'
 import { handlers } from '../features'
 import { read } from './reading'
 import { findSession } from './sessions'
+import { timeIn } from './time'
 import { noteUpload } from '../uploads/store'
 
 /** Endpoints beside the app's own, with which a test tries what no feature uses yet. */
@@ -62,8 +63,11 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
       },
     })
     const origin = originOf(request)
+    const place = request.headers['x-time-zone']
     const context: Context = {
       ...house,
+      time: timeIn(typeof place === 'string' ? place : undefined, house.time),
+      ownTime: house.time,
       session,
       files,
       gone,

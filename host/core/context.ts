@@ -41,8 +41,10 @@ export interface Context {
   db: Database
   /** Milliseconds since 1970, from the host's clock. */
   now: number
-  /** Today and any other day in the host's time zone. */
+  /** Today and any other day where the phone is, or where the host is when nobody says. */
   time: HostTime
+  /** The same for what doesn't depend on where somebody says that they are: what can be earned, or asked in a day. */
+  ownTime: HostTime
   /** Who asks. Endpoints that are open to anyone have to look at `session` instead. */
   user: Session
   session?: Session

@@ -3,6 +3,7 @@ import { events } from '../../platform/events'
 import { httpLines, parse, type LinesRequest } from '../../platform/requests'
 import { globalData } from '../globalData'
 import { credential } from '../session/session'
+import { callerHeaders } from './caller'
 import { readAnswer } from './answers'
 import { dropped, whyNot } from './sending'
 
@@ -27,7 +28,7 @@ export async function* apiLines<P extends StreamPath>(
   try {
     for await (const line of httpLines({
       url: globalData.host_http + url,
-      header: { 'x-user-id': sender },
+      header: callerHeaders(sender),
       data: { userid: sender, ...data },
       files,
       signal: request.signal,

@@ -1,6 +1,7 @@
 import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
 import { httpRequest, TransportError, type FilePart } from '../../platform/requests'
+import { callerHeaders } from './caller'
 import { ApiError, noAnswer, orderText, readAnswer } from './answers'
 import { sessionExpired } from '../session/expiry'
 import { generateRequestId, globalData } from '../globalData'
@@ -103,7 +104,7 @@ async function send(request: Asked) {
       data,
       files,
       asFile,
-      header: sender ? { ...header, 'x-user-id': sender } : header,
+      header: sender ? { ...header, ...callerHeaders(sender) } : header,
       timeout: request.timeout || ApiInterceptorState.getTimeout(),
       signal: abort.signal,
     })

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { convertYYYYMMDDToYYYY_MM_DD, getCurrentDate, isValidDate } from '../../core/dates'
 import { isLoggedIn } from '../../core/session/session'
+import { onNewDay } from '../../core/today'
 import { tellFailure } from '../../core/useAction'
 import { showToast } from '../../platform/notices'
 import { onPageShow, usePage } from '../../platform/pages'
@@ -20,6 +21,7 @@ export function usePetsAndDay(editData: EditData | undefined, follows: () => boo
   const day = computed({ get: () => chosenDay.value ?? today.value, set: chosen => (chosenDay.value = chosen) })
   const followDay = () => void (follows() && (today.value = getCurrentDate()))
   onPageShow(followDay)
+  onNewDay(followDay)
 
   const given = editData?.petId ?? usePage().query.petId
   const petIds = shallowRef<readonly number[]>(given ? [Number(given)] : [])

@@ -89,6 +89,8 @@ export const ledger = {
         categories: Categories,
         start_date: Day.optional(),
         end_date: Day.optional(),
+        /** Only these. */
+        ids: z.array(Whole).max(500).optional(),
       }),
       last_record_time: z.string().max(30).default(''),
       last_id: Whole.default(-1),

@@ -1,8 +1,9 @@
-import { computed, shallowReactive } from 'vue'
+import { computed, shallowReactive, watch } from 'vue'
 import { cacheManager } from '../core/storage/cacheManager'
 import { ApiError, apiPost } from '../core/requests/client'
 import { credential, sameAccount } from '../core/session/session'
 import { events } from '../platform/events'
+import { appShown } from '../platform/lifecycle'
 import { storage } from '../platform/storage'
 import { onNetworkBack } from '../platform/system'
 import { petEntry, type PetFacts, type PetListEntry } from './pet'
@@ -194,6 +195,10 @@ events.on('petWeightUpdated', ({ petId, weight }) => {
 })
 onNetworkBack(() => {
   if (petStore.failure) petStore.refresh().catch(error => console.warn('[pets]', error))
+})
+// Taken up again, the phone shows what another one has changed, on whatever page.
+watch(appShown, now => {
+  if (now && credential()) petStore.refresh().catch(error => console.warn('[pets]', error))
 })
 events.on('accountChanged', () => {
   loading = undefined

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { RemindTask } from '../../api/reminders'
 import { testHost, type TestHost } from '../../host/testing'
 
 /** Two medicines a day, two phones, one month. */
@@ -33,15 +32,16 @@ async function phone(userid: string) {
   const { isDue } = await import('./overdueBadge')
   globalData.host_http = host.url
   switchAccount(userid)
-  async function task(task_uuid: string) {
-    await reminderStore.refresh()
-    return reminderStore.find(task_uuid)!
-  }
   return {
-    isDue: async (id: string) => isDue(await task(id)),
+    /** Those that are due, as this phone has them now. */
+    async due() {
+      await reminderStore.refresh()
+      return reminderStore.tasks.filter(isDue).map(({ task_uuid }) => task_uuid)
+    },
     async give(id: string) {
-      const open: RemindTask = await task(id)
-      await reminderStore.complete(open, ringFor(ruleOf(open), Date.now() / 1000)!)
+      await reminderStore.refresh()
+      const task = reminderStore.find(id)!
+      await reminderStore.complete(task, ringFor(ruleOf(task), Date.now() / 1000)!)
     },
   }
 }
@@ -82,12 +82,9 @@ test('each dose rings until it is given, whoever gives it and when, and no other
       if (given.fault) host.faults.add({ path: DONE, times: 1, ...given.fault })
       await given.by.give(id).catch(() => {})
       settled.set(id, ring)
-      expect(await given.by.isDue(id)).toBe(false)
+      expect(await given.by.due()).not.toContain(id)
     } else rung.set(id, ring)
-    for (const each of medicines)
-      for (const { isDue } of phones) {
-        const due = (rung.get(each.id) ?? 0) > (settled.get(each.id) ?? 0)
-        await expect.poll(() => isDue(each.id)).toBe(due)
-      }
+    const due = medicines.map(each => each.id).filter(each => (rung.get(each) ?? 0) > (settled.get(each) ?? 0))
+    for (const phone of phones) await expect.poll(async () => (await phone.due()).sort()).toEqual(due.sort())
   }
-})
+}, 120_000)

@@ -78,6 +78,12 @@ async function pull(): Promise<void> {
   if (!still()) return
   // Something changed here meanwhile, which the answer may not know yet.
   if (changes.value !== before) return pull()
+  // The host's data was put back from a backup: what it knows now is everything.
+  const { item_version = since } = news
+  if (since !== '-1' && versionManager.compareVersion(item_version, since) === -1) {
+    versionManager.clearVersion()
+    return pull()
+  }
   write(merge(since === '-1' ? [] : held!.items, news.item_datas))
   if (versionManager.isValidVersion(news.item_version)) versionManager.setVersion(news.item_version)
 }

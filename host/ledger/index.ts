@@ -69,14 +69,16 @@ interface Search {
   categories?: string[]
   start_date?: string
   end_date?: string
+  ids?: number[]
 }
 
 /** The condition for what a search is about, and its values. */
-function about(owner: number, { type, categories, start_date, end_date }: Search) {
+function about(owner: number, { type, categories, start_date, end_date, ids }: Search) {
   const day = (text: string) => text.replace(/(....)(..)(..)/, '$1-$2-$3')
   const conditions: [string, Value][] = [['owner_id = ?', owner]]
   if (type) conditions.push(['type = ?', type])
   if (categories?.length) conditions.push([`${NAME} IN (SELECT value FROM json_each(?))`, JSON.stringify(categories)])
+  if (ids) conditions.push(['id IN (SELECT value FROM json_each(?))', JSON.stringify(ids)])
   if (start_date) conditions.push(['record_time >= ?', day(start_date)])
   // Sorts behind every time of that day.
   if (end_date) conditions.push(['record_time < ?', `${day(end_date)}~`])

@@ -1,10 +1,10 @@
 import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
-import { credential } from '../../core/session/session'
+import { credential, sameAccount } from '../../core/session/session'
 import { keyOf } from '../../ledger/entries'
 import { messageLists } from '../conversation'
 import { createMessage, type DoctorCatMessage } from '../messages'
-import type { ChatEntry } from './results'
+import { findAll, type ChatEntry } from './results'
 
 /** The conversation about money is kept on this phone, from one start to the next. */
 type Stored = Omit<DoctorCatMessage, 'id'>
@@ -43,6 +43,27 @@ export function loadLedgerChatCache() {
   if (loaded || !credential()) return
   loaded = true
   list.unshift(...(storage.get(storageKey()) ?? []).map(message => createMessage(message)))
+}
+
+/** In the book, somebody may have changed or deleted meanwhile what stands here. */
+export async function refreshLedgerChat() {
+  loadLedgerChatCache()
+  const shown = list.flatMap(({ ledgerInsert = [], ledgerFound = [] }) => [...ledgerInsert, ...ledgerFound])
+  const ids = [...new Set(shown.map(({ id }) => id))].slice(-200)
+  if (!ids.length) return
+  const still = sameAccount()
+  const held = await findAll({ ids })
+  if (!still()) return
+  const now = (entries?: readonly ChatEntry[]) =>
+    entries?.map(entry => {
+      if (!ids.includes(entry.id)) return entry
+      return held.find(({ id }) => id === entry.id) ?? { ...entry, _ledgerDeleted: true }
+    })
+  for (const message of list) {
+    message.ledgerInsert = now(message.ledgerInsert)
+    message.ledgerFound = now(message.ledgerFound)
+  }
+  persistLedgerChatCache()
 }
 
 /** Changes an entry in every message that shows it. */

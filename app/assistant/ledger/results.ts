@@ -42,7 +42,7 @@ declare module '../messages' {
 /** Nobody reads more in a conversation. */
 const MOST = 200
 
-async function findAll(search_params: SearchParams) {
+export async function findAll(search_params: SearchParams) {
   const found: ChatEntry[] = []
   for (let cursor = {}, more = true; more && found.length < MOST;) {
     const page = await ledgerApi.searchRecord({ search_params, ...cursor })

@@ -5,7 +5,7 @@ import { getLedgerClassNamesCached } from '../../ledger/categories'
 import { ledgerChanges } from '../../ledger/entryEdits'
 import { updateAskCount } from '../askCount'
 import { askOnce } from '../conversation'
-import { loadLedgerChatCache, persistLedgerChatCache } from '../ledger/chat'
+import { loadLedgerChatCache, persistLedgerChatCache, refreshLedgerChat } from '../ledger/chat'
 import LedgerAnswer from '../ledger/LedgerAnswer.vue'
 import { readLedgerAnswer } from '../ledger/reading'
 import { loadLedgerDeferredQuery } from '../ledger/results'
@@ -28,7 +28,10 @@ export const ledger: ModeRules = {
   picture: 'alone',
   either: '智能记账请只发文字或只发图片',
   example: () => ({ says: '可以像这样记账：', example: 'Tabiro餐盒66，纯净水一箱30，山姆花了1000' }),
-  enter: loadLedgerChatCache,
+  enter() {
+    loadLedgerChatCache()
+    refreshLedgerChat().catch(error => console.warn('[zor]', error))
+  },
   Answer: LedgerAnswer,
   async send(text, image, again) {
     const question = createUserMessage(text, image)

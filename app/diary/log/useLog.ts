@@ -1,11 +1,12 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { formatDateCompact } from '../../core/dates'
+import { onNewDay } from '../../core/today'
 import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
 import { onNetworkBack } from '../../platform/system'
 import { petStore } from '../../pets/petStore'
 import { oneDay } from '../days'
-import { storedRecords, type Days } from '../diaryData'
+import type { Days } from '../diaryData'
 import { RECORD_TYPE_LIST } from '../kinds'
 import { rangeOf, unfiltered, type FilterInfo } from './filter'
 import { monthOf, type Month } from './month'
@@ -47,13 +48,15 @@ export function useLog() {
     today.value = now
   }
 
-  /** It is looked at again. */
+  onNewDay(followToday)
+
+  /** It is looked at again: somebody else of the family may have written meanwhile. */
   function enter(force = false) {
     const before = days.value
     followToday()
-    if (force || !calendar.calendarLoading.value) void calendar.fetchCalendarMonthData({ forceRefresh: force })
+    if (force || !calendar.calendarLoading.value) void calendar.fetchCalendarMonthData({ forceRefresh: true })
     if (days.value !== before || !before) return
-    if (force || !(list.loading.value || storedRecords(before)?.fresh)) void list.load()
+    if (force || !list.loading.value) void list.load()
   }
 
   /** False: something couldn't be read, and stays as it was. */

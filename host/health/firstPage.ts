@@ -1,12 +1,9 @@
 import { ageOn } from '../pets'
-import { dayAfter, shortDay } from '../core/time'
 import { daysBetween } from './charts'
-import type { Diary } from './diary'
-import { abnormalResults, isSerious, usage, type Findings } from './findings'
+import { eventsOf, type Event } from './events'
+import type { Findings } from './findings'
 import { ink, left, width, type Paper } from './paper'
 import type { ReportMatter } from './report'
-import { worryingRemarks } from './remarks'
-import { datesOf, gather } from './signs'
 
 export const dashed = (day: string) => `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)}`
 const one = (value: number) => String(Math.round(value * 10) / 10)
@@ -97,90 +94,6 @@ export function figures(paper: Paper, { pet, first, last, diary }: ReportMatter,
     paper.write(hint, x + 10, paper.y + 51, style)
   }
   paper.y += 76
-}
-
-interface Event {
-  date: string
-  text: string
-  sort: 'serious' | 'odd' | 'care' | 'missing'
-}
-
-/** So many remarks, visits and medicines, the newest. Visits and medicines have tables further on. */
-const MOST = 4
-
-const NOTES = 3
-/** Of what a vet said. All of it stands in the table of visits. */
-const LONGEST = 60
-const noted = (text: string, notes: string[]) => {
-  const more = notes.length > NOTES ? '等' : ''
-  return notes.length ? `${text}（${notes.slice(0, NOTES).join('；')}${more}）` : text
-}
-
-/** Which days of a diary say nothing of what should be known of every day. */
-function unwritten(diary: Diary, days: number) {
-  const kinds = [
-    ['吃', diary.eat],
-    ['喝水', diary.drink],
-    ['大小便', diary.pupuniao],
-  ] as const
-  const counts = kinds.map(([name, records]) => ({ name, days: new Set(records.map(({ day }) => day)).size }))
-  const never = [...counts.filter(each => !each.days).map(({ name }) => name), ...(diary.weight.length ? [] : ['体重'])]
-  const seldom = counts.filter(each => each.days && each.days < days * 0.8)
-  return [
-    never.length && `没有记录：${never.join('、')}`,
-    seldom.length && `${days}天里只记了一部分：${seldom.map(each => `${each.name}${each.days}天`).join('、')}`,
-  ]
-    .filter(Boolean)
-    .join('。')
-}
-
-export function eventsOf(
-  { diary, first, last, today }: Pick<ReportMatter, 'diary' | 'first' | 'last' | 'today'>,
-  found: Findings,
-): Event[] {
-  const { thinner, littleEaten, oddities, blockage, medicines } = found
-  // Whoever couldn't pass urine yesterday may still not.
-  const urgent = blockage && blockage.last >= dayAfter(today, -1) ? blockage : undefined
-  const signs = gather([...thinner, ...littleEaten, ...oddities]).flatMap(({ text, times, rounds, notes }) => {
-    const told = text === urgent?.text && rounds.length === 1
-    const often = times > 1 ? `，${rounds.length > 2 ? '断断续续' : ''}${times}次` : ''
-    return told
-      ? []
-      : { serious: isSerious(text), date: datesOf(rounds), text: noted(text + often, notes.toReversed()) }
-  })
-  const remarks = worryingRemarks(diary).map(({ day, said, serious }) => ({
-    serious,
-    date: shortDay(day),
-    text: `主人写道：${said}`,
-  }))
-  const odd = [...signs, ...remarks.slice(0, MOST)]
-  const visits = diary.treatment.toReversed().map(visit => {
-    const { hospitalname, doctorconclusion, doctortreatment } = visit.content
-    const said = [doctorconclusion, doctortreatment].filter(Boolean).join('，') || hospitalname || '没有写结论'
-    const short = said.length > LONGEST ? `${said.slice(0, LONGEST)}…` : said
-    return { date: shortDay(visit.day), text: noted(`就医：${short}`, abnormalResults(visit)) }
-  })
-  const taken = gather(medicines).map(({ text, times, notes, rounds }) => ({
-    date: datesOf(rounds),
-    text: noted(`用药：${text}，${times}次`, usage(notes)),
-  }))
-  const more = [
-    visits.length > MOST && `还有${visits.length - MOST}次就医`,
-    taken.length > MOST && `还用过${taken.length - MOST}种药`,
-  ]
-    .filter(Boolean)
-    .join('，')
-  const missing = unwritten(diary, daysBetween(first, last).length)
-  return [
-    ...(urgent
-      ? [{ date: datesOf([urgent]), text: `${urgent.text}。现在就去医院，半夜也去急诊`, sort: 'serious' as const }]
-      : []),
-    ...odd.filter(({ serious }) => serious).map(sign => ({ ...sign, sort: 'serious' as const })),
-    ...odd.filter(({ serious }) => !serious).map(sign => ({ ...sign, sort: 'odd' as const })),
-    ...[...visits.slice(0, MOST), ...taken.slice(0, MOST)].map(event => ({ ...event, sort: 'care' as const })),
-    ...(more ? [{ date: '', text: `${more}，见后面的表格`, sort: 'care' as const }] : []),
-    ...(missing ? [{ date: '', text: missing, sort: 'missing' as const }] : []),
-  ]
 }
 
 /** What stood out, what was done about it and what nobody wrote down: each with a mark that needs no colour. */

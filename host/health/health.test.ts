@@ -4,7 +4,7 @@ import { hostTime } from '../core/time'
 import { saveRecord, type NewRecord } from '../diary/records'
 import { readDiary } from './diary'
 import { lookOver } from './findings'
-import { eventsOf } from './firstPage'
+import { eventsOf } from './events'
 import { breakLines } from './lines'
 import { findFonts } from './typeface'
 

@@ -9,13 +9,16 @@ import type { Diary } from './diary'
  */
 export function worryingRemarks({ eat, drink, cleaningcare }: Diary) {
   const remarks = [
-    ...eat.flatMap(({ day, content }) => (content[3] === '少量' ? [] : { day, said: String(content[7] ?? '') })),
+    ...eat.map(({ day, content }) => ({ day, said: String(content[7] ?? '') })),
     ...drink.map(({ day, content }) => ({ day, said: String(content[5] ?? '') })),
     ...cleaningcare.map(({ day, content }) => ({ day, said: content })),
   ]
   return remarks
     .flatMap(({ day, said }) => {
-      const found = marksIn(said).flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? mark.worry : []))
+      const found = marksIn(said)
+        .flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? mark.worry : []))
+        // How much was eaten has its own field.
+        .filter(sign => sign !== '不吃')
       return found.length ? { day, said, serious: found.some(sign => urgencyOf(sign) !== 'calm') } : []
     })
     .sort((a, b) => b.day.localeCompare(a.day))

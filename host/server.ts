@@ -9,6 +9,7 @@ import { deleteDueAccounts } from './account/accounts'
 import type { Witnesses } from './account/links'
 import { Secrets } from './account/secrets'
 import { refuse } from './core/answers'
+import { compressAnswers } from './core/compress'
 import { answerCalls, type MoreEndpoints } from './core/calls'
 import type { HostSettings } from './core/context'
 import { Database } from './core/database'
@@ -103,6 +104,7 @@ export async function startHost(options: HostOptions = {}) {
   server.setErrorHandler((error, _request, reply) => reply.code(200).send(refuse(error)))
   await server.register(multipart, { limits: { fileSize: MAX_FILE_BYTES, fields: 10 } })
   openDoors(server)
+  compressAnswers(server)
 
   const { witnesses = {}, model, speech, say = () => {}, more } = options
   const uploads = new Uploads(files, clock, db)

@@ -86,6 +86,8 @@ async function look(url: string) {
       video.addEventListener('error', reject)
       setTimeout(reject, 5000)
       video.src = url
+      // An iPhone loads nothing by itself.
+      video.load()
     })
     const { videoWidth: width, videoHeight: height } = video
     // A browser's own recorder doesn't write down how long it was.

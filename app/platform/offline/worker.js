@@ -47,10 +47,18 @@ async function tidy() {
   await self.clients.claim()
 }
 
+/** WebKit doesn't tell; there, the page that is loaded anew is still in sight. */
+async function isReload({ cache }) {
+  if (cache === 'no-cache') return true
+  if (/Chrome|Firefox/.test(navigator.userAgent)) return false
+  const open = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  return open.some(page => page.visibilityState === 'visible')
+}
+
 async function startPage(request) {
   const stored = await (await caches.open(APP)).match(START)
   if (!stored) return fetch(request)
-  if (request.cache !== 'no-cache') return stored
+  if (!(await isReload(request))) return stored
   const fresh = fetch(request).then(
     answer => (answer.ok ? answer : stored),
     () => stored,

@@ -66,7 +66,7 @@ export function readContent(content: Content): Pick<DoctorCatMessage, 'content' 
 
 /** The host's history, which begins with the newest, as messages that end with it. */
 export const readHistory = (entries: ChatEntry[]) =>
-  entries.toReversed().map(({ role, content, record_time, record_id, is_aborted }) =>
+  [...entries].reverse().map(({ role, content, record_time, record_id, is_aborted }) =>
     createMessage({
       role: role === 'assistant' ? 'assistant' : 'your',
       ...readContent(content),

@@ -49,7 +49,7 @@ const place = (family: Family, petId: number, kept: string[], lifetime: number):
 })
 
 /** The same for the same kinds, in whatever order they are given. */
-export const buildTypesKey = (types: readonly string[] = []) => types.filter(Boolean).toSorted().join(',') || 'all'
+export const buildTypesKey = (types: readonly string[] = []) => types.filter(Boolean).sort().join(',') || 'all'
 
 export function daysPlace(petId: number, start: string, end: string, types: readonly RecordKind[]) {
   const { DAILY_SINGLE_TODAY, DAILY_SINGLE_HISTORY, DAILY_RANGE } = CACHE_EXPIRE_TIME

@@ -16,7 +16,7 @@ export const normalizeRecord = (record: LedgerRecord): LedgerEntry => ({ ...reco
 
 /** The newest first. */
 export const sortRecords = (entries: readonly LedgerEntry[]) =>
-  entries.toSorted((a, b) => b.record_time.localeCompare(a.record_time) || b.id - a.id)
+  [...entries].sort((a, b) => b.record_time.localeCompare(a.record_time) || b.id - a.id)
 
 const sum = (entries: readonly LedgerEntry[]) => fenToYuanString(entries.reduce((all, { amount }) => all + amount, 0))
 

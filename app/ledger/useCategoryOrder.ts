@@ -11,7 +11,7 @@ export function useCategoryOrder() {
   const editing = computed(() => order.value !== undefined)
   const list = computed(() => {
     const place = (name: string) => order.value!.indexOf(name) >>> 0
-    return editing.value ? categoryStore.list.toSorted((a, b) => place(a.name) - place(b.name)) : categoryStore.list
+    return editing.value ? [...categoryStore.list].sort((a, b) => place(a.name) - place(b.name)) : categoryStore.list
   })
   const names = () => list.value.map(({ name }) => name)
 

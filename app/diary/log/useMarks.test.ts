@@ -35,7 +35,7 @@ test('the days of one pet are marked, of the kinds that are looked for, also tho
   const [petId, types] = [ref(pudding), shallowRef(RECORD_TYPE_LIST)]
   const scope = effectScope()
   const { markedDates, loadMarksForYear } = scope.run(() => useMarks(petId, types, ref(true)))!
-  const marked = () => expect.poll(() => [...markedDates.value].toSorted())
+  const marked = () => expect.poll(() => [...markedDates.value].sort())
   await loadMarksForYear(2026, 4)
   await marked().toEqual(['20260302', '20260401'])
   types.value = ['vaccinum']

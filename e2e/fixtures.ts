@@ -38,24 +38,24 @@ export const test = base.extend<Options & { host: TestHost }>({
 export async function startWith(page: Page, things: Record<string, unknown>) {
   // The app isn't there, but its storage is.
   await page.goto('/static/phosphor-license.txt')
-  await page.evaluate(
-    entries =>
-      new Promise<void>(resolve => {
-        const opening = indexedDB.open('tabiro', 1)
-        opening.addEventListener('upgradeneeded', () => opening.result.createObjectStore('values'))
-        opening.addEventListener('success', () => {
-          const transaction = opening.result.transaction('values', 'readwrite')
-          for (const [key, value] of entries) transaction.objectStore('values').put(value, key)
-          transaction.addEventListener('complete', () => {
-            opening.result.close()
-            resolve()
-          })
-        })
-      }),
-    Object.entries(things),
-  )
+  await page.evaluate(store, Object.entries(things))
   await page.goto('/')
 }
+
+/** Runs in the page. */
+export const store = (entries: [string, unknown][]) =>
+  new Promise<void>(resolve => {
+    const opening = indexedDB.open('tabiro', 1)
+    opening.addEventListener('upgradeneeded', () => opening.result.createObjectStore('values'))
+    opening.addEventListener('success', () => {
+      const transaction = opening.result.transaction('values', 'readwrite')
+      for (const [key, value] of entries) transaction.objectStore('values').put(value, key)
+      transaction.addEventListener('complete', () => {
+        opening.result.close()
+        resolve()
+      })
+    })
+  })
 
 /** An account with these cats. */
 export async function signUpWithCats(host: TestHost, ...names: string[]) {

@@ -21,7 +21,7 @@ export const test = base.extend<{ safari: Safari }, { driver: string }>({
   safari: async ({ driver, host }, use, test) => {
     const session = await openSession(driver)
     await session.post('/window/rect', { width: 375, height: 812 })
-    await session.post('/timeouts', { script: 30_000 })
+    await session.post('/timeouts', { script: 30_000, implicit: 5000 })
     await use(new Safari(session, host.url))
     if (test.status !== test.expectedStatus)
       await writeFile(test.outputPath('safari.png'), await session.get<string>('/screenshot'), 'base64')
@@ -96,26 +96,26 @@ export class Safari {
     await this.session.post('/actions', { actions: [{ type: 'key', id: 'keys', actions }] })
   }
 
-  /** Answers the file that the page asks for. */
-  async choose(file: string) {
-    const [input] = await this.session.post<Reference[]>('/elements', {
-      using: 'css selector',
-      value: 'input[type=file]',
-    })
-    await this.session.post(`/element/${Object.values(input!)[0]}/value`, { text: file })
+  /** Touches what asks for a file, and gives it this one. */
+  async choose(text: string, file: string, inside?: string) {
+    // No driver can answer the window that a browser opens then.
+    await this.run(() => void (HTMLInputElement.prototype.click = () => {}))
+    await this.tap(text, inside)
+    const search = { using: 'css selector', value: 'input[type=file]' }
+    const input = await this.session.post<Reference>('/element', search)
+    await this.session.post(`/element/${Object.values(input)[0]}/value`, { text: file })
   }
 }
 
 /** Runs in the page. */
 async function reach(text: string, inside: string) {
-  const named = 'button, a, label, input, textarea, img, p, span, h1, h2, h3, div, [role], [aria-label]'
   const nameOf = (thing: Element) =>
     (thing.getAttribute('aria-label') ?? thing.getAttribute('placeholder') ?? thing.textContent!).trim()
 
   function find(scrolling: boolean): Place | undefined {
     // The innermost one, and the one that bears the least besides.
     const things = [...document.querySelectorAll(inside)]
-      .flatMap(part => [...part.querySelectorAll<HTMLElement>(named)])
+      .flatMap(part => [...part.querySelectorAll<HTMLElement>('*')])
       .filter(thing => nameOf(thing).startsWith(text) && !thing.closest('[inert]'))
       .toReversed()
       .toSorted((one, other) => nameOf(one).length - nameOf(other).length)

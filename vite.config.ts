@@ -1,7 +1,9 @@
 import vue from '@vitejs/plugin-vue'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { compressed } from './scripts/compressed.ts'
 import { contentPolicy } from './scripts/contentPolicy.ts'
+import { oldest } from './scripts/oldest.ts'
 import { offline } from './scripts/offline.ts'
 
 /**
@@ -33,7 +35,9 @@ const readAhead: Plugin = {
 export default defineConfig({
   root: 'app',
   // Pictures lie under fixed addresses in app/public; nothing is to be renamed or inlined.
-  plugins: [vue({ template: { transformAssetUrls: false } }), readAhead, contentPolicy(), offline()],
+  plugins: [vue({ template: { transformAssetUrls: false } }), readAhead, contentPolicy(), offline(), compressed()],
+  // For the lines of index.html that older ones read.
+  define: { 'import.meta.env.OLDEST': JSON.stringify(`iOS ${oldest.safari} 或 Chrome ${oldest.chrome}`) },
   css: { postcss: { plugins: [designUnits] } },
   test: {
     root: import.meta.dirname,
@@ -46,7 +50,7 @@ export default defineConfig({
   build: {
     outDir: '../dist',
     emptyOutDir: true,
-    target: 'es2022',
+    target: Object.entries(oldest).map(entry => entry.join('')),
     assetsInlineLimit: 2048,
     // Whoever gets the app gets the licences of the libraries in it, too.
     license: { fileName: 'licenses.md' },

@@ -1,6 +1,6 @@
 // Cuts the typeface into slices by range of characters, so that a screen loads only what it shows: `npx tsx art/fonts/cut.ts`.
 // Each line of slices.txt is a slice, the most used characters of the app first; rarer ones are cut by their code. The
-// first slice comes with the first screen, whose characters it holds, and the others after it.
+// first two come with the first screen: the sign-in page's characters, and those that home needs besides. The others follow.
 import { copyFileSync, mkdirSync, readFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { create, type Font } from 'fontkit'
@@ -42,7 +42,7 @@ for (let i = 0; i < rare.length; i += rarePerSlice) {
   slices.push({ name: hex(codes[0]!), codes, range: range(codes[0]!, codes.at(-1)!) })
 }
 slices.push({ name: 'signs', codes: signs, range: ranges(signs) })
-common.forEach((codes, i) => slices.push({ name: String(i + 1), codes, range: ranges(codes) }))
+common.forEach((codes, i) => slices.push({ name: String(i), codes, range: ranges(codes) }))
 
 mkdirSync(out, { recursive: true })
 for (const file of readdirSync(out)) rmSync(out + file)
@@ -52,7 +52,7 @@ for (const { name, codes, range } of slices) {
   for (const [weight, covers] of Object.entries(weights)) {
     const file = `${weight}-${name}.woff2`
     writeFileSync(out + file, await subset(source(weight), String.fromCodePoint(...codes), { targetFormat: 'woff2' }))
-    rules[name === '1' ? 'letters' : 'moreLetters'] += `@font-face{font-family:PinFanFont;font-weight:${covers};font-display:swap;src:url(/static/fonts/${file}) format("woff2");unicode-range:${range}}\n`
+    rules[name === '0' || name === '1' ? 'letters' : 'moreLetters'] += `@font-face{font-family:PinFanFont;font-weight:${covers};font-display:swap;src:url(/static/fonts/${file}) format("woff2");unicode-range:${range}}\n`
   }
 }
 for (const [name, css] of Object.entries(rules))

@@ -20,7 +20,7 @@ export default [
     colours: 256,
     pen: 0.72,
     pictures: {
-      'launch.png': [
+      'launch.svg': [
         '启动',
         () => [
           T.hills('launch'),

@@ -127,8 +127,10 @@ const PAGE = 100
 
 /** What changed since a version, the newest items first: from the first (-1) or below the last one read. */
 export function readChanges(db: Database, owner: number, since: number, last: number) {
+  // Chosen first, so that only the pieces of these are counted.
   const found = db.all<Row>(
-    `${rows} WHERE owner_id = ? AND version > ? AND id < ? AND NOT (deleted AND ?) ORDER BY id DESC LIMIT ?`,
+    `${rows} WHERE id IN (SELECT id FROM stock_item
+      WHERE owner_id = ? AND version > ? AND id < ? AND NOT (deleted AND ?) ORDER BY id DESC LIMIT ?) ORDER BY id DESC`,
     owner,
     since,
     last === -1 ? Number.MAX_SAFE_INTEGER : last,

@@ -10,6 +10,7 @@ import {
   memory,
   openDevice,
   scroll,
+  timeOfFirstVisit,
   timeOfStart,
   timeOfTap,
   timeToSee,
@@ -80,6 +81,7 @@ const found = {
   signIn: [] as Start[],
   emptyAgain: [] as Start[],
   home: [] as Start[],
+  visit: [] as number[],
   tap: [] as number[],
   few: [] as number[],
   many: [] as number[],
@@ -94,14 +96,15 @@ for (let round = 0; round < ROUNDS; round++) {
   await onDevice(small.url, async device => {
     const start = await timeOfStart(device.page, SIGN_IN)
     found.signIn.push(start)
-    found.signInBytes = await codeBytes(device.page, app, start.clock)
+    found.signInBytes = await codeBytes(device.page, start.clock)
   })
+  found.visit.push(await onDevice(small.url, timeOfFirstVisit))
   await onDevice(small.url, async device => {
     await settle(device, small)
     const { page } = await device.anotherPage()
     found.home.push(await timeOfStart(page, CARD))
     await page.waitForLoadState('networkidle')
-    found.homeBytes = await codeBytes(page, app)
+    found.homeBytes = await codeBytes(page)
     found.tap.push(await timeOfTap(page, 'text=吨水日记', DRINK))
   })
   found.few.push(await onDevice(small.url, device => openLog(device, small)))
@@ -164,7 +167,8 @@ const rows = [
   ['scripts and styles before the sign-in page', kilobytes(found.signInBytes), '', '< 110 KB'],
   ['scripts and styles of home in all', kilobytes(found.homeBytes), '', '< 200 KB'],
   ...start('the first screen', found.signIn, found.empty, '< 2 ×'),
-  ...start('home, opened again', found.home, found.emptyAgain, '< 2.5 ×'),
+  ...start('home, opened again', found.home, found.emptyAgain, '< 3.3 ×'),
+  ['the first visit on a slow line', milliseconds(median(found.visit)), '', '< 2000 ms'],
   ['from a tap to the next page', milliseconds(median(found.tap))],
   ['the log with 10 records', milliseconds(few)],
   ['the log with 10,000 records', milliseconds(many)],

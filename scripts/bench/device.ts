@@ -1,7 +1,4 @@
-import { readFile } from 'node:fs/promises'
-import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { gzipSync } from 'node:zlib'
 import type { Browser, BrowserContext, Page } from '@playwright/test'
 import { phone } from '../../e2e/phone'
 
@@ -65,19 +62,38 @@ export async function timeOfTap(page: Page, target: string, selector: string) {
   return (await opened) - (await page.evaluate(() => tappedAt))
 }
 
-/** Bytes of the scripts and styles that a page had loaded by then, compressed as on their way to a phone. */
-export async function codeBytes(page: Page, folder: string, until = Number.MAX_VALUE) {
+/** Bytes of the scripts and styles that a page had loaded by then, as its host sends them to a phone. */
+export async function codeBytes(page: Page, until = Number.MAX_VALUE) {
   const files = await page.evaluate(
     until =>
       performance
         .getEntriesByType('resource')
         .filter(entry => entry.startTime + entry.duration <= until)
-        .map(entry => new URL(entry.name).pathname)
-        .filter(path => /\.(js|css)$/.test(path)),
+        .map(entry => entry.name)
+        .filter(name => /\.(js|css)$/.test(name)),
     until,
   )
-  const sizes = [...new Set(files)].map(async file => gzipSync(await readFile(join(folder, file))).length)
+  const sizes = [...new Set(files)].map(async file => {
+    const { headers } = await fetch(file, { method: 'HEAD', headers: { 'accept-encoding': 'br' } })
+    return Number(headers.get('content-length'))
+  })
   return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
+}
+
+/** Milliseconds until the largest picture or text of the sign-in page stood, on a line such as a train has. */
+export async function timeOfFirstVisit({ page, devtools }: Device) {
+  const speed = { downloadThroughput: 200_000, uploadThroughput: 90_000 }
+  await devtools.send('Network.emulateNetworkConditions', { offline: false, latency: 150, ...speed })
+  await page.goto('/', { waitUntil: 'networkidle' })
+  return page.evaluate(
+    () =>
+      new Promise<number>(resolve =>
+        new PerformanceObserver(list => resolve(list.getEntries().at(-1)!.startTime)).observe({
+          type: 'largest-contentful-paint',
+          buffered: true,
+        }),
+      ),
+  )
 }
 
 /** What the page holds in memory once everything that can go is gone. */

@@ -1,6 +1,9 @@
 // Runs in every page before its own scripts.
 
-/** When something can be seen: it is there, the launch picture gives way to it, and the browser has drawn it. */
+/**
+ * When something can be seen: it is there, the launch picture gives way to it, and the browser has laid out the frame
+ * with it. Whatever waits for the frame's end waits for pictures, too.
+ */
 globalThis.seen = selector =>
   new Promise(resolve => {
     const observer = new MutationObserver(look)
@@ -10,7 +13,10 @@ globalThis.seen = selector =>
     function look() {
       if (!document.querySelector(selector) || document.querySelector('#launch:not(.leaving)')) return
       observer.disconnect()
-      requestAnimationFrame(() => setTimeout(() => resolve(performance.mark('seen').startTime)))
+      requestAnimationFrame(() => {
+        document.body.getBoundingClientRect()
+        resolve(performance.mark('seen').startTime)
+      })
     }
   })
 

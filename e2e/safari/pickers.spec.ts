@@ -1,6 +1,6 @@
 import { expect, test } from './safari'
 
-/** Of each kind of picker in the gallery: what is touched in its sheet, one after the other, and what its row then says. */
+/** Of each kind of picker in the gallery: its row, what is touched in its sheet, and what the row then says. */
 const pickers: [name: string, touched: string[], taken: string][] = [
   ['单选', ['香蕉'], '香蕉'],
   ['搜索单选', ['橙子'], '橙子'],
@@ -12,7 +12,7 @@ const pickers: [name: string, touched: string[], taken: string][] = [
   ['数量和单位', ['千克'], '千克'],
   ['分类和项目', ['互动', '激光笔'], '激光笔'],
   ['囤货', ['零食/冻干', '鹌鹑冻干'], '鹌鹑冻干'],
-  ['品种', ['波斯猫'], '波斯猫'],
+  ['品种 布偶猫', ['中华田园猫'], '中华田园猫'],
 ]
 
 test('every picker offers something that can be seen, touched and taken', async ({ safari }) => {
@@ -22,7 +22,9 @@ test('every picker offers something that can be seen, touched and taken', async 
       await safari.tap(name)
       for (const text of touched) await safari.tap(text, '[role=dialog]')
       await safari.tap('确认', '[role=dialog]')
-      await expect.poll(() => safari.run(rows)).toContainEqual(expect.stringMatching(`^${name}.*${taken}`))
+      await expect
+        .poll(() => safari.run(rows))
+        .toContainEqual(expect.stringMatching(`^${name.split(' ')[0]}.*${taken}`))
     })
 })
 

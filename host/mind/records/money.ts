@@ -1,23 +1,21 @@
 import type { LedgerRecord } from '../../../api/ledger'
 import type { LedgerReading, LedgerSearch } from '../../../api/sentences'
-import { daysIn } from '../sentence/days'
-import { NUMBER, numberOf } from '../sentence/numbers'
+import { timeWords } from '../sentence/clock'
+import { corrected } from '../sentence/corrections'
+import { daysIn, daysNamed } from '../sentence/days'
+import { NUMBER, numberOf, plainNumbers } from '../sentence/numbers'
+import { phraseReader } from '../sentence/phrases'
+import { goods } from '../sentence/words/goods'
 
-/** What is bought for pets, by the category that everyone has. */
-const goods: [category: string, words: RegExp][] = [
-  ['医疗', /医院|看病|看诊|就诊|医生|体检|复查|化验|疫苗|驱虫|绝育|手术|滴眼|药|输液/],
-  ['洗护', /洗澡|香波|沐浴|美容|剪毛|梳子|指甲|牙膏|牙刷|洗耳|湿巾/],
-  ['保健', /保健|营养|益生菌|鱼油|化毛|钙|维生素|关节/],
-  ['用品', /猫?砂|玩具|逗猫|猫窝|垫|食?盆|抓板|爬架|滤芯|饮水机|牵引|航空箱|消毒|尿片|碗/],
-  ['食品', /粮|罐头|冻干|零食|餐|猫条|水|奶|肉|鱼|鸡|鸭|牛|虾|糕|饭|吃/],
-]
-const INCOME = /收入|入账|卖|转让|退款|退了|报销|红包|返现|赚|工资|奖金/
+const goodsIn = phraseReader(goods)
+const INCOME = /收入|进账|入账|卖|转让|退款|退了|报销|红包|返现|赚|工资|奖金/
 
 /** An own category counts by its name, the others by what belongs there. */
 export function categoryOf(text: string, names: string[]) {
   const named = names.filter(name => name !== '其他' && text.includes(name)).toSorted((a, b) => b.length - a.length)
-  const fitting = goods.find(([category, words]) => names.includes(category) && words.test(text))
-  return named[0] ?? fitting?.[0] ?? (names.includes('其他') ? '其他' : '')
+  const bought = new Set<string>(goodsIn(text).map(({ name }) => name))
+  const fitting = Object.keys(goods).find(category => names.includes(category) && bought.has(category))
+  return named[0] ?? fitting ?? (names.includes('其他') ? '其他' : '')
 }
 
 const AMOUNT = new RegExp(
@@ -25,9 +23,11 @@ const AMOUNT = new RegExp(
   'i',
 )
 const WORDS_BEFORE = /(?:总?共|一共|合计|花了?|用了?|付了?|要|是|：|:|卖了?|收入了?|\s)+$/
-/** It belongs to the day, not to what was bought. */
-const DAY_WORDS =
-  /^(?:(?:\d{4}年)?\d{1,2}月(?:\d{1,2}[日号])?|\d{1,2}[日号]|大?前天|昨[天晚]|今[天早晚]|刚才|刚刚|上?周[一二三四五六日天])?(?:给?(?:我|它|他|她)?(?:又)?(?:买|花)了?)?/
+/** It belongs to the buying, not to what was bought. */
+const BUYING = /^(?:\s*(?:给?(?:我|它|他|她)?(?:又)?(?:买|花|付)了?|的|在|那天))+/
+/** Numbers that are no money, whatever they look like. */
+const NUMBERED =
+  /(?:订单|单号|编号|货号|条码|电话|手机|快递|尾号|会员|卡号|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?<![\d.])\d{7,}(?![\d.])/gi
 
 /** "三包猫砂每包": so many times what one of them costs. */
 const EACH = new RegExp(`(${NUMBER})\\s*(\\S)\\S*\\s*每\\2$`)
@@ -43,28 +43,64 @@ const SAVED = /^(?:又|还)?(?:送|满|减|优惠|便宜|省)/
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
-/** Writes "1,299" as one number, and "49.8*2" as what it makes. */
-const plain = (text: string) =>
-  text
-    .replace(/(?<![\d.])\d{1,3}(?:,\d{3})+(?!\d)/g, number => number.replaceAll(',', ''))
-    .replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
-      String(Math.round(price * count * 100) / 100),
+/** Writes "49.8*2" as what it makes. */
+const multiplied = (text: string) =>
+  text.replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
+    String(Math.round(price * count * 100) / 100),
+  )
+
+interface Part {
+  text: string
+  /** The day that it names. */
+  day?: string
+}
+
+/** Pieces that can each have a price, without the days and hours in them: those aren't money. */
+function partsIn(text: string, today: string): Part[] {
+  return text.split(/[，,、；;。\n]/).flatMap(piece => {
+    const parts: Part[] = []
+    let rest = piece
+    for (const { at, end } of daysNamed(piece, today).toSorted((a, b) => b.at - a.at))
+      rest = `${rest.slice(0, at)}\0${piece.slice(at, end)}\0${rest.slice(end)}`
+    // Text and days take turns: a day belongs to what follows it, or to what was before where nothing does.
+    const [first = '', ...others] = rest.split('\0')
+    if (first.trim()) parts.push({ text: first })
+    for (let at = 0; at < others.length; at += 2) {
+      const day = daysIn(others[at]!, today)?.last
+      const after = others[at + 1] ?? ''
+      if (after.trim() && !/^\s*买?的?$/.test(after)) parts.push({ text: after, day })
+      else if (parts.length) parts.at(-1)!.day ??= day
+      else parts.push({ text: '', day })
+    }
+    return parts.flatMap(({ text: said, day }) =>
+      said
+        .replace(timeWords, ' ')
+        .split(/(?<=\d元?)\s+/)
+        .map(each => ({ text: each.trim(), day })),
     )
+  })
+}
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and after it what that cost. */
 function spendingIn(text: string, names: string[], today: string): Spending[] {
-  let day = today
+  let day: string | undefined
   let unpriced = ''
   const spending: Spending[] = []
   const asks = ASKS.test(text) || FINDS.test(text) || /[?？吗]|有没有|以[上下内]/.test(text)
-  for (const part of plain(text).split(/[，,、；;。\n]|(?<=\d元?)\s+/)) {
-    const more = MORE.test(part.trim())
+  for (const part of partsIn(multiplied(text).replace(NUMBERED, ' '), today)) {
+    if (part.day && !part.text) {
+      // "猫粮239，昨天"
+      if (!day && !unpriced) for (const each of spending) each.day = part.day
+      day = part.day
+      continue
+    }
+    day = part.day ?? day
+    const more = MORE.test(part.text)
     // The sum of what was written down already.
     if (more && !unpriced && spending.length) continue
-    const joined = (more || AMOUNT.exec(part.trim())?.index === 0 ? unpriced : '') + part.trim()
+    const joined = (more || AMOUNT.exec(part.text)?.index === 0 ? unpriced : '') + part.text
     const said = asks || AMOUNT.test(joined) ? joined : joined.replace(FIRST, '$1$4$2$3元')
     unpriced = ''
-    day = daysIn(said.replace(AMOUNT, ''), today)?.last ?? day
     const found = AMOUNT.exec(said)
     if (!found) {
       unpriced = said
@@ -75,17 +111,23 @@ function spendingIn(text: string, names: string[], today: string): Spending[] {
     // "10包" is a number of things, "两天" one of days.
     if ((!/\d/.test(number!) && !unit && !/花了?$/.test(before)) || SAVED.test(before)) continue
     const yuan = numberOf(number!) * (tenThousand ? 10_000 : 1) + (unit && small ? numberOf(small) / 10 : 0)
-    const bought = before.replace(DAY_WORDS, '').replace(WORDS_BEFORE, '').trim()
+    const bought = before.replace(BUYING, '').replace(WORDS_BEFORE, '').trim()
     const amount = Math.round(yuan * 100 * numberOf(EACH.exec(bought)?.[1] ?? '1'))
     const remark = bought.replace(/\s*每\S$/, '')
     if (!(amount > 0) || (!remark && !unit && whole === said)) continue
-    spending.push({ amount, type: INCOME.test(before) ? 1 : 2, category: categoryOf(before, names), remark, day })
+    spending.push({
+      amount,
+      type: INCOME.test(before) ? 1 : 2,
+      category: categoryOf(before, names),
+      remark,
+      day: day ?? today,
+    })
   }
   return spending
 }
 
-const ASKS = /多少|几块|总共|一共|合计|统计|汇总|花销|开销|支出|占比|最多/
-const FINDS = /查|找|看看|哪些|什么|明细|记录|列/
+const ASKS = /多少|几块|总共|一共|合计|统计|汇总|花销|开销|花费|支出|收入|占比|最多/
+const FINDS = /查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的]账$/
 
 /** What somebody wants to know of the book. */
 function questionIn(text: string, names: string[], today: string): LedgerReading | undefined {
@@ -136,7 +178,8 @@ function questionIn(text: string, names: string[], today: string): LedgerReading
 }
 
 /** What a sentence about money wants: entries to write down, or something to look up. */
-export function readMoney(text: string, names: string[], today: string) {
+export function readMoney(said: string, names: string[], today: string) {
+  const text = corrected(plainNumbers(said), [], today)
   // Entries are changed in the book, where one sees which.
   if (/改成|改为|删除|删掉/.test(text)) return {}
   const spending = spendingIn(text, names, today)

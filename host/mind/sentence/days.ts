@@ -57,11 +57,11 @@ const until = (first: string, today: string): Span => ({ first, last: today })
 const feasts: Record<string, string> = {
   '元旦|新年第一天': '0101',
   情人节: '0214',
-  '妇女节|三八': '0308',
+  '妇女节|三八节': '0308',
   '清明节?': '0405',
   '五一|劳动节': '0501',
   '六一|儿童节': '0601',
-  '618': '0618',
+  '618(?=活动|大促|[买囤那时])': '0618',
   '国庆节?|十一假期': '1001',
   '双十一|双11': '1111',
   '双十二|双12': '1212',
@@ -105,7 +105,7 @@ const rules: Rule[] = [
     dated(today, undefined, m, d!),
   ),
   ...Object.entries(feasts).map(([names, day]) =>
-    rule(`(?:${YEAR}的?)?(?:${names})(?!只|个|点|片|袋|包|罐)`, (today, y) =>
+    rule(`(?:${YEAR}的?)?(?<![\\d零十百千万])(?:${names})(?![只个点片袋包罐折])`, (today, y) =>
       dated(today, y, day.slice(0, 2), day.slice(2)),
     ),
   ),
@@ -118,7 +118,7 @@ const rules: Rule[] = [
     const { first } = dated(today, y, m, '1')
     return month(first)
   }),
-  rule(`${N}[号日](?!粮|常)`, (today, d) => dated(today, undefined, undefined, d!)),
+  rule(`${N}[号日](?!粮|常|电池|楼|三餐|龄)`, (today, d) => dated(today, undefined, undefined, d!)),
   rule(YEAR, (today, y) => year(yearOf(y!, today))),
   rule('大前天', today => ago(today, 3)),
   rule('前天|前晚', today => ago(today, 2)),

@@ -89,8 +89,9 @@ test('a model reads records as well, and is only believed where they fit', async
   const read = async (user_input_text: string) =>
     (await host.post('/voveruzore_cat/parse_text2input', { user_input_text }, userid)).edit_msg_list
   const weighed = { input_type: 'weight', petid: 1, record_ts: 1779242400, weight: 4.3 }
-  says = JSON.stringify({ records: [weighed, { ...weighed, petid: 9 }] })
-  expect(await read('布丁上秤了')).toEqual([{ ...weighed, record_ts: '1779242400' }])
+  const ahead = { ...weighed, record_ts: 1879242400 }
+  says = JSON.stringify({ records: [weighed, { ...weighed, petid: 9 }, ahead, { ...weighed, weight: 7 }] })
+  expect(await read('布丁上秤了，4.3')).toEqual([{ ...weighed, record_ts: '1779242400' }])
   says = JSON.stringify({ records: [{ ...weighed, weight: 'heavy' }] })
   expect(await read('年糕刷牙了')).toMatchObject([{ input_type: 'cleaningcare', petid: 2 }])
 })

@@ -28,8 +28,11 @@ const countOf = (records: ParsedRecord[]) =>
     0,
   )
 
-/** Whoever puts something in tells how much of it, or when it ends. */
-const asksForStock = /[?？]|[吗呢]|还有|还剩|够|多少|什么|哪|有没有|该买|查|看看|找/
+const asksForStock = /[?？]|[吗呢]|还有|还剩|够|多少|什么|啥|哪|有没有|该买|查|看看|找/
+/** Whoever puts something in tells what was bought, or what it cost. */
+const putsIn = /买了|买的|囤了|入库|收到|到货|\d\s*(?:元|块)|[¥￥]/
+const takesOut =
+  /(?:用|吃|喝|扔|丢|倒|送)(?:掉|完|光|走|人)|(?:用|扔|丢|拆|开|删|移)(?:除|掉|封)?了|出库|删掉|删除|减掉|改成/
 
 /** Comes before everything else: a diary can wait. */
 const warnings = { now: '现在就去医院，路上先打电话，回头再记。', today: '今天就去医院看看，别等明天。' }
@@ -113,13 +116,15 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
           : '我只看得懂条形码。把它拍清楚，或者用文字告诉我，比如：10包鸡肉冻干，共880元。',
       )
     }
-    const asks = asksForStock.test(text)
+    const asks = asksForStock.test(text) && (!putsIn.test(text) || /[?？吗]|什么|多少/.test(text))
+    if (!asks && !putsIn.test(text) && takesOut.test(text))
+      return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
     const picked = asks ? pickItems(text, context) : undefined
     if (picked) {
       const resp_text = tellCupboard(text, context)!
       return { process_result: { search: picked.items.map(({ item_id }) => item_id) }, resp_text, askcount }
     }
-    const items = await place(readItemsToAdd(text), class_tags, context)
+    const items = await place(readItemsToAdd(text, context.time.day(context.now)), class_tags, context)
     if (!items.length)
       return none(asks ? '囤货里没有找到这样东西。' : '没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
     return { process_result: { insert: items }, resp_text: '核对一下，点开就能入库。', askcount }

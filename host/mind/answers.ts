@@ -112,11 +112,17 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   return counsel() ?? unknownFood(plain) ?? (asksForFacts ? lookUp(sentence, home, asked.report) : undefined)
 }
 
-const openings = { now: '**现在就去医院。**', today: '**今天就去医院。**' }
+const openings = { calm: '', now: '**现在就去医院。**', today: '**今天就去医院。**' }
+
+/** With what any answer has to begin, whoever writes it; empty where nothing is urgent. */
+export function openingFor(asked: Asked, home: Home) {
+  const sentence = understand(asked, home)
+  return openings[dangerIn(sentence, sentence.clauses[0]?.pets ?? asked.pets, home.time.day(home.now)).urgency]
+}
 
 /** The most urgent thing that was said decides how the answer begins; the fitting advice follows. */
 function warn({ urgency, signs, poison }: Danger, home: Home, pets: PetRow[], report?: Span) {
-  const opening = openings[urgency as keyof typeof openings]
+  const opening = openings[urgency]
   const about = (worry: Worry) => advices.find(advice => advice.about.includes(worry))!
   if (poison) {
     const { home: steps = [] } = about('中毒')

@@ -117,7 +117,10 @@ export async function seeItems(picture: Buffer, classTags: ClassTags, model: Mod
     },
   ])
   const items = read(asItems, await whole(answer))?.items ?? []
-  return items.map(item => ({ ...item, ...(known(item, classTags) ?? guessPlace(item.itemname, classTags)) }))
+  return items.map(item => ({
+    ...item,
+    ...(known(item, classTags) ?? guessPlace(item.itemname, classTags) ?? { itembigclass: '', itemclass: '' }),
+  }))
 }
 
 /** Each flavour that is an animal's, with what a name may have of it: "鸡" alone, but no eggs, and not the turkey's. */

@@ -2,7 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Context } from '../core/context'
 import type { PetRow } from '../pets'
 import { personaOf } from '../settings'
-import { answer, recordsOn, type Asked } from './answers'
+import { answer, openingFor, recordsOn, type Asked } from './answers'
 import { tellCondition, tellLast, type Home } from './home/diary'
 import { describePet } from './home/profile'
 import { inManner, mannerFor } from './manner'
@@ -42,7 +42,12 @@ async function* byModel(question: Question, { model, gone, ...home }: Context): 
     ? [...pictures.map(url => ({ type: 'image_url' as const, image_url: { url } })), { type: 'text' as const, text }]
     : text
   const persona = personaOf(home)
-  const system = [CHARACTER, persona ? mannerFor(persona) : '', ...factsFor(question, home)].join('\n')
+  const opening = openingFor({ text, before: [], pets: question.pets }, home)
+  const begun = opening && `你的回答已经以“${opening}”开头，接着往下说：路上怎么做，什么不能做。`
+  const system = [CHARACTER, persona ? mannerFor(persona) : '', ...factsFor(question, home), begun]
+    .filter(Boolean)
+    .join('\n')
+  if (opening) yield { text: opening }
   yield* apart(model!([{ role: 'system', content: system }, ...before, { role: 'user', content }], gone))
 }
 

@@ -7,7 +7,9 @@ import type { PetRow } from '../../pets'
 import type { Home } from '../home/diary'
 import type { Model } from '../model'
 import { whole } from '../thoughts'
+import { NUMBER, numberOf, plainNumbers } from '../sentence/numbers'
 import { read } from '../supplies'
+import { weightIn } from './events'
 
 const text = z.string().max(1000)
 const timed = { record_ts: Seconds.transform(String) }
@@ -64,6 +66,32 @@ cleaningdisinf：dateymd, cleaning_disinf_type_list {消毒/洗碗/换猫砂/洗
 名称尽量从这里选：${choices}
 没有发生的、将来的事和提问都不是记录。`
 
+/** Every number that a sentence says, also as half as many kilograms, or a thousandth of the grams. */
+function numbersIn(sentence: string) {
+  const said = [...plainNumbers(sentence).matchAll(new RegExp(NUMBER, 'g'))].map(([number]) => numberOf(number))
+  return new Set(
+    said.flatMap(number => [number, number / 2, number / 1000]).map(number => Math.round(number * 10) / 10),
+  )
+}
+
+/** Where a record of such a kind has its amount. */
+const amountAt: Record<BasicKind, number> = { eat: 5, drink: 3, health: 3, medication: 3 }
+
+/** Only what was said, by somebody who has such a pet, and has happened. */
+function believed(record: ParsedRecord, sentence: string, pets: PetRow[], { now, time }: Home): ParsedRecord[] {
+  const ahead = 'dateymd' in record ? record.dateymd > time.day(now) : Number(record.record_ts) * 1000 > now
+  if (ahead || !pets.some(({ petid }) => petid === record.petid)) return []
+  const numbers = numbersIn(sentence)
+  const said = (number: unknown) => numbers.has(Math.round(Number(number) * 10) / 10)
+  if (record.input_type === 'weight') return said(record.weight) || record.weight === weightIn(sentence) ? [record] : []
+  if (!('msg_json' in record)) return [record]
+  const at = amountAt[record.input_type]
+  const amount = record.msg_json[at]
+  // "一碗" may be left out, but not made up.
+  if (typeof amount !== 'number' || amount <= 1 || said(amount)) return [record]
+  return [{ ...record, msg_json: record.msg_json.with(at, -1) }]
+}
+
 /** Reads records with a language model; nothing where its answer can't be used. */
 export async function askForRecords(sentence: string, pets: PetRow[], home: Home, model: Model) {
   const answer = await whole(
@@ -72,7 +100,7 @@ export async function askForRecords(sentence: string, pets: PetRow[], home: Home
       { role: 'user', content: sentence },
     ]),
   ).catch(() => '')
-  const records = read(z.object({ records: z.array(Read).max(50) }), answer)?.records
-  const own = records?.filter(({ petid }) => pets.some(pet => pet.petid === petid))
-  return own?.length ? (own as ParsedRecord[]) : undefined
+  const records = read(z.object({ records: z.array(Read).max(50) }), answer)?.records as ParsedRecord[] | undefined
+  const fitting = records?.flatMap(record => believed(record, sentence, pets, home))
+  return fitting?.length ? fitting : undefined
 }

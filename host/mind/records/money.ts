@@ -27,7 +27,7 @@ const WORDS_BEFORE = /(?:总?共|一共|合计|花了?|用了?|付了?|要|是|�
 const BUYING = /^(?:\s*(?:给?(?:我|它|他|她)?(?:又)?(?:买|花|付)了?|的|在|那天))+/
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
-  /(?:订单|单号|编号|货号|条码|电话|手机|快递|尾号|会员|卡号|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?<![\d.])\d{7,}(?![\d.])/gi
+  /(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|尾号|会员|卡号|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?<![\d.])\d{7,}(?![\d.])/gi
 
 /** "三包猫砂每包": so many times what one of them costs. */
 const EACH = new RegExp(`(${NUMBER})\\s*(\\S)\\S*\\s*每\\2$`)
@@ -111,7 +111,11 @@ function spendingIn(text: string, names: string[], today: string): Spending[] {
     // "10包" is a number of things, "两天" one of days.
     if ((!/\d/.test(number!) && !unit && !/花了?$/.test(before)) || SAVED.test(before)) continue
     const yuan = numberOf(number!) * (tenThousand ? 10_000 : 1) + (unit && small ? numberOf(small) / 10 : 0)
-    const bought = before.replace(BUYING, '').replace(WORDS_BEFORE, '').trim()
+    const bought = before
+      .replace(BUYING, '')
+      .replace(WORDS_BEFORE, '')
+      .replace(/^(?:还有|另外|以及|和)/, '')
+      .trim()
     const amount = Math.round(yuan * 100 * numberOf(EACH.exec(bought)?.[1] ?? '1'))
     const remark = bought.replace(/\s*每\S$/, '')
     if (!(amount > 0) || (!remark && !unit && whole === said)) continue

@@ -3,8 +3,9 @@ import { breeds } from '../../lists/breeds'
 import { food } from '../../lists/daily'
 import { allergens, illnesses } from '../../lists/health'
 import { dayAfter } from '../../core/time'
+import { corrected } from '../sentence/corrections'
 import { daysIn } from '../sentence/days'
-import { NUMBER, numberOf } from '../sentence/numbers'
+import { NUMBER, numberOf, plainNumbers } from '../sentence/numbers'
 import { weightIn } from './events'
 
 const allBreeds = Object.values(breeds)
@@ -29,6 +30,26 @@ const breedIn = (text: string) =>
 const called = /(?:名字是|名叫|取名|叫做?|起名)(?:它|她|他)?[“"「]?([^，。,\s”"」]{1,10})/
 const begins = /^(?:我家的?|我们家的?)?([^，。,\s是]{1,10}?)(?:是|，|,)\s*(?:一只|只|我家|我们家|个|[^，。]{0,6}猫|\d)/
 
+/** "我家咪咪3岁了" */
+const ours = /^(?:我家|我们家)的?(?:猫咪?)?([^，。,\s是有的\d]{1,6}?)(?=\d|今年|现在|已经)/
+/** What is told right behind a name. */
+const beside = new RegExp(`(?:今年|现在|已经|${NUMBER}\\s*(?:岁|个?月|斤|公斤|kg)).*$`)
+const boy = /弟弟|男|公猫|公的|小公|帅哥|儿子|小伙|(?<![一-龥])公(?![一-龥])/
+const girl = /妹妹|女|母猫|母的|小母|闺女|(?<![一-龥])母(?![一-龥])/
+
+/** "奶茶 公 狸花 5kg": who lists things without a sentence begins with the name. */
+function firstIn(text: string) {
+  const [first = '', ...rest] = text.trim().split(/[，,、\s]+/)
+  const others = rest.join(' ')
+  const isName =
+    /^[^\d]{1,8}$/.test(first) &&
+    !breedIn(first) &&
+    !boy.test(first) &&
+    !girl.test(first) &&
+    !/[是有了的在]/.test(first)
+  return isName && (breedIn(others) || boy.test(others) || girl.test(others)) ? first : ''
+}
+
 const listIn = (text: string | undefined, names: string[]) => {
   const said = (text ?? '').split(/、|和|跟|以及|还有/).map(each => each.replace(/^吃|^喝/, '').trim())
   return [...new Set(said.filter(Boolean).map(each => names.find(name => name === each) ?? each))].slice(0, 20)
@@ -38,14 +59,16 @@ const allAllergens = Object.values(allergens).flat()
 /** A day that the piece of a sentence around some words names. */
 function dayBeside(text: string, words: RegExp, today: string) {
   const piece = text.split(/[，,。；;]/).find(each => words.test(each))
-  const day = piece && daysIn(piece, today)
-  return day ? day.first : ''
+  const days = piece ? daysIn(piece, today) : undefined
+  // Nobody who only tells the year means New Year's Day.
+  return days && days.last <= dayAfter(days.first, 31) ? days.first : ''
 }
+const heavy = new RegExp(`${NUMBER}\\s*(?:kg|公斤|千克|斤)`, 'i')
 const age = new RegExp(`(?:(${NUMBER})(?:岁|周岁)(半)?)?(?:(${NUMBER})个?月(?:大|了|的)?)?`, 'g')
 
 /** About when somebody of that age was born. */
 function birthdayIn(text: string, today: string) {
-  const said = dayBeside(text, /生日|出生|生于/, today)
+  const said = dayBeside(text, /生日|出生|生于|[日号月]生(?!病)/, today)
   if (said) return said
   for (const [whole, years, half, months] of text.matchAll(age)) {
     if (!whole || (!years && !/个月(?:大|了)/.test(whole))) continue
@@ -56,19 +79,20 @@ function birthdayIn(text: string, today: string) {
 }
 
 /** Reads who a pet is; nothing when nobody is described. */
-export function readPet(text: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
+export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
+  const text = corrected(plainNumbers(said), [], today)
   const breed = breedIn(text)
-  const petname = called.exec(text)?.[1] ?? begins.exec(text)?.[1] ?? ''
+  const petname = called.exec(text)?.[1] ?? begins.exec(text)?.[1] ?? ours.exec(text)?.[1] ?? firstIn(text)
   if (!petname && !breed) return
   const neutered = /没(?:有)?绝育|未绝育|还没绝育/.test(text) ? 2 : /绝育/.test(text) ? 1 : 0
   const ill = illnesses.filter(name => text.includes(name))
   const likes = /(?:喜欢|爱)(?:吃|喝)?([^，。,]+)/.exec(text)?.[1]
   return {
-    petname: petname.replace(/(?:今年|现在|已经).*$/, ''),
+    petname: petname.replace(beside, ''),
     breed,
-    gender: /弟弟|男|公猫|公的|小公|帅哥/.test(text) ? '男' : /妹妹|女|母猫|母的|小母/.test(text) ? '女' : '保密',
+    gender: boy.test(text) ? '男' : girl.test(text) ? '女' : '保密',
     birthday: birthdayIn(text, today),
-    weight: /\d\s*(?:kg|公斤|千克|斤)/i.test(text) ? (weightIn(text) ?? 0) : 0,
+    weight: heavy.test(text) ? (weightIn(text) ?? 0) : 0,
     canlay: neutered,
     sterildate: neutered === 1 ? dayBeside(text, /绝育/, today) : '',
     tohomedate: dayBeside(text, /到家|接回|领养|买回|带回/, today),

@@ -1,7 +1,8 @@
 import type { ReadItem } from '../../../api/sentences'
 import { dayAfter } from '../../core/time'
+import { corrected } from '../sentence/corrections'
 import { monthBefore } from '../sentence/days'
-import { NUMBER, numberOf } from '../sentence/numbers'
+import { NUMBER, numberOf, plainNumbers } from '../sentence/numbers'
 
 const N = `(${NUMBER})`
 const PIECE = '[包袋罐盒瓶个支根条箱件桶片粒把只]'
@@ -21,10 +22,12 @@ const toDay = ([, year, month, day = '1']: RegExpExecArray) =>
 
 const made = new RegExp(`${date}(?:生产|出厂|制造)|(?:生产日期|出厂日期)(?:是|为|[:：])?\\s*${date}`)
 const ends = new RegExp(`${date}(?:到期|过期)|(?:有效期至|保质期(?:到|至)|到期日|过期日期?)(?:是|为|[:：])?\\s*${date}`)
-const keeps = new RegExp(`保质期(?:是|为|[:：])?\\s*${N}\\s*个?(天|日|周|月|年)`)
+const keeps = new RegExp(`保质期(?:是|为|[:：])?\\s*${N}\\s*个?(天|日|周|月|年)(半)?`)
 const reminds = new RegExp(`(?:过期|到期)?(?:前|提前)\\s*${N}\\s*个?(天|日|周|月)`)
-const each = new RegExp(`(?:每|一)${PIECE}\\s*${N}\\s*(?:元|块)|单价\\s*${N}|${N}\\s*(?:元|块)钱?(?:一|每|/)${PIECE}`)
-const all = new RegExp(`${N}\\s*(?:元|块钱?|￥)|[¥￥]\\s*${N}`)
+const each = new RegExp(
+  `(?:每|一)${PIECE}\\s*${N}(?![\\d.]|\\s*(?:kg|公斤|千克|g|克|ml|毫升|斤|${PIECE}))(?:元|块钱?)?|单价\\s*${N}|${N}\\s*(?:元|块)钱?(?:一|每|/)${PIECE}`,
+)
+const all = new RegExp(`(?:一?共|总共|合计)\\s*${N}(?:元|块钱?)?|${N}\\s*(?:元|块钱?|￥)|[¥￥]\\s*${N}`)
 const grams = new RegExp(`${N}\\s*(kg|公斤|千克|g|克)`, 'i')
 const count = new RegExp(`${N}\\s*${PIECE}`)
 
@@ -57,10 +60,43 @@ const nameIn = (text: string) =>
 
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 
+const two = (number: number) => String(number).padStart(2, '0')
+
+/** Writes "明年6月到期", "6月到期" and "三个月后过期" with their year. */
+function withYears(text: string, today: string) {
+  const year = Number(today.slice(0, 4))
+  return text
+    .replace(
+      /(今年|明年|后年)\s*(?:的|年)?(?=\d)/g,
+      word => `${year + ['今年', '明年', '后年'].indexOf(word.slice(0, 2))}年`,
+    )
+    .replace(
+      /(?<!年|\d)(\d{1,2})月(?:(\d{1,2})[日号])?(?=到期|过期|生产|出厂)/g,
+      (said, month: string, day: string, at: number) => {
+        const ends = /^[到过]/.test(text.slice(at + said.length))
+        const past = two(Number(month)) + two(Number(day ?? 1)) < today.slice(4)
+        return `${year + (ends ? (past ? 1 : 0) : past ? 0 : -1)}年${said}`
+      },
+    )
+    .replace(
+      new RegExp(`(?:还有)?${N}(天|周|个月|年)(?:以?后)?(?:就|才|快)?(?=到期|过期)`, 'g'),
+      (_, much: string, unit: string) => {
+        const day = move(today, numberOf(much), unit.replace('个', ''))
+        return `${day.slice(0, 4)}年${day.slice(4, 6)}月${day.slice(6)}日`
+      },
+    )
+}
+
+/** Between things that each have a number: "3罐罐头和1袋猫砂", "98元，还有6个罐头". */
+const between = new RegExp(
+  `[，,。；;\\n]|(?:、|和|跟|以及|加上|还有|另外|再加)(?=\\s*${NUMBER}\\s*${PIECE})|(?<=元)\\s+|\\s+(?=${NUMBER}\\s*${PIECE}[^\\s\\d，,])`,
+)
+
 /** Reads what was bought, thing by thing. */
-export function readItemsToAdd(text: string): Item[] {
+export function readItemsToAdd(said: string, today: string): Item[] {
+  const text = withYears(corrected(plainNumbers(said), [], today), today)
   const things: string[] = []
-  for (const piece of text.split(/[，,。；;\n]|、(?=\d)/).map(each => each.trim())) {
+  for (const piece of text.split(between).map(each => each.replace(/^(?:还有|另外)/, '').trim())) {
     if (!piece) continue
     if (things.length && onlyMore.test(piece)) things[things.length - 1] += `，${piece}`
     else things.push(piece)
@@ -73,8 +109,10 @@ export function readItemsToAdd(text: string): Item[] {
     const [one, whole] = [numberIn(each, thing), numberIn(all, thing)]
     const price = one ?? (whole === undefined ? undefined : whole / stock_amount)
     const produced = dateIn(made, thing)
-    const [, life, lifeUnit] = keeps.exec(thing) ?? []
-    const overdue = dateIn(ends, thing) ?? (produced && life ? move(produced, numberOf(life), lifeUnit!) : undefined)
+    const [, life, lifeUnit, half] = keeps.exec(thing) ?? []
+    const overdue =
+      dateIn(ends, thing) ??
+      (produced && life ? move(produced, numberOf(life) + (half ? 0.5 : 0), lifeUnit!) : undefined)
     const [, ahead, aheadUnit] = reminds.exec(thing) ?? []
     const [, much, unit] = grams.exec(thing) ?? []
     return {

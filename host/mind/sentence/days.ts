@@ -104,6 +104,11 @@ const rules: Rule[] = [
   rule('(?<![\\d./])(1[0-2]|0?[1-9])/(3[01]|[12]\\d|0?[1-9])(?![\\d/])(?!\\s*[片粒颗包袋罐])', (today, m, d) =>
     dated(today, undefined, m, d!),
   ),
+  // "12.28 猫砂50", at the beginning only: elsewhere it is a price or a weight.
+  rule(
+    '(?<=^|[，,。；;\\n])\\s*(1[0-2]|0?[1-9])\\.(3[01]|[12]\\d|0[1-9])(?=\\s*[一-龥])(?!\\s*(?:公斤|千克|斤|元|块|克|毫升))',
+    (today, m, d) => dated(today, undefined, m, d!),
+  ),
   ...Object.entries(feasts).map(([names, day]) =>
     rule(`(?:${YEAR}的?)?(?<![\\d零十百千万])(?:${names})(?![只个点片袋包罐折])`, (today, y) =>
       dated(today, y, day.slice(0, 2), day.slice(2)),

@@ -11,13 +11,14 @@ export const AMOUNT = new RegExp(`(${NUMBER})\\s*(${UNIT})`, 'i')
 
 /**
  * Writes numbers and letters in one way: "１２" as "12", "1,299" as "1299", and "4,4公斤" as "4.4公斤". After a comma
- * may also stand the number of the next things: "99,2袋".
+ * may also stand the number of the next things: "99,2袋". "39块9" is "39.9元".
  */
 export const plainNumbers = (text: string) =>
   text
     .replace(/[０-９Ａ-Ｚａ-ｚ．％]/g, letter => String.fromCharCode(letter.charCodeAt(0) - 0xfee0))
     .replace(/(?<![\d.,])\d{1,3}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
     .replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,]|\s*[包袋罐盒瓶个支根条箱件桶片粒把只块]|月|号|日|点)/g, '$1.$2')
+    .replace(/(\d+)块(\d)(?![\d.]|\s*[包袋罐盒瓶个支根条箱件桶片])/g, '$1.$2元')
 
 /** What such a text says. */
 export function numberOf(text: string): number {

@@ -1,6 +1,6 @@
 import type { PetRow } from '../pets'
 import { dayAfter } from '../core/time'
-import { aboutFood, aboutMedicine, advices, unknownFood } from './advice'
+import { aboutFood, aboutMedicine, advices, unknownFood, type Advice } from './advice'
 import { tellCupboard } from './home/cupboard'
 import { tellCondition, tellDays, tellLast, tellWeight, type Home } from './home/diary'
 import { tellMoney } from './home/money'
@@ -12,6 +12,7 @@ import type { Worry } from './sentence/marks'
 import { petsIn } from './sentence/pets'
 import { readSentence, type Sentence } from './sentence/read'
 import { lookupsIn, type Lookup, type Thing } from './sentence/things'
+import type { Sign } from './sentence/words/signs'
 import type { Question } from './sentence/words/talk'
 
 export interface Asked {
@@ -91,11 +92,17 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   if (courtesy) return courtesy[1]
   if (asks(sentence, 'cost')) return lookUp(sentence, home, asked.report)
   const worries = worriesIn(sentence)
-  const fitting = advices.filter(({ about }) => about.some(worry => worries.includes(worry)))
+  // Illness goes before habits, unless somebody only wonders whether it is one, or new food explains it.
+  const rank = (worry: Worry) =>
+    worry === '不舒服' ? 2 : worry === '换粮' || danger.signs.includes(worry as Sign) ? 0 : 1
+  const rankOf = ({ about }: Advice) => Math.min(...about.filter(worry => worries.includes(worry)).map(rank))
+  const fitting = advices
+    .filter(({ about }) => about.some(worry => worries.includes(worry)))
+    .toSorted((a, b) => rankOf(a) - rankOf(b))
   const counsel = () => (fitting.length ? advise(fitting, home, pets, asked.report) : undefined)
   const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften')
   const past =
-    /[了过]|没|上次|上一次|最近|记录|变化|怎么样|够|剩|还有/.test(plain) || sentence.clauses.some(({ span }) => span)
+    marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
   const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
   const poisonous = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
   if (danger.signs.length && !poisonous) return counsel()
@@ -171,7 +178,8 @@ const asksCondition =
 /** Whoever asks what a report says wants all of it, also "要不要去医院". */
 const asksReport = (text: string, report?: Span) => report !== undefined && /报告|异常|注意|问题/.test(text)
 
-function fromDiaries({ plain }: Sentence, lookups: Lookup[], home: Home, report?: Span) {
+function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?: Span) {
+  const { plain } = sentence
   const whole = asksReport(plain, report)
   const told = lookups.flatMap(({ pets, things: named, span = report }) => {
     const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
@@ -180,21 +188,19 @@ function fromDiaries({ plain }: Sentence, lookups: Lookup[], home: Home, report?
       const profile = tellProfile(plain, pet, home.time.day(home.now))
       if (profile) return profile
       if (!things.length) return whole || asksCondition.test(plain) ? tellCondition(home, pet, span) : []
-      return things.map(thing => tellThing(plain, thing, home, pet, span))
+      return things.map(thing => tellThing(sentence, thing, home, pet, span))
     })
   })
   return told.length ? told.join('\n\n') : undefined
 }
 
-const wantsLast = /什么时候|啥时候|哪天|上次|上一次|最近一次|最后一次|多久没|[几多]少?天没|多久了|过吗|过没/
-
-function tellThing(text: string, thing: Thing, home: Home, pet: PetRow, span?: Span) {
+function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, span?: Span) {
   const today = home.time.day(home.now)
   if (thing.kind === 'weight') return tellWeight(home, pet, span)
   // What happens every day is asked about today; anything else, about its last time.
   const daily = /^(?:eat|drink|pupuniao|playplay)$/.test(thing.kind)
-  const often = /几[次回]|过(?:什么|啥|哪些)|哪些/.test(text)
+  const often = /几[次回]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)
   if (!span && !daily && often) return tellDays(home, pet, thing, { first: dayAfter(today, -365), last: today })
-  if (wantsLast.test(text) || (!span && !daily)) return tellLast(home, pet, thing)
+  if (asks(sentence, 'when') || (!span && !daily)) return tellLast(home, pet, thing)
   return tellDays(home, pet, thing, span ?? { first: today, last: today })
 }

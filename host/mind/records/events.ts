@@ -95,7 +95,8 @@ function checksIn(text: string) {
 }
 
 const place = /(?:去了?|到|在)([^，。去到在]{1,16}?(?:医院|诊所|宠物店|医疗中心))/
-const told = /(?:说是?|诊断(?:为|是|出)?|确诊(?:为|是)?|查出(?:来)?(?:是|有)?|得了)(.+)/
+const told =
+  /(?:说是?|诊断(?:为|是|出)?|确诊(?:为|是)?|查出(?:来)?(?:是|有)?|得了)(.+?)(?=(?:给)?(?:开了|打了|让|叫|要)|$)/
 const remedy = new RegExp(`开了|打了|吃|滴|涂|输液|住院|手术|忌|复查|休息|观察|上药|戴圈`)
 
 /** One more sentence about a visit to the vet. */
@@ -103,7 +104,9 @@ export function addToVisit(visit: Visit, text: string): Visit {
   const conclusion = told.exec(text)?.[1]
   const found = checksIn(text)
   const known = Object.keys(found).length > 0
-  const treatment = !conclusion && !known && remedy.test(text) ? text : ''
+  // "说是耳螨开了滴耳液"
+  const after = conclusion ? text.slice(text.indexOf(conclusion) + conclusion.length) : known ? '' : text
+  const treatment = remedy.test(after) ? after : ''
   const rest = !conclusion && !known && !treatment && !place.test(text) ? text : ''
   const join = (...texts: string[]) => texts.filter(Boolean).join('，')
   return {

@@ -6,7 +6,7 @@ import { readItems } from '../../stock/items'
 import type { Home } from '../home/diary'
 import { dangerIn, type Danger } from '../sentence/danger'
 import type { MarkOf } from '../sentence/marks'
-import { bare, readSentence, type Clause } from '../sentence/read'
+import { bare, plainOf, readSentence, type Clause } from '../sentence/read'
 import { thingsIn, type Thing } from '../sentence/things'
 import {
   addToVisit,
@@ -42,14 +42,14 @@ export interface Understood {
 const asked = /[?？]|吗$|什么|多少|怎么/
 /** Nobody ate: the food ran out, or wasn't touched. */
 const noMeal =
-  /没(?:有)?[吃喝](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|的?(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
+  /没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
 
 const hasTurn = ({ marks }: Clause, ...some: MarkOf<'turn'>['turn'][]) =>
   marks.some(mark => mark.is === 'turn' && some.includes(mark.turn))
 const isPoison = ({ marks }: Clause) => marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
 /** Nothing of it has happened by now, or not on a day that could be written down. */
-const notTold = (clause: Clause) =>
-  hasTurn(clause, 'later') || asked.test(clause.text) || noMeal.test(clause.text) || isPoison(clause)
+const notTold = (clause: Clause, pets: PetRow[]) =>
+  hasTurn(clause, 'later') || asked.test(clause.text) || noMeal.test(plainOf(clause.text, pets)) || isPoison(clause)
 
 const isBasic = (kind: RecordKind) => BasicKind.options.includes(kind as BasicKind)
 
@@ -75,7 +75,9 @@ const addRemark = (records: ParsedRecord[], text: string) => records.map(record 
 function tell({ when }: Clause, text: string, things: Thing[], items: StockItem[], missed: string[]): Told[] {
   const timed = { record_ts: String(Math.floor(when.at / 1000)) }
   const dated = { dateymd: when.day }
-  const [basic] = things.filter(({ kind }) => isBasic(kind))
+  // What a vet prescribed isn't given yet.
+  const prescribed = things.some(({ kind }) => kind === 'treatment') && /开[了的]/.test(text)
+  const [basic] = things.filter(({ kind }) => isBasic(kind) && !prescribed)
   const { portions = [], unknown = [] } = basic ? portionsIn(text, basic.kind as BasicKind, items) : {}
   missed.push(...unknown)
   const vaccinated = things.some(({ kind }) => kind === 'vaccinum')
@@ -185,7 +187,7 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
     if (!text) continue
     const whom = clause.open ? Array.from({ length: clause.open }, () => OPEN) : clause.pets
     const goesOn = last.length > 0 && last.every(({ petid }) => whom.some(pet => pet.petid === petid))
-    if (notTold(clause)) missed.push(clause.text)
+    if (notTold(clause, pets)) missed.push(clause.text)
     else if (clause.when.vague && thingsIn(clause.marks).length) undated.push(clause.text)
     else if (
       goesOn &&
@@ -196,7 +198,7 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
       addRemark(last, text)
     else {
       // An appetite is no meal.
-      const things = /胃口|食欲/.test(text) ? [] : thingsIn(clause.marks)
+      const things = thingsIn(clause.marks.filter(({ said }) => said !== '胃口'))
       const before = missed.length
       const told = tell(clause, text, things, items, missed)
       if (told.length) {

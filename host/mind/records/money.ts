@@ -49,6 +49,10 @@ const multiplied = (text: string) =>
     String(Math.round(price * count * 100) / 100),
   )
 
+/** "洗澡80驱虫60" has two prices; "罐头24罐168" has one. */
+const TWO =
+  /(?<=[一-龥]\d+(?:\.\d+)?(?:元|块钱?)?)(?=(?![包袋罐盒瓶个支根条箱件桶片粒把只针次天月岁年元块号日点折万寸层合联度楼人多左斤克毫公升两颗粒滴勺份张卷串对双套组米的送])[一-龥]{2,}[^\d]*\d)/
+
 interface Part {
   text: string
   /** The day that it names. */
@@ -76,6 +80,7 @@ function partsIn(text: string, today: string): Part[] {
       said
         .replace(timeWords, ' ')
         .split(/(?<=\d元?)\s+/)
+        .flatMap(each => each.split(TWO))
         .map(each => ({ text: each.trim(), day })),
     )
   })
@@ -109,7 +114,7 @@ function spendingIn(text: string, names: string[], today: string): Spending[] {
     const [whole, number, tenThousand, unit, small] = found
     const before = said.slice(0, found.index)
     // "10包" is a number of things, "两天" one of days.
-    if ((!/\d/.test(number!) && !unit && !/花了?$/.test(before)) || SAVED.test(before)) continue
+    if ((!/[\d百千万]/.test(number!) && !unit && !/花了?$/.test(before)) || SAVED.test(before)) continue
     const yuan = numberOf(number!) * (tenThousand ? 10_000 : 1) + (unit && small ? numberOf(small) / 10 : 0)
     const bought = before
       .replace(BUYING, '')

@@ -17,7 +17,12 @@ const oneOf = (names: string[]) => names.toSorted((a, b) => b.length - a.length)
 /** As the forms write them; what is counted has a word of its own only where it's a medicine. */
 const units: Record<string, string> = { g: 'g', 克: 'g', ml: 'ml', 毫升: 'ml' }
 
+/** "三顿每顿20克" is 60 grams: what is measured says more than what is counted. */
+const EACH = new RegExp(`(${NUMBER})(?:顿|次|个|份|碗).*每(?:顿|次|个|份|碗)\\s*(${NUMBER})\\s*(g|克|ml|毫升)`, 'i')
+
 function amountIn(text: string) {
+  const [each = '', times, much, measure] = EACH.exec(text) ?? []
+  if (each) return { said: each, quantity: numberOf(times!) * numberOf(much!), unit: units[measure!.toLowerCase()]! }
   const [said = '', number, unit = ''] = AMOUNT.exec(text) ?? []
   return { said, quantity: number ? numberOf(number) : -1, unit: units[unit.toLowerCase()] ?? unit }
 }
@@ -119,7 +124,8 @@ function taken(kind: 'health' | 'medication', said: string, items: StockItem[]):
   const times = often.exec(said)?.[0] ?? ''
   const text = said.replace(times, '')
   const { said: much, quantity, unit } = amountIn(text)
-  const name = plain(text.replace(/^.*?[吃喂滴涂抹上用加][了过]?/, ''), much)
+  const medicine = marksIn(text).find(({ is }) => is === 'medicine')?.said
+  const name = medicine ?? plain(text.replace(/^.*?[吃喂滴涂抹上用加][了过]?/, ''), much)
   const found = named(kind, text)
   const type = kind === 'health' ? '营养补充' : (purposeIn(text) ?? '其他')
   return (found.length ? found : [{ type, name: name || (kind === 'health' ? '保健品' : '药') }]).map(each => {
@@ -141,7 +147,8 @@ function thingsOf(text: string) {
     for (const to of [...cuts, part.length]) {
       const piece = part.slice(from, to)
       // "85g的罐头一个" is one.
-      if (from && !/[^\d\s的一-十半两]/.test(piece.replace(AMOUNT, ''))) pieces[pieces.length - 1] += piece
+      if (from && !marksIn(piece).some(({ is }) => is === 'deed' || is === 'medicine' || is === 'edible'))
+        pieces[pieces.length - 1] += piece
       else pieces.push(piece)
       from = to
     }
@@ -152,7 +159,7 @@ function thingsOf(text: string) {
 /** What comes after the verb; before it, too, where the thing stands there: "猫粮吃了30g", "开了个罐头吃光光". */
 function givenIn(text: string) {
   const [, before = '', after = text] = /^(.*?)[吃喝喂舔啃炫](?:了|过|完|掉|的是|光)*(.*)$/.exec(text) ?? []
-  const thing = marksIn(before).some(({ is }) => is === 'deed' || is === 'medicine')
+  const thing = marksIn(before).some(({ is, said }) => (is === 'deed' && said !== '胃口') || is === 'medicine')
   return ((thing ? before.replace(/^[开拆倒加放](?:了|一|个)*|[把都]/g, '') : '') + after).replace(/^[了个]+/, '')
 }
 

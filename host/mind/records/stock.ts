@@ -27,7 +27,9 @@ const reminds = new RegExp(`(?:过期|到期)?(?:前|提前)\\s*${N}\\s*个?(天
 const each = new RegExp(
   `(?:每|一)${PIECE}\\s*${N}(?![\\d.]|\\s*(?:kg|公斤|千克|g|克|ml|毫升|斤|${PIECE}))(?:元|块钱?)?|单价\\s*${N}|${N}\\s*(?:元|块)钱?(?:一|每|/)${PIECE}`,
 )
-const all = new RegExp(`(?:一?共|总共|合计)\\s*${N}(?:元|块钱?)?|${N}\\s*(?:元|块钱?|￥)|[¥￥]\\s*${N}`)
+const all = new RegExp(
+  `(?:一?共|总共|合计)\\s*${N}(?:元|块钱?)?|${N}\\s*(?:元|块钱?|￥)|[¥￥]\\s*${N}|(?<=[一-龥]\\s*)(?!20\\d\\d$)(\\d+(?:\\.\\d+)?)$`,
+)
 const grams = new RegExp(`${N}\\s*(kg|公斤|千克|g|克)`, 'i')
 const count = new RegExp(`${N}\\s*${PIECE}`)
 
@@ -52,7 +54,7 @@ const nameIn = (text: string) =>
   [made, ends, keeps, reminds, each, all, grams, count]
     .reduce((rest, pattern) => rest.replace(pattern, ' '), text)
     .replace(
-      /(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|添加|加)(?:了|到)?|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
+      /(?:^[一-龥]{2}(?=买的?))?(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|添加|加)(?:了|到|的)?|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
       ' ',
     )
     .replace(/\s+/g, '')

@@ -17,7 +17,7 @@ export function petsIn<Pet extends { petname: string }>(said: string, pets: Pet[
 }
 
 const all = /它们|他们|她们|大家|猫咪们|[每各]只|全部|所有(?:的)?猫|全家|孩子们/
-const some = new RegExp(`(?<![吃喝喂买]了?)(俩|仨|${NUMBER})(?:只|个猫|个崽|个娃|个都|猫|小只|小家伙|毛孩子|主子|个小)`)
+const some = new RegExp(`(?<![吃喝喂买]了?)(俩|仨|${NUMBER}(?=只|个猫|个崽|个娃|个都|猫|小只|小家伙|毛孩子|主子|个小))`)
 const number: Record<string, number> = { 俩: 2, 仨: 3 }
 
 export interface Whom<Pet> {
@@ -28,7 +28,11 @@ export interface Whom<Pet> {
 
 /** Whom a piece of a sentence is about; nothing where it doesn't say. */
 export function whomIn<Pet extends { petname: string }>(text: string, pets: Pet[]): Whom<Pet> | undefined {
-  const named = petsIn(text, pets)
+  const everybody = petsIn(text, pets)
+  // "年糕偷吃了布丁的粮" is about 年糕.
+  const named = everybody.filter(
+    (pet, index) => !index || !text.toLowerCase().includes(`${pet.petname.toLowerCase()}的`),
+  )
   const except = /除了?(?=.{1,12}(?:都|全|其他|别的|外))/.exec(text)
   if (named.length && except) return { pets: pets.filter(pet => !named.includes(pet)) }
   if (named.length) return { pets: named }

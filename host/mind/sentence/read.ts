@@ -44,14 +44,15 @@ const ADVERBS = '(?:还|又|也|再|然后|接着|顺便|并且?|就)*(?:[给帮
 /** "吃了猫粮喝了水" tells two things without a comma. */
 const another = new RegExp(`(?<![没不还又也再后着便且就给帮它们])(?=${ADVERBS}${DONE})`, 'g')
 /** So does "洗了澡年糕刷了牙", as somebody speaks who sends it by voice, and "早上吃了罐头晚上吃了猫粮". */
-const somebody = /(?<![和跟与、给帮它除])(?=(?:[给帮])?它+(?!们?[自的]))/g
-const told = new RegExp(DONE)
+const somebody = new RegExp(`(?<![和跟与、给帮它除]|${DONE})(?=(?:[给帮])?它+(?!它|们?[自的]))`, 'g')
+const told = /[了过完]/
 const ENDS = /[，,。；;！!？?\n]/
 
 /** Where new pieces begin. */
 function cutsIn(plain: string) {
   const starts = (pattern: RegExp) => [...plain.matchAll(pattern)].map(({ index }) => index)
-  const times = starts(timeWords)
+  // "玩了一上午" tells how long.
+  const times = starts(timeWords).filter(at => !/[一整半]/.test(plain[at - 1] ?? ''))
   const begins = [...new Set([...starts(another), ...starts(somebody), ...times])].sort((a, b) => a - b)
   const cuts = [0]
   for (let at = 1; at < plain.length; at++) {
@@ -66,7 +67,7 @@ function cutsIn(plain: string) {
 export function readSentence(said: string, { pets, usual = pets, now, time }: Scene): Sentence {
   const today = time.day(now)
   const text = corrected(plainNumbers(said), pets, today)
-  const plain = withoutNames(text, pets)
+  const plain = plainOf(text, pets)
   const marks = marksIn(plain)
   const cuts = cutsIn(plain)
   let whom: ReturnType<typeof whomIn<PetRow>>
@@ -96,7 +97,7 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
 }
 
 /** Names mean nothing else: neither "年糕" nor "布丁" is food where cats are called so. */
-function withoutNames(text: string, pets: PetRow[]) {
+export function plainOf(text: string, pets: PetRow[]) {
   const names = pets.map(({ petname }) => petname).toSorted((a, b) => b.length - a.length)
   const pattern = names.map(name => name.replaceAll(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
   return pattern ? text.replace(new RegExp(pattern, 'gi'), name => '它'.repeat(name.length)) : text
@@ -107,7 +108,7 @@ const around =
 
 /** What is left of a piece without whom and when. */
 export function bare({ text }: Pick<Clause, 'text'>, pets: PetRow[], today: string) {
-  let rest = withoutNames(text, pets)
+  let rest = plainOf(text, pets)
   for (const { at, end } of daysNamed(rest, today)) rest = rest.slice(0, at) + '\0'.repeat(end - at) + rest.slice(end)
   rest = rest
     .replaceAll('\0', '')

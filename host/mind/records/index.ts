@@ -6,6 +6,7 @@ import { readItems } from '../../stock/items'
 import type { Home } from '../home/diary'
 import { dangerIn, type Danger } from '../sentence/danger'
 import type { MarkOf } from '../sentence/marks'
+import { AMOUNT } from '../sentence/numbers'
 import { bare, plainOf, readSentence, type Clause } from '../sentence/read'
 import { thingsIn, type Thing } from '../sentence/things'
 import {
@@ -180,6 +181,7 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
   let last: ParsedRecord[] = []
   let guessed = false
   let open: number | undefined
+  let same: { text: string; things: Thing[] } | undefined
   /** What was said of somebody before anything that can be written down. */
   let ahead: Clause | undefined
   for (const clause of sentence.clauses) {
@@ -200,7 +202,11 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
       // An appetite is no meal.
       const things = thingsIn(clause.marks.filter(({ said }) => said !== '胃口'))
       const before = missed.length
-      const told = tell(clause, text, things, items, missed)
+      let told = tell(clause, text, things, items, missed)
+      // "喂了布丁20克猫粮年糕30克": the same thing, as much of it.
+      if (!told.length && same && AMOUNT.exec(text)?.[0] === text)
+        told = tell(clause, same.text.replace(AMOUNT, text), same.things, items, missed)
+      else if (told.length) same = { text, things }
       if (told.length) {
         last = whom.flatMap(({ petid }) => told.map(each => ({ ...structuredClone(each), petid }) as ParsedRecord))
         records.push(...last)

@@ -61,6 +61,7 @@ const foodNames = new RegExp(oneOf(food.classes.filter(name => name !== '其他'
 const plain = (text: string, said: string) =>
   text
     .replace(said, '')
+    .replace(/^[开拆倒](?:了|个|一)*/, '')
     .replace(/^(?:了|点|些|一点|几口|少量|很多|半?[碗勺口])+/, '')
     .replace(/^的|(?:就|去|后|再).*$/g, '')
     .trim()
@@ -76,7 +77,7 @@ function meal(text: string, items: StockItem[]): Slot[] {
   const snack = /零食|奖励/.test(text) || (snacks.includes(sort) && !/主食/.test(text))
   const item =
     inCupboard(name, items, /食|粮|罐|餐|冻干/) ||
-    (name === sort || /^[早中午晚]?饭$/.test(name) || name.length > 24 ? '' : name)
+    (name === sort || /^(?:[早中午晚]?饭|粮)$/.test(name) || name.length > 24 ? '' : name)
   return [
     snack ? '零食' : '主食',
     sort,

@@ -46,6 +46,7 @@ const another = new RegExp(`(?<![没不还又也再后着便且就给帮它们])
 /** So does "洗了澡年糕刷了牙", as somebody speaks who sends it by voice, and "早上吃了罐头晚上吃了猫粮". */
 const somebody = new RegExp(`(?<![和跟与、给帮它除]|${DONE})(?=(?:[给帮])?它+(?!它|们?[自的]))`, 'g')
 const told = /[了过完]/
+const does = /[了过完吃喝喂拉尿吐洗剪换刷玩]/
 const ENDS = /[，,。；;！!？?\n]/
 
 /** Where new pieces begin. */
@@ -53,10 +54,12 @@ function cutsIn(plain: string) {
   const starts = (pattern: RegExp) => [...plain.matchAll(pattern)].map(({ index }) => index)
   // "玩了一上午" tells how long.
   const times = starts(timeWords).filter(at => !/[一整半]/.test(plain[at - 1] ?? ''))
-  const begins = [...new Set([...starts(another), ...starts(somebody), ...times])].sort((a, b) => a - b)
+  // "喂药了布丁" names the first there is.
+  const others = starts(somebody).filter(at => plain.slice(0, at).includes('它'))
+  const begins = [...new Set([...starts(another), ...others, ...times])].sort((a, b) => a - b)
   const cuts = [0]
   for (let at = 1; at < plain.length; at++) {
-    if (ENDS.test(plain[at - 1]!) || (/\s/.test(plain[at - 1]!) && told.test(plain.slice(cuts.at(-1), at))))
+    if (ENDS.test(plain[at - 1]!) || (/\s/.test(plain[at - 1]!) && does.test(plain.slice(cuts.at(-1), at))))
       cuts.push(at)
     else if (begins.includes(at) && told.test(plain.slice(cuts.at(-1), at))) cuts.push(at)
   }

@@ -52,7 +52,7 @@ function sumUp(kind: RecordKind, found: Findings, today: string) {
 /** Everything of a kind in some days. */
 export function tellDays(home: Home, pet: PetRow, { kind, name }: Thing, span: Span) {
   const today = home.time.day(home.now)
-  const diary = readDiary(home, pet.petid, span.first, span.last)
+  const diary = readDiary(home, pet.petid, span.first, span.last, [kind])
   const records = (diary[kind] as Entry[]).filter(record => !name || record.name === name)
   const [doing, did = doing] = name ? [name] : deeds[kind]
   const when = nameOfSpan(span, today)
@@ -101,7 +101,7 @@ export function tellLast(home: Home, pet: PetRow, { kind, name }: Thing) {
   if (found.length > 1 && !name && (kind === 'vaccinum' || kind === 'insectrepellent'))
     return `${pet.petname}上次${doing}：${found.map(each => `${each.name}是${sinceOf(String(each.at), today)}`).join('，')}。`
   const day = dayOf(home, kind, found[0]!.at)
-  const records = readDiary(home, pet.petid, day, day)[kind] as Entry[]
+  const records = readDiary(home, pet.petid, day, day, [kind])[kind] as Entry[]
   const last = records.findLast(record => !name || record.name === name)!
   const said = textOf(kind, last)
   const detail = said === name ? '' : `：${name ? said.replace(`${name}，`, '') : said}`
@@ -112,7 +112,7 @@ export function tellLast(home: Home, pet: PetRow, { kind, name }: Thing) {
 export function tellWeight(home: Home, pet: PetRow, span?: Span) {
   const today = home.time.day(home.now)
   const { first, last } = span ?? { first: dayAfter(today, -90), last: today }
-  const { weights } = lookOver(readDiary(home, pet.petid, first, last))
+  const { weights } = lookOver(readDiary(home, pet.petid, first, last, ['weight']))
   // A single weight tells no course.
   if (span && weights.length < 2) return tellWeight(home, pet)
   const [from, to] = [weights[0], weights.at(-1)]

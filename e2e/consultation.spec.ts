@@ -1,4 +1,3 @@
-import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { button, drag, expect, startWith, test } from './fixtures'
 
@@ -34,10 +33,10 @@ test('two consultations, one with a report that can be read; the open one comes 
   await page.getByRole('tab', { name: '生成报告' }).tap()
   await button(page, '生成报告').tap()
   await expect(page.getByRole('radio', { name: '健康报告 PDF' })).toBeChecked()
-  // This browser has no viewer of its own, and keeps what was opened.
-  const file = page.waitForEvent('download')
+  // What a browser does with it then is its own matter: some show it in a tab, some keep it.
+  const file = page.waitForResponse(answer => answer.headers()['content-type'] === 'application/pdf')
   await button(page, '预览').tap()
-  expect(String(await readFile(await (await file).path())).slice(0, 5)).toBe('%PDF-')
+  expect(String(await (await file).body()).slice(0, 5)).toBe('%PDF-')
   await button(page, '开始问诊').tap()
   await expect(page.getByText(/^布丁 · 参考报告 \d{4}-/)).toBeVisible()
   await ask(page, '左眼流泪')

@@ -46,6 +46,8 @@ function begin(filePath: string, medium: Medium, { maxBytes = 30 * MB, signal }:
 /** Of nothing at all: what a store answers when the bytes got lost on their way. */
 const EMPTY = 'D41D8CD98F00B204E9800998ECF8427E'
 const PATIENCE = 60_000
+/** Milliseconds for each byte beyond that: a line that moves 15 KB a second is slow, but not gone. */
+const SLOWEST = 1 / 15
 const TRIES = 3
 const pause = () => new Promise(resolve => setTimeout(resolve, 1000))
 
@@ -58,7 +60,7 @@ async function put(
   for (let attempt = 1; ; attempt++) {
     check()
     try {
-      const answer = await httpRequest({ url, method: 'PUT', body, header, timeout: PATIENCE, signal })
+      const answer = await httpRequest({ url, method: 'PUT', body, header, timeout: PATIENCE + body.size * SLOWEST, signal })
       const etag = answer.header.get('etag')?.replaceAll('"', '') ?? ''
       const empty = !etag || etag.toUpperCase() === EMPTY
       if (answer.status >= 300) throw new Error(refusal(answer, noun, empty))

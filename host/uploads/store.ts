@@ -19,7 +19,8 @@ export const noteUpload = (db: Database, accountId: number, path: string) =>
   db.run('INSERT OR IGNORE INTO upload VALUES (?, ?)', accountId, path)
 
 const LARGEST = 30 * 1024 * 1024
-const PART = 5 * 1024 * 1024
+/** So much gets through a slow line before anybody gives up. */
+const PART = 1024 * 1024
 /** How long a place can be written to. */
 const OPEN = 15 * 60_000
 

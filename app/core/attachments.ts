@@ -1,12 +1,10 @@
-import { computed, reactive } from 'vue'
+import { computed, onScopeDispose, reactive } from 'vue'
 import { dropFile } from '../platform/files'
-import { uploadAssistCatImage, uploadAssistCatVideo } from './uploads'
-
-export const MOST = { image: 9, video: 3 }
+import { uploadMultipartVideo, uploadPresignMedia } from './uploads'
 
 export interface Attachment {
   id: number
-  type: keyof typeof MOST
+  type: 'image' | 'video'
   localPath: string
   posterPath: string
   /** Where the host keeps it, once it is there. */
@@ -16,8 +14,18 @@ export interface Attachment {
   status: 'waiting' | 'uploading' | 'success' | 'error'
 }
 
-/** Pictures or videos on their way to the host, one after another. The first one decides which of both. */
-export function useAttachments() {
+interface Purpose {
+  /** What the host calls it. */
+  ppj: string
+  /** How many of each; none of a kind that isn't wanted. */
+  most: Record<Attachment['type'], number>
+}
+
+/**
+ * Pictures or videos on their way to the host, one after another, while what they belong to is still being written. The
+ * first one decides which of both.
+ */
+export function useAttachments({ ppj, most }: Purpose) {
   const items = reactive<Attachment[]>([])
   const type = computed(() => items[0]?.type)
   const leaving = new AbortController()
@@ -27,16 +35,16 @@ export function useAttachments() {
   async function send(item: Attachment) {
     item.status = 'uploading'
     item.progress = item.type === 'video' ? 5 : 0
+    const { signal } = leaving
+    const onProgress = (uploaded: number, total: number) =>
+      (item.progress = Math.min(99, Math.round((uploaded / total) * 100)))
     try {
-      item.remoteUrl =
-        item.type === 'image'
-          ? await uploadAssistCatImage(item.localPath, leaving.signal)
-          : await uploadAssistCatVideo(item.localPath, leaving.signal, (uploaded, total) => {
-              item.progress = Math.min(99, Math.round((uploaded / total) * 100))
-            })
+      item.remoteUrl = await (item.type === 'image'
+        ? uploadPresignMedia(item.localPath, { ppj, signal })
+        : uploadMultipartVideo(item.localPath, { ppj, signal, onProgress }))
       item.status = 'success'
     } catch (error) {
-      console.warn('[feedback]', error)
+      console.warn('[attachments]', error)
       item.status = 'error'
     }
   }
@@ -51,7 +59,7 @@ export function useAttachments() {
 
   /** As many as there is room for. */
   function add(kind: Attachment['type'], files: { localPath: string; posterPath?: string }[]) {
-    const room = type.value && type.value !== kind ? 0 : MOST[kind] - items.length
+    const room = type.value && type.value !== kind ? 0 : most[kind] - items.length
     for (const { localPath, posterPath = '' } of files.slice(0, room))
       items.push({ id: ++lastId, type: kind, localPath, posterPath, remoteUrl: '', progress: 0, status: 'waiting' })
     void sendAll()
@@ -77,10 +85,17 @@ export function useAttachments() {
   const addresses = (kind: Attachment['type']) =>
     items.filter(item => item.type === kind && item.remoteUrl).map(item => item.remoteUrl)
 
-  /** Nothing goes on behind a page that is gone. */
-  function end() {
+  /** Why what they belong to can't be sent yet. */
+  function unready() {
+    if (items.some(({ status }) => status === 'uploading' || status === 'waiting')) return '附件上传中，请稍候'
+    if (items.some(({ status }) => status === 'error')) return '请先重试或删除上传失败的附件'
+  }
+
+  // Nothing goes on behind a page that is gone.
+  onScopeDispose(() => {
     leaving.abort()
     items.forEach(drop)
-  }
-  return { items, type, add, retry, remove, addresses, end }
+  })
+  return { items, type, most, add, retry, remove, addresses, unready }
 }
+export type Attachments = ReturnType<typeof useAttachments>

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { askForCode, expect, signUp, stored, test } from './fixtures'
+import { askForCode, expect, signUp, stored, test, listen } from './fixtures'
 
 const LOGIN = '/pages/login/login'
 const HOME = '/pages/tabbar-container/tabbar-container'
@@ -90,9 +90,9 @@ test('a forgotten password is replaced, and whoever knew the old one is out', as
   await page.getByRole('button', { name: '登录', exact: true }).tap()
   await isHome(page)
 
-  // It is said for a moment only, which may be over when the last picture has come.
-  await old.goto('/', { waitUntil: 'commit' })
-  await expect(old.getByText('登录已失效，请重新登录')).toBeVisible()
+  const hears = await listen(old)
+  await old.goto('/')
+  await hears('登录已失效，请重新登录')
   await expect(phoneField(old)).toBeVisible()
   await old.close()
 })

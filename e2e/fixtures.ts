@@ -75,6 +75,30 @@ export function button(page: Page, name: string | RegExp) {
 }
 export const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
 
+declare global {
+  interface Window {
+    said?: string[]
+  }
+}
+/**
+ * Writes down all that is said from the next page load on. What stands there for a moment only may be gone before a busy
+ * machine has looked. Answers how to wait for one of it.
+ */
+export async function listen(page: Page) {
+  await page.addInitScript(() => {
+    const said: string[] = (window.said = [])
+    const hear = () => document.querySelectorAll('[role=status]').forEach(each => said.push(each.textContent ?? ''))
+    new MutationObserver(hear).observe(document, { subtree: true, childList: true, characterData: true })
+  })
+  const said = () =>
+    page
+      .evaluate(() => window.said?.join('\n'))
+      .catch(() => {
+        // The next page is just coming.
+      })
+  return (text: string) => expect.poll(said).toContain(text)
+}
+
 /** Lays a finger on the middle of something. It stays there until it is moved or lifted. */
 export async function finger(page: Page, on: Locator) {
   // Waits until it stands still.

@@ -66,3 +66,15 @@ test('a large video goes in parts; whoever leaves in the middle leaves nothing b
   const kept = await fetch(url!)
   expect(Buffer.from(await kept.arrayBuffer()).equals(film.buffer)).toBe(true)
 })
+
+test('what can’t be sent says why, at once where that can be seen', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp() })
+  await page.goto(FEEDBACK)
+  const film = (bytes: Buffer) => ({ name: 'cat.mp4', mimeType: 'video/mp4', buffer: bytes })
+  await choose(page, '添加附件', film(Buffer.alloc(31 * 1024 * 1024)), '视频')
+  await says(page, '视频不能超过 30MB')
+  await choose(page, '添加附件', { ...film(Buffer.from('no picture')), name: 'a.heic', mimeType: 'image/heic' }, '图片')
+  await says(page, '图片无法读取，请换一张 JPG 或 PNG 图片')
+  await choose(page, '添加附件', film(Buffer.from('no film at all')), '视频')
+  await expect(page.getByText('只支持上传 MP4、MOV、3GP 或 WebM 视频')).toBeVisible()
+})

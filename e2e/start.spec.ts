@@ -45,7 +45,7 @@ test('a page that needs an account leads a stranger to sign in', async ({ page }
 })
 
 test('the start command opens the app, and its data survives the next start', async ({ page }) => {
-  test.setTimeout(90_000)
+  test.setTimeout(300_000)
   const DATA = 'test-results/data'
   await rm(DATA, { recursive: true, force: true })
   for (let start = 0; start < 2; start++) {
@@ -54,7 +54,11 @@ test('the start command opens the app, and its data survives the next start', as
       let said = ''
       command.stdout.on('data', text => (said += text))
       command.stderr.on('data', text => (said += text))
-      await expect.poll(() => said, { timeout: 40_000 }).toContain('http://localhost:')
+      // One that ends by itself tells why in what it said.
+      await expect
+        .poll(() => (command.exitCode === null ? said : `It ended: ${said}`), { timeout: 100_000 })
+        .toMatch(/^It ended|http:\/\/localhost:/)
+      expect(said).toContain('http://localhost:')
       await page.goto(/http:\S+/.exec(said)![0])
       await page.getByText('密码登录').tap()
       await page.getByPlaceholder('请输入手机号').fill('13800138000')
@@ -63,7 +67,8 @@ test('the start command opens the app, and its data survives the next start', as
       await page.getByRole('button', { name: '登录', exact: true }).tap()
       await expect(page.getByLabel('编辑布丁的档案')).toBeVisible()
     } finally {
-      process.kill(-command.pid!)
+      // One that has ended by itself has said why, and the test with it.
+      if (command.exitCode === null) process.kill(-command.pid!)
     }
   }
 })

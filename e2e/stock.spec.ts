@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import type { TestHost } from '../host/testing'
-import { button, drag, expect, says, signUp, startWith, test } from './fixtures'
+import { button, drag, expect, says, signUp, startWith, test, listen } from './fixtures'
 
 test.use({
   household: true,
@@ -99,6 +99,7 @@ test('without a network the cupboard is there, and what can’t be done is said'
 test('a family’s cupboard is left with it, and the next person on this phone has their own', async ({ page, host }) => {
   const family = host.visitFamily('13800138000', '13900139000')
   const mainAccountToken = host.signUp('13900139000')
+  const hears = await listen(page)
   await startWith(page, { userid: family, mainAccountToken, familyContext: { family_id: 1 } })
   await button(page, '囤货').tap()
   await expect(card(page, '室内猫粮')).toBeVisible()
@@ -106,7 +107,7 @@ test('a family’s cupboard is left with it, and the next person on this phone h
   await expect(button(page, '刷新')).toHaveAttribute('aria-busy', 'false')
   host.expire(family)
   await button(page, '刷新').tap()
-  await says(page, '家庭登录已过期，已返回主账号')
+  await hears('家庭登录已过期，已返回主账号')
   await button(page, '囤货').tap()
   await expect(page.getByText('暂无物品')).toBeVisible()
 

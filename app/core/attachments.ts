@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, reactive } from 'vue'
 import { dropFile } from '../platform/files'
-import { uploadMultipartVideo, uploadPresignMedia } from './uploads'
+import { failureText } from './failure'
+import { uploadMultipartVideo, uploadPresignMedia, whyNotSend } from './uploads'
 
 export interface Attachment {
   id: number
@@ -12,6 +13,8 @@ export interface Attachment {
   /** Percent. */
   progress: number
   status: 'waiting' | 'uploading' | 'success' | 'error'
+  /** Why it failed. */
+  reason: string
 }
 
 interface Purpose {
@@ -46,6 +49,7 @@ export function useAttachments({ ppj, most }: Purpose) {
     } catch (error) {
       console.warn('[attachments]', error)
       item.status = 'error'
+      item.reason = failureText(error, { failed: '上传失败' }) || '上传失败'
     }
   }
 
@@ -57,12 +61,19 @@ export function useAttachments({ ppj, most }: Purpose) {
     sending = false
   }
 
-  /** As many as there is room for. */
-  function add(kind: Attachment['type'], files: { localPath: string; posterPath?: string }[]) {
+  /** As many as there is room for. Throws, after that, for what can't be sent at all. */
+  async function add(kind: Attachment['type'], files: { localPath: string; posterPath?: string }[]) {
     const room = type.value && type.value !== kind ? 0 : most[kind] - items.length
-    for (const { localPath, posterPath = '' } of files.slice(0, room))
-      items.push({ id: ++lastId, type: kind, localPath, posterPath, remoteUrl: '', progress: 0, status: 'waiting' })
+    let refusal: string | undefined
+    for (const { localPath, posterPath = '' } of files.slice(0, room)) {
+      const why = await whyNotSend(localPath, kind)
+      const item = { id: ++lastId, type: kind, localPath, posterPath, remoteUrl: '', progress: 0, reason: '' }
+      if (why || leaving.signal.aborted) drop(item)
+      else items.push({ ...item, status: 'waiting' })
+      refusal ??= why
+    }
     void sendAll()
+    if (refusal) throw new Error(refusal)
   }
 
   function retry(item: Attachment) {
@@ -71,7 +82,7 @@ export function useAttachments({ ppj, most }: Purpose) {
     void sendAll()
   }
 
-  function drop({ localPath, posterPath }: Attachment) {
+  function drop({ localPath, posterPath }: Pick<Attachment, 'localPath' | 'posterPath'>) {
     dropFile(localPath)
     if (posterPath) dropFile(posterPath)
   }

@@ -1,4 +1,4 @@
-import { fileAt } from '../platform/files'
+import { displayUrl, fileAt } from '../platform/files'
 import { pictureSize } from '../platform/pictures'
 import { httpRequest, TransportError } from '../platform/requests'
 import { formatDate } from './dates'
@@ -21,6 +21,16 @@ type Medium = keyof typeof media
 const media = {
   image: { noun: '图片', kinds: /\.(jpe?g|png|webp|gif)$/i, otherwise: 'png' },
   video: { noun: '视频', kinds: /\.(mp4|mov|m4v|webm|3gp)$/i, otherwise: 'mp4' },
+}
+
+/** Why a file can't be sent, as far as it can be seen before. */
+export async function whyNotSend(filePath: string, medium: Medium, maxBytes = 30 * MB) {
+  const { noun } = media[medium]
+  const file = fileAt(filePath)
+  if (!file?.size) return `${noun}文件无效`
+  if (file.size > maxBytes) return `${noun}不能超过 ${Math.round(maxBytes / MB)}MB`
+  const readable = medium === 'video' || (await pictureSize(displayUrl(filePath)).catch(() => undefined))
+  return readable ? undefined : '图片无法读取，请换一张 JPG 或 PNG 图片'
 }
 
 /** What an upload begins with: the file, its name for the host, and whether it is still wanted. */
@@ -60,7 +70,14 @@ async function put(
   for (let attempt = 1; ; attempt++) {
     check()
     try {
-      const answer = await httpRequest({ url, method: 'PUT', body, header, timeout: PATIENCE + body.size * SLOWEST, signal })
+      const answer = await httpRequest({
+        url,
+        method: 'PUT',
+        body,
+        header,
+        timeout: PATIENCE + body.size * SLOWEST,
+        signal,
+      })
       const etag = answer.header.get('etag')?.replaceAll('"', '') ?? ''
       const empty = !etag || etag.toUpperCase() === EMPTY
       if (answer.status >= 300) throw new Error(refusal(answer, noun, empty))

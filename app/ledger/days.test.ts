@@ -32,5 +32,7 @@ test('a day begins and ends in Shanghai', () => {
 test('yuan become fen and fen yuan', () => {
   const typed = ['', ' ', '12.5', '0.015', '1.005', '12.345', '19.99', '9999999.99', 'abc', '1.2.3', '1e3', '-5']
   expect(typed.map(yuanStringToFen)).toEqual([0, 0, 1250, 2, 100, 1235, 1999, 999999999, NaN, NaN, NaN, -500])
+  // The last may be meant either way.
+  expect(['12,50', '12。5', '1,250.00', '1,250'].map(yuanStringToFen)).toEqual([1250, 1250, 125000, NaN])
   expect([undefined, 5, 999999999, -150].map(fenToYuanString)).toEqual(['0.00', '0.05', '9999999.99', '-1.50'])
 })

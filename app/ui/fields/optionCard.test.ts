@@ -18,7 +18,7 @@ test('a row without a placeholder of its own', () => {
   expect(hasValue('  ')).toBe(false)
 })
 
-const field = { multiline: false, digits: false, max: 5, mode: 'grapheme' as const }
+const field = { multiline: false, number: undefined, max: 5, mode: 'grapheme' as const }
 const family = '👨‍👩‍👧'
 
 // "|" is the caret.
@@ -28,7 +28,10 @@ test.each([
   ['counts an emoji as one and never splits it', '一二三四', `一二三四${family}五|`, `一二三四${family}|`, field],
   ['counts units where that is asked, and still splits none', '', `一二${family}|`, '一二|', { ...field, mode: 'raw' }],
   ['lets a text that was too long shrink', '一二三四五六七八', '一二三|五六七八', '一二三|五六七八', field],
-  ['keeps digits, however they are written', '12', '1２a|3', '12|3', { ...field, digits: true }],
+  ['keeps digits, however they are written', '12', '1２a|3', '12|3', { ...field, number: 'whole' }],
+  ['ends a whole number at its point', '1.', '1.5|', '1.|', { ...field, number: 'whole' }],
+  ['keeps what stands behind a point', '15', '1,|5', '1|5', { ...field, number: 'whole' }],
+  ['has a point for any other', '4', '4,|', '4.|', { ...field, number: 'decimal' }],
   ['has no line breaks', '', '一\r\n二\n三|', '一 二 三|', { ...field, multiline: true }],
 ] as const)('a field %s', (_, before, typed, left, settings) => {
   const caret = typed.indexOf('|')

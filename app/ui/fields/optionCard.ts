@@ -1,4 +1,6 @@
 import type { InjectionKey } from 'vue'
+import { plainNumber } from '../../core/numbers'
+import { wholeOf } from '../picker/text'
 import { characters } from '../text/characters'
 
 /** What the rows of forms show and take. */
@@ -51,7 +53,8 @@ export const lengthOf = (text: string, mode: LengthMode) => (mode === 'raw' ? te
 
 interface Field {
   multiline: boolean
-  digits: boolean
+  /** A whole number, or one with decimals: that may have anything else in it, on which the page has the last word. */
+  number?: 'whole' | 'decimal'
   max: number
   mode: LengthMode
 }
@@ -64,13 +67,16 @@ interface Typed {
  * What an edit leaves in the field. Like a browser's own limit, a text that is full takes nothing more in, wherever it
  * is typed, and loses nothing that was there.
  */
-export function cleanEdit({ text, caret }: Typed, before: string, { multiline, digits, max, mode }: Field): Typed {
+export function cleanEdit({ text, caret }: Typed, before: string, { multiline, number, max, mode }: Field): Typed {
   const clean = (part: string) => {
     if (multiline) part = part.replace(/\r\n|[\r\n]/g, ' ')
-    return digits ? part.normalize('NFKC').replace(/\D/g, '') : part
+    if (number === 'decimal') return plainNumber(part)
+    return number ? wholeOf(part) : part
   }
-  const start = characters(clean(text.slice(0, caret)))
   const end = clean(text.slice(caret))
+  const typed = clean(text.slice(0, caret))
+  // Between two digits, a point would take those behind it away.
+  const start = characters(number === 'whole' && end ? typed.replace('.', '') : typed)
   const length = lengthOf(start.join('') + end, mode)
   let excess = length - Math.max(max, Math.min(length, lengthOf(before, mode)))
   while (excess > 0 && start.length) excess -= lengthOf(start.pop()!, mode)

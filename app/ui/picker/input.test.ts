@@ -8,11 +8,14 @@ test.each([
   ['number', '12a34567', '1234'],
   ['number', '99999', '9999'],
   ['number', '１２', '12'],
+  ['number', '1,5', '1.'],
   ['digit', '1.2.3', '1.2'],
   ['digit', '12abc', '12'],
   ['digit', '-5', '0'],
   ['digit', '3.', '3.'],
   ['digit', '12。5', '12.5'],
+  ['digit', '2,5', '2.5'],
+  ['digit', '1,250.5', '1250.5'],
   ['text', '12a', '12a'],
 ] as const)('as a %s, %s becomes %s', (inputType, typed, clean) => {
   expect(input.clean(typed, settings({ inputType, max: 9999 }))).toBe(clean)

@@ -1,4 +1,4 @@
-import { decimalOf, digitsOf, finishDecimal } from './text'
+import { decimalOf, finishDecimal, wholeOf } from './text'
 import type { PickerOptions } from './types'
 import { within } from './wheels'
 
@@ -11,7 +11,7 @@ export const preset = (value: unknown): State => ({ text: value ? String(value) 
 /** What stays of a typed text. */
 export function clean(text: string, { inputType, min, max }: PickerOptions) {
   if (inputType === 'text') return text
-  let number = inputType === 'digit' ? decimalOf(text) : digitsOf(text)
+  let number = inputType === 'digit' ? decimalOf(text) : wholeOf(text)
   if (inputType === 'number' && max > 0) number = number.slice(0, String(max).length)
   if (!/\d/.test(number) || within(Number(number), min, max) === Number(number)) return number
   return String(within(Number(number), min, max))
@@ -31,4 +31,4 @@ export function step(state: State, direction: 1 | -1, { min, max, step }: Picker
 }
 
 export const result = ({ text }: State, { inputType }: PickerOptions) =>
-  inputType === 'digit' ? finishDecimal(text) : text
+  inputType === 'text' ? text : finishDecimal(text)

@@ -1,4 +1,4 @@
-import { nextTick, onUnmounted, ref, watch, type Ref } from 'vue'
+import { computed, nextTick, onUnmounted, ref, shallowReactive, watch, type Ref } from 'vue'
 import { takesFocusBack } from '../../platform/focus'
 import { openOverlay, useInPage, useOnTop } from '../../platform/pages'
 
@@ -6,15 +6,27 @@ let opened = 0
 /** The z-index among overlays of what is shown now: over all that opened before it. */
 export const nextOrder = () => ++opened
 
+/** What is open, lowest first. */
+const stack = shallowReactive<object[]>([])
+
 /**
  * What everything has in common that lies over a page, teleported to `#overlays`: it is seen only while its page is on
  * top, "back" and Escape close it first, it holds the keyboard's focus while it is open, and what opened last lies
- * highest (`order` is its z-index). `close` answers false to stay.
+ * highest (`order` is its z-index). What something else lies over is `covered`, and has to be inert: neither the keyboard
+ * nor a screen reader gets there. `close` answers false to stay.
  */
-export function useOverlay(open: Readonly<Ref<boolean>>, close: () => boolean | void, panel?: Ref<HTMLElement | null>) {
+export function useOverlay(
+  open: Readonly<Ref<boolean>>,
+  close: () => boolean | void,
+  panel?: Ref<HTMLElement | null>,
+  /** It stands inside of something else that is open, which therefore isn't covered by it. */
+  inside = false,
+) {
   const onTop = useOnTop()
   const inPage = useInPage()
   const order = ref(0)
+  const me = {}
+  const covered = computed(() => stack.includes(me) && stack.at(-1) !== me)
   let leave: (() => void) | undefined
   let focusedBefore: Element | null = null
   /** The page or panel with it, should it be gone. */
@@ -23,7 +35,12 @@ export function useOverlay(open: Readonly<Ref<boolean>>, close: () => boolean | 
   async function enter() {
     focusedBefore = document.activeElement
     around = focusedBefore?.closest<HTMLElement>('[tabindex="-1"]')
-    leave = openOverlay(close, !inPage)
+    const takeAway = openOverlay(close, !inPage)
+    if (!inside) stack.push(me)
+    leave = () => {
+      takeAway()
+      if (!inside) stack.splice(stack.indexOf(me), 1)
+    }
     order.value = nextOrder()
     await nextTick()
     const field = panel?.value?.querySelector<HTMLElement>('[autofocus]')
@@ -47,5 +64,5 @@ export function useOverlay(open: Readonly<Ref<boolean>>, close: () => boolean | 
   )
   onUnmounted(() => leave && void exit())
 
-  return { onTop, order }
+  return { onTop, order, covered }
 }

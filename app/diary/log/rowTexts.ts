@@ -81,3 +81,9 @@ export function rowTexts(record: DiaryRecord): RowTexts {
       return { title: '体重', amounts: record.weight ? [`${record.weight.toFixed(1)} kg`] : [], time }
   }
 }
+
+/** Which record it is, where its row isn't seen beside it. */
+export function nameOf(record: DiaryRecord) {
+  const { title, time } = rowTexts(record)
+  return `${title} ${time}`
+}

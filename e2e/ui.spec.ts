@@ -29,6 +29,9 @@ test('a dialog opened again while it closes stays open, and "back" closes it alo
   const dialog = page.getByRole('dialog', { name: '删除记录' })
   await tap(page, '提问')
   await expect(dialog).toBeFocused()
+  // An input method drops its syllables with the same key.
+  await dialog.dispatchEvent('keydown', { key: 'Escape', isComposing: true })
+  await expect(dialog).toBeVisible()
   await page.evaluate(() => {
     const button = (text: string) => [...document.querySelectorAll('button')].find(each => each.textContent === text)!
     button('取消').click()

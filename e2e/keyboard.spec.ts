@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test'
+import { expect, says, startWith, test } from './fixtures'
+
+// At a computer, by the keyboard alone: whatever is done every day is found by its role and its name.
+test.use({ household: true, isMobile: false, hasTouch: false, viewport: { width: 900, height: 812 } })
+
+type Role = 'button' | 'tab' | 'textbox' | 'checkbox' | 'radio'
+
+/** Goes on with Tab until it is there. */
+async function reach(page: Page, role: Role, name: string | RegExp) {
+  const focused = page.getByRole(role, { name }).and(page.locator(':focus'))
+  for (let stops = 0; stops < 120 && !(await focused.count()); stops++) await page.keyboard.press('Tab')
+  await expect(focused).toBeVisible()
+}
+async function press(page: Page, name: string | RegExp, role: Role = 'button') {
+  await reach(page, role, name)
+  await page.keyboard.press(role === 'checkbox' ? 'Space' : 'Enter')
+}
+async function write(page: Page, name: string | RegExp, text: string) {
+  await reach(page, 'textbox', name)
+  await page.keyboard.type(text)
+}
+/** Pages slide in, and take the focus then. */
+const arrives = (page: Page, name: string) => expect(page.getByRole('region', { name }).last()).toBeFocused()
+const opens = (page: Page, name: string) => expect(page.getByRole('dialog', { name })).toBeFocused()
+
+test('a day is written down', async ({ page }) => {
+  await page.goto('/')
+  await press(page, '密码登录', 'tab')
+  await write(page, '请输入手机号', '13800138000')
+  await write(page, '请输入密码', 'tabiro2026')
+  await press(page, '我已阅读并同意', 'checkbox')
+  await press(page, /^登录$/)
+
+  await press(page, '干饭日记')
+  await arrives(page, '饮食记录')
+  await press(page, '添加饮食项目')
+  await opens(page, '添加饮食')
+  await press(page, '消耗')
+  await opens(page, '选择消耗')
+  await write(page, '数量', '2,5')
+  await press(page, '确认')
+  // What lies below the picker can't be reached, and the form is there again.
+  await expect(page.getByRole('button', { name: /^消耗 2\.5/ })).toBeFocused()
+  await press(page, '保存')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await press(page, '保存')
+  await says(page, '已成功保存到记录中')
+
+  await press(page, /^体重$/)
+  await arrives(page, '体重')
+  await press(page, '记录体重')
+  await write(page, '体重', '4,3')
+  await page.keyboard.press('Enter')
+  await says(page, '已保存')
+  await press(page, '返回')
+
+  await press(page, '记账')
+  await press(page, '记一笔')
+  await write(page, '金额', '35,50')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('button', { name: /-35\.50/ }).first()).toBeVisible()
+  await press(page, /^删除 .* -35\.50/)
+  await opens(page, '删除记录')
+  await press(page, '删除')
+  await expect(page.getByRole('button', { name: /-35\.50/ })).toHaveCount(0)
+})
+
+test('an item is used up, and zor is asked twice', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp() })
+  await press(page, '囤货')
+  await press(page, '用完 宠物尿垫')
+  await says(page, '已用完')
+
+  await press(page, 'zor')
+  for (const question of ['猫咪不爱喝水怎么办', '那吃饭呢']) {
+    await write(page, '发送消息或者按住说话', question)
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('log').getByText(question)).toBeVisible()
+    // As soon as the answer has ended, the next one can be typed.
+    await expect(page.getByRole('textbox', { name: '发送消息或者按住说话' })).toBeFocused()
+  }
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: 'zor', exact: true })).toBeFocused()
+})

@@ -73,6 +73,7 @@ test('an item is used up, and zor is asked twice', async ({ page, host }) => {
   await says(page, '已用完')
 
   await press(page, 'zor')
+  await opens(page, 'zor')
   for (const question of ['猫咪不爱喝水怎么办', '那吃饭呢']) {
     await write(page, '发送消息或者按住说话', question)
     await page.keyboard.press('Enter')

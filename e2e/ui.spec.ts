@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { expect, finger, test } from './fixtures'
 
 // The gallery shows every component as pages use it.
 test.beforeEach(async ({ page }) => {
@@ -66,6 +66,22 @@ test('an input method composes undisturbed, and its result is put right', async 
   await days.press('End')
   await days.pressSequentially('x')
   await expect(days).toHaveValue('7')
+})
+
+test('what a row offers is there for who doesn’t swipe, too', async ({ page }) => {
+  const row = page.getByText('向左滑动')
+  const remove = page.getByRole('button', { name: '删除 向左滑动' })
+  const held = await finger(page, row)
+  await page.waitForTimeout(600)
+  await held.lift()
+  // The tap with which the finger was lifted opened nothing and closed nothing.
+  await expect(page.getByRole('status').getByText('打开')).toBeHidden()
+  await remove.tap()
+  await expect(page.getByRole('status').getByText('删除')).toBeVisible()
+
+  await row.click({ button: 'right' })
+  await page.getByRole('button', { name: '编辑 向左滑动' }).click()
+  await expect(page.getByRole('status').getByText('编辑')).toBeVisible()
 })
 
 test('a picture that can’t be loaded leaves a stand-in', async ({ page }) => {

@@ -6,10 +6,10 @@ test.use({ household: true, isMobile: false, hasTouch: false, viewport: { width:
 
 type Role = 'button' | 'tab' | 'textbox' | 'checkbox' | 'radio'
 
-/** Goes on with Tab until it is there. */
-async function reach(page: Page, role: Role, name: string | RegExp) {
+/** Goes on with Tab until it is there, or back from the page's beginning to its end. */
+async function reach(page: Page, role: Role, name: string | RegExp, key = 'Tab') {
   const focused = page.getByRole(role, { name }).and(page.locator(':focus'))
-  for (let stops = 0; stops < 120 && !(await focused.count()); stops++) await page.keyboard.press('Tab')
+  for (let stops = 0; stops < 120 && !(await focused.count()); stops++) await page.keyboard.press(key)
   await expect(focused).toBeVisible()
 }
 async function press(page: Page, name: string | RegExp, role: Role = 'button') {
@@ -19,6 +19,10 @@ async function press(page: Page, name: string | RegExp, role: Role = 'button') {
 async function write(page: Page, name: string | RegExp, text: string) {
   await reach(page, 'textbox', name)
   await page.keyboard.type(text)
+}
+async function openTab(page: Page, name: string) {
+  await reach(page, 'button', name, 'Shift+Tab')
+  await page.keyboard.press('Enter')
 }
 /** Pages slide in, and take the focus then. */
 const arrives = (page: Page, name: string) => expect(page.getByRole('region', { name }).last()).toBeFocused()
@@ -66,13 +70,20 @@ test('a day is written down', async ({ page }) => {
   await expect(page.getByRole('button', { name: /-35\.50/ })).toHaveCount(0)
 })
 
-test('an item is used up, and zor is asked twice', async ({ page, host }) => {
+test('an item is used up', async ({ page, host }) => {
   await startWith(page, { userid: host.signUp() })
-  await press(page, '囤货')
-  await press(page, '用完 宠物尿垫')
+  await arrives(page, 'Tabiro')
+  await openTab(page, '囤货')
+  await press(page, '用完 室内猫粮')
   await says(page, '已用完')
+  // One more piece can be opened where the last one was used up.
+  await expect(page.getByRole('button', { name: '使用 室内猫粮' })).toBeFocused()
+})
 
-  await press(page, 'zor')
+test('zor is asked twice', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp() })
+  await arrives(page, 'Tabiro')
+  await openTab(page, 'zor')
   await opens(page, 'zor')
   for (const question of ['猫咪不爱喝水怎么办', '那吃饭呢']) {
     await write(page, '发送消息或者按住说话', question)

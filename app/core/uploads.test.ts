@@ -28,16 +28,16 @@ function answerParts(...answers: (Response | undefined)[]) {
 }
 
 test('a video goes up in parts, a refused one again, and comes back whole', async () => {
-  const { bytes, path } = video(20 * MB)
+  const { bytes, path } = video(4 * MB)
   const sent = answerParts(undefined, new Response('', { status: 503 }))
   const seen: number[] = []
   const address = await uploadMultipartVideo(path, { ppj, onProgress: uploaded => seen.push(uploaded / MB) })
-  expect(seen).toEqual([5, 10, 15, 20])
+  expect(seen).toEqual([1, 2, 3, 4])
   expect([sent.length, new Set(sent).size]).toEqual([5, 4])
 
-  const kept = await fetch(address, { headers: { range: `bytes=${7 * MB}-` } })
+  const kept = await fetch(address, { headers: { range: `bytes=${1.5 * MB}-` } })
   expect([kept.status, kept.headers.get('content-type')]).toEqual([206, 'video/mp4'])
-  expect(Buffer.from(await kept.arrayBuffer()).equals(bytes.subarray(7 * MB))).toBe(true)
+  expect(Buffer.from(await kept.arrayBuffer()).equals(bytes.subarray(1.5 * MB))).toBe(true)
 })
 
 test('whoever leaves stops it, and nothing more is sent', async () => {

@@ -130,17 +130,25 @@ export function openingFor(asked: Asked, home: Home) {
 /** The most urgent thing that was said decides how the answer begins; the fitting advice follows. */
 function warn({ urgency, signs, poison }: Danger, home: Home, pets: PetRow[], report?: Span) {
   const opening = openings[urgency]
-  const about = (worry: Worry) => advices.find(advice => advice.about.includes(worry))!
+  const about = (worry: Worry) => advices.find(advice => advice.about.includes(worry))
   if (poison) {
-    const { home: steps = [] } = about('中毒')
+    const steps = about('中毒')?.home ?? []
     return [
       `${opening}${poison.food}对猫有毒：${poison.why}路上先打电话，不要等症状出现。`,
       ...stepsUnder('现在先这样做', steps),
     ].join('\n\n')
   }
   const gravest = signs[0]!
-  if (urgencyOf(gravest) !== 'calm') return opening + advise([about(gravest)], home, pets, report)
-  const notes = pets.map(pet => sameBefore(signs.map(about), home, pet, report))
+  const fitting = urgencyOf(gravest) === 'calm' ? undefined : about(gravest)
+  if (fitting) return opening + advise([fitting], home, pets, report)
+  const notes = pets.map(pet =>
+    sameBefore(
+      signs.flatMap(sign => about(sign) ?? []),
+      home,
+      pet,
+      report,
+    ),
+  )
   return [
     `${opening}${signs.length > 1 ? '这些一起出现' : '到了这个程度'}，不能再在家里等。`,
     ...notes.filter(Boolean),

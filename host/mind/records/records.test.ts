@@ -91,6 +91,26 @@ test.each([
   ['年糕三天没拉了', '年糕 pupuniao 12-31T21:45 没有便'],
   ['布丁体重4.3kg', '布丁 weight 12-31T21:45 4.3'],
   ['年糕称了下，7斤2两', '年糕 weight 12-31T21:45 3.6'],
+  // Each thing, each cat and each hour by itself, however it is strung together
+  [
+    '早上吃了两勺猫粮一根猫条晚上吃了罐头',
+    '年糕 eat 12-31T08:00 主食 猫粮 适中 室内猫粮 2 份',
+    '年糕 eat 12-31T08:00 零食 猫条 少量 三文鱼猫条 1 份',
+    '年糕 eat 12-31T20:00 主食 罐头 适中 g',
+  ],
+  [
+    '喂了布丁20克猫粮年糕30克',
+    '布丁 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 20 g',
+    '年糕 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 30 g',
+  ],
+  ['布丁吃了猫粮30g，不对，是年糕', '年糕 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 30 g'],
+  ['布丁吃了30g猫粮，哦不，40g', '布丁 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 40 g'],
+  ['除了布丁都吃了猫粮', '年糕 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 g'],
+  ['布丁昨晚12点吃了阿莫西林', '布丁 medication 12-31T00:00 抗生素 阿莫西林克拉维酸钾'],
+  ['喂了年糕半片止泻药，饭后吃的', '年糕 medication 12-31T21:45 肠胃药 止泻药 0.5 片 饭后吃'],
+  ['年糕在沙发上乱尿了', '年糕 pupuniao 12-31T21:45 正常 在沙发上乱尿'],
+  ['布丁三个月前驱虫了', '布丁 insectrepellent 0930 内驱 外驱'],
+  ['布丁体重4,4公斤', '布丁 weight 12-31T21:45 4.4'],
   // What is said before and after belongs to what can be written down
   ['年糕早上没胃口，只吃了几口猫粮', '年糕 eat 12-31T08:00 主食 猫粮 少量 室内猫粮 g 没胃口'],
   ['昨晚布丁吐了两次毛球，吃了化毛膏', '布丁 health 12-30T20:00 毛球控制 化毛膏 鸡肉味化毛膏 吐了两次毛球'],
@@ -122,6 +142,10 @@ test.each([
   ['今天天气真好', '我没看懂'],
   ['布丁体重4.3kg，今天天气真好', '没看懂的没有算进去：“今天天气真好”'],
   ['刷了牙', '没说是谁，先记给'],
+  ['布丁的粮吃完了', '我没看懂'],
+  ['今天没给年糕喂药', '我没看懂'],
+  ['前几天布丁驱虫了', '是哪一天'],
+  ['布丁偷吃了巧克力', '现在就去医院'],
 ])('says of “%s” what it can not do', async (sentence, expected) => {
   expect((await parse(sentence)).resp_text).toContain(expected)
 })
@@ -246,6 +270,21 @@ test.each([
     ],
   ],
   ['鸡肉主食罐12罐，每罐9.9元，2027年8月到期', [{ stock_amount: 12, price: 990, overdue_date: 20270801 }]],
+  [
+    '买了两袋猫砂，98元，还有6个罐头，每个12元',
+    [
+      { itemname: '猫砂', stock_amount: 2, price: 4900 },
+      { itemname: '罐头', stock_amount: 6, price: 1200 },
+    ],
+  ],
+  [
+    '买了3罐鸡肉罐头和1袋10公斤猫砂',
+    [
+      { itemname: '鸡肉罐头', stock_amount: 3 },
+      { itemname: '猫砂', stock_amount: 1, gram_weight: 10000 },
+    ],
+  ],
+  ['猫粮一袋589，2026年3月生产，保质期一年半', [{ price: 58900, overdue_date: 20270901 }]],
   ['猫粮2kg一袋239元', [{ itemname: '猫粮', gram_weight: 2000, price: 23900 }]],
 ])('%s', async (sentence, expected) => {
   expect((await manage(sentence)).insert).toMatchObject(expected)
@@ -258,5 +297,6 @@ test('asked about the stock, it looks there', async () => {
   expect(await found('罐头和餐包还够吃吗？')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
   expect(await found('什么快过期了')).toContain('洗耳液')
   expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
+  expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('你好')).toMatchObject({ none: {} })
 })

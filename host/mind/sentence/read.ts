@@ -45,7 +45,7 @@ const ADVERBS = '(?:还|又|也|再|然后|接着|顺便|并且?|就)*(?:[给帮
 const another = new RegExp(`(?<![没不还又也再后着便且就给帮它们])(?=${ADVERBS}${DONE})`, 'g')
 /** So does "洗了澡年糕刷了牙", as somebody speaks who sends it by voice, and "早上吃了罐头晚上吃了猫粮". */
 const somebody = new RegExp(`(?<![和跟与、给帮它除]|${DONE})(?=(?:[给帮])?它+(?!它|们?[自的]))`, 'g')
-const told = /[了过完]/
+const told = /(?<!除)[了过完]/
 const does = /[了过完吃喝喂拉尿吐洗剪换刷玩]/
 const ENDS = /[，,。；;！!？?\n]/
 

@@ -31,5 +31,4 @@ export const turns = {
   past: '了 过 没 上次 上回 上一次 几号 哪天 最近 记录 变化 怎么样 咋样 够 剩 还有 驱的 打的 洗的 剪的 刷的 换的 看的 吃的 喝的 喂的 拉的 多重',
   /** Comes before everything else. */
   first: '先 优先 赶紧 先把 最先',
-  except: '除了 除开 除 只有…没 就差',
 } as const satisfies WordList<string>

@@ -116,7 +116,16 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     asks(sentence, 'when', 'howMuch', 'what', 'done') ||
     !marks.some(({ is }) => is === 'deed') ||
     asksReport(plain, asked.report)
-  return counsel() ?? unknownFood(plain) ?? (asksForFacts ? lookUp(sentence, home, asked.report) : undefined)
+  const known = marks.some(mark => mark.is === 'edible' || (mark.is === 'deed' && mark.kind === 'eat'))
+  const unknown = known ? undefined : unknownFood(plain)
+  // Somebody tells what was done, as if it were to be written down.
+  const tells = !marks.some(({ is }) => is === 'question') && marks.some(({ is }) => is === 'deed')
+  return (
+    counsel() ??
+    unknown ??
+    (tells ? WHERE_TO_NOTE : undefined) ??
+    (asksForFacts ? lookUp(sentence, home, asked.report) : undefined)
+  )
 }
 
 const openings = { calm: '', now: '**现在就去医院。**', today: '**今天就去医院。**' }

@@ -69,7 +69,13 @@ export function marksIn(text: string): Mark[] {
       .map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
     ...readers.edible(text).map((found): Mark => {
       const [, verdict, why] = edible[Number(found.name)]!
-      return { ...place(found), is: 'edible', food: text.slice(found.at, found.end), verdict, why }
+      return {
+        ...place(found),
+        is: 'edible',
+        food: text.slice(found.at, found.end).replace(/^[喝了用舔]+/, ''),
+        verdict,
+        why,
+      }
     }),
     ...readers.verb(text).map((found): Mark => ({ ...place(found), is: 'verb', verb: found.name })),
     ...readers.question(text).map((found): Mark => ({ ...place(found), is: 'question', question: found.name })),

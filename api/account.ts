@@ -28,7 +28,7 @@ export const account = {
     must_update: 0 | 1
   }>(),
   /** Answers the bare text "OK". */
-  '/basic_main/login/callback': endpoint({}, { family: true }).replies<string>(),
+  '/basic_main/login/callback': endpoint({}, { family: true, notes: 'again' }).replies<string>(),
 
   '/account_sys/phonenumber_sendcode': endpoint(
     { using_type: z.number().optional(), phonenumber: Phone },
@@ -70,14 +70,14 @@ export const account = {
     { open: true },
   ).replies<object>(),
   /** Only for an account without a password. */
-  '/account_sys/set_pwd': endpoint({ password: Password }).replies<object>(),
+  '/account_sys/set_pwd': endpoint({ password: Password }).writes<object>(),
   /** By whoever is signed in, or else by anyone who names the account and knows its old password. */
   '/account_sys/edit_pwd': endpoint(
     { account: Text.optional(), phonenumber: Text.optional(), password: Text, new_password: Password },
     { open: true, family: false },
-  ).replies<object>(),
+  ).writes<object>(),
 
-  '/account_sys/channel_review': endpoint({ phonenumber: Text, channel_code: Text.min(1) }).replies<object>(),
+  '/account_sys/channel_review': endpoint({ phonenumber: Text, channel_code: Text.min(1) }).writes<object>(),
   '/account_sys/get_invitation_msg': endpoint({}).replies<{
     invite_code: string
     /** How many accounts named this one as their inviter. */
@@ -85,11 +85,11 @@ export const account = {
     /** Whose invitation this account came by; empty without one. */
     used_invite_code: string
   }>(),
-  '/account_sys/sign_invite_code': endpoint({ invite_code: Text }).replies<object>(),
-  '/basic_main/login/update_device_msg': endpoint({
-    device_type: Text.optional(),
-    dev_version: Text.optional(),
-  }).replies<object>(),
+  '/account_sys/sign_invite_code': endpoint({ invite_code: Text }).writes<object>(),
+  '/basic_main/login/update_device_msg': endpoint(
+    { device_type: Text.optional(), dev_version: Text.optional() },
+    { notes: 'again' },
+  ).replies<object>(),
 
   '/account_sys/get_basic_msg_of_user': endpoint({}).replies<Profile>(),
   /** Only the fields that change, and for what their sender took them. */
@@ -97,16 +97,16 @@ export const account = {
     nickname: z.string().refine(isNickname, '昵称长度需为2-12个字符').optional(),
     gender: z.literal([0, 1, 2]).optional(),
     before: z.object({ nickname: z.string(), gender: z.number() }).partial().optional(),
-  }).replies<object>(),
+  }).writes<object>(),
   /** How often the nickname and the picture may still change, in words; the numbers are 0 when they may not. */
   '/account_sys/get_user_msg_update_edit': endpoint({}).replies<EditQuota>(),
   /** The account goes a week later, unless its owner signs in before. Answers what to tell them, as HTML. */
-  '/account_sys/del_account_record': endpoint({ password: Text }).replies<{ msg: string }>(),
-  '/account_sys/update_token_of_qy_pet': endpoint({ token: z.string() }).replies<Refreshed>(),
-  '/account_sys/store_unicloud_msg': endpoint({
-    unicloud_user_id: z.string().optional(),
-    push_clientid: z.string().min(1).max(200),
-  }).replies<object>(),
+  '/account_sys/del_account_record': endpoint({ password: Text }).writes<{ msg: string }>(),
+  '/account_sys/update_token_of_qy_pet': endpoint({ token: z.string() }, { notes: 'again' }).replies<Refreshed>(),
+  '/account_sys/store_unicloud_msg': endpoint(
+    { unicloud_user_id: z.string().optional(), push_clientid: z.string().min(1).max(200) },
+    { notes: 'again' },
+  ).replies<object>(),
 }
 
 export interface Profile {

@@ -99,7 +99,7 @@ export const assistant = {
       title: z.string().max(200).default(''),
       before_taglist: z.array(z.string().max(20)).max(100).default([]),
     },
-    { files: 'images', family: true },
+    { files: 'images', family: true, notes: 'once' },
   ).replies<{ resp_content: string; tag: string; askcount: number }>(),
   /** Says what was said: bare sound of 16 kHz and one channel, or a file that shows by its name what it is. */
   '/asr/recognize': endpoint({}, { file: 'audio', family: true }).replies<{ result: string }>(),
@@ -113,7 +113,7 @@ export const assistant = {
   '/voveruzore_cat/delete_chat_record': endpoint(
     { record_id_list: z.array(z.string().max(40)).min(1).max(200) },
     { family: true },
-  ).replies<{}>(),
+  ).writes<{}>(),
 
   '/voveruzore_cat/get_consultations': endpoint({ last_token }, { family: true }).replies<
     { conv_list: ConsultationConv[] } & Page
@@ -121,5 +121,5 @@ export const assistant = {
   '/voveruzore_cat/get_consultation_history': endpoint({ conv_id, last_token }, { family: true }).replies<
     { before_contents: ChatEntry[] } & Page
   >(),
-  '/voveruzore_cat/delete_consultation': endpoint({ conv_id }, { family: true }).replies<{}>(),
+  '/voveruzore_cat/delete_consultation': endpoint({ conv_id }, { family: true }).writes<{}>(),
 }

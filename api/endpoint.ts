@@ -12,14 +12,25 @@ export interface EndpointOptions {
   files?: string
   /** A family sub-account may call it too. Refused by default, unless anyone may call it. */
   family?: boolean
+  /**
+   * It only answers, but notes something in passing: "once", however often one question is sent, as what is counted; or
+   * "again" each time, as that somebody was here.
+   */
+  notes?: 'once' | 'again'
 }
 
 export interface Endpoint<Body extends z.ZodType, Reply> extends EndpointOptions {
   body: Body
   /** Only a type: what the answer holds beside the envelope. */
   reply?: Reply
+  writes?: boolean
   streams?: false
   sends?: undefined
+}
+
+/** An endpoint that changes something. Under the key that it is sent with, that happens once. */
+export interface Writing<Body extends z.ZodType, Reply> extends Endpoint<Body, Reply> {
+  writes: true
 }
 
 /** An endpoint that answers line by line, while there is more to say. */
@@ -27,6 +38,7 @@ export interface Streamed<Body extends z.ZodType, Line extends string> extends E
   body: Body
   streams: true
   sends?: undefined
+  writes?: undefined
   /** Only a type: what a line may be. */
   line?: Line
 }
@@ -35,6 +47,7 @@ export interface Streamed<Body extends z.ZodType, Line extends string> extends E
 export interface Sent<Body extends z.ZodType> extends EndpointOptions {
   body: Body
   streams?: false
+  writes?: undefined
   /** The file's type. */
   sends: string
 }
@@ -50,6 +63,8 @@ export function endpoint<Fields extends z.ZodRawShape>(fields: Fields, options: 
   const body = z.object({ userid: z.string().optional(), ...fields })
   return {
     replies: <Reply>(): Endpoint<typeof body, Reply> => ({ body, ...options }),
+    /** The same for one that changes something: the app calls it by `write`, the host answers it once. */
+    writes: <Reply>(): Writing<typeof body, Reply> => ({ body, writes: true, ...options }),
     /** A line break inside a line travels as a backslash and an n. */
     streams: <Line extends string>(): Streamed<typeof body, Line> => ({ body, streams: true, ...options }),
     sends: (type: string): Sent<typeof body> => ({ body, sends: type, ...options }),

@@ -67,7 +67,7 @@ const renamed = {
 }
 const removed = { ...pet, record_ts: Seconds, ts_id: z.string().regex(/^\d{1,15}$/) }
 
-const write = <Fields extends z.ZodRawShape>(fields: Fields) => endpoint(fields, { family: true }).replies<object>()
+const write = <Fields extends z.ZodRawShape>(fields: Fields) => endpoint(fields, { family: true }).writes<object>()
 
 const save = <Fields extends z.ZodRawShape>(fields: Fields) => write({ ...fields, ...sent })
 

@@ -45,26 +45,26 @@ interface Page {
 export const family = {
   '/account_sys/search_family': endpoint({ next_token }).replies<{ family_msg_list: FamilyRecord[] } & Page>(),
   /** One for each account; a second is refused with 42010. */
-  '/account_sys/create_family': endpoint({ family_name: FamilyName }).replies<object>(),
-  '/account_sys/edit_family_name': endpoint({ ...which, new_family_name: FamilyName }).replies<object>(),
+  '/account_sys/create_family': endpoint({ family_name: FamilyName }).writes<object>(),
+  '/account_sys/edit_family_name': endpoint({ ...which, new_family_name: FamilyName }).writes<object>(),
 
   /** Into the family that the caller owns. Whoever has that number finds it, also when they sign up later. */
-  '/account_sys/invite_family': endpoint({ invite_user_phone: Phone }).replies<object>(),
+  '/account_sys/invite_family': endpoint({ invite_user_phone: Phone }).writes<object>(),
   /** All of them at once, those that wait for an answer first. */
   '/account_sys/get_family_msgs': endpoint({ next_token }).replies<{ msg_list: FamilyMsg[] } & Page>(),
   /** 1 accepts, 0 declines. */
   '/account_sys/process_family_msg': endpoint({
     msg_id: Whole,
     process_result: z.literal([0, 1]),
-  }).replies<object>(),
+  }).writes<object>(),
 
   /** Answers a credential with which the member acts on what the family's owner shares. */
-  '/account_sys/login_family': endpoint(which).replies<{ family_token: string }>(),
+  '/account_sys/login_family': endpoint(which, { notes: 'again' }).replies<{ family_token: string }>(),
   '/account_sys/search_family_members': endpoint(which).replies<{ members: FamilyMember[] }>(),
   '/account_sys/edit_nickname_family': endpoint({
     ...which,
     new_nickname: Name('请输入家庭昵称'),
-  }).replies<object>(),
-  '/account_sys/kickout_family_member': endpoint({ ...which, kickout_id: z.string().max(40) }).replies<object>(),
-  '/account_sys/leave_family': endpoint(which).replies<object>(),
+  }).writes<object>(),
+  '/account_sys/kickout_family_member': endpoint({ ...which, kickout_id: z.string().max(40) }).writes<object>(),
+  '/account_sys/leave_family': endpoint(which).writes<object>(),
 }

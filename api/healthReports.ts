@@ -21,6 +21,6 @@ export const healthReports = {
   '/daily_data/comp_health_report_datas': endpoint(
     { petid: PetId, start_date: Day, end_date: Day },
     { family: true },
-  ).replies<{ url_path: string; count_msg: string }>(),
+  ).writes<{ url_path: string; count_msg: string }>(),
   '/daily_data/health_report': endpoint({ report_id: Whole }, { method: 'GET', family: true }).sends('application/pdf'),
 }

@@ -37,18 +37,18 @@ export const help = {
     pic_url_list: addresses(9),
     video_url_list: addresses(3),
     entry_id: z.string().min(1).max(100).optional(),
-  }).replies<{}>(),
+  }).writes<{}>(),
   '/voveruzore_cat/assistant/get_u_advice': endpoint({ last_token: z.string().max(100).default('') }).replies<{
     datas: Advice[]
     has_next: 0 | 1
     last_token: string
   }>(),
-  '/voveruzore_cat/assistant/delete_adv': endpoint({ adv_id: z.string().max(40) }).replies<{}>(),
+  '/voveruzore_cat/assistant/delete_adv': endpoint({ adv_id: z.string().max(40) }).writes<{}>(),
 
   '/voveruzore_cat/assistant_cat_feedback_collect': endpoint(
     { fb_content: z.string().trim().min(1, '请输入反馈内容').max(200, '反馈内容不能超过200个字符') },
     { files: 'images' },
-  ).replies<{}>(),
+  ).writes<{}>(),
   /** The newest first. The next page begins after `last_record_id`; -1 asks for the first. */
   '/voveruzore_cat/get_feedback_record': endpoint({ last_record_id: Whole.default(-1) }).replies<{
     recordlist: FeedbackRecord[]

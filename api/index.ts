@@ -47,6 +47,10 @@ export type StreamPath = { [P in Address]: Contract[P] extends { streams: true }
 /** What answers a file. */
 export type FilePath = { [P in Address]: Contract[P] extends { sends: string } ? P : never }[Address]
 export type Path = Exclude<Address, StreamPath | FilePath>
+/** What changes something. */
+export type WritePath = { [P in Path]: Contract[P] extends { writes: true } ? P : never }[Path]
+/** What only answers. */
+export type ReadPath = Exclude<Path, WritePath>
 export type BodyOf<P extends Address> = Body<Contract[P]>
 export type LineOf<P extends StreamPath> = Line<Contract[P]>
 export type ReplyOf<P extends Path> = Reply<Contract[P]> extends string ? string : Reply<Contract[P]> & Envelope

@@ -66,15 +66,15 @@ export const ledger = {
   '/ledger_sys/insert_new_record': endpoint(
     { insert_record_list: z.array(z.object({ ...fields, ...sent })).max(100) },
     { family: true },
-  ).replies<{ insert_record_list: LedgerRecord[] }>(),
+  ).writes<{ insert_record_list: LedgerRecord[] }>(),
 
   /** With `record_before`, the entry as the sender took it, what they left as it was is left to whoever changed it meanwhile. */
   '/ledger_sys/edit_record': endpoint(
     { ...named, ...fields, record_before: standing.optional() },
     { family: true },
-  ).replies<{ insert_record_list: LedgerRecord[] }>(),
+  ).writes<{ insert_record_list: LedgerRecord[] }>(),
 
-  '/ledger_sys/del_record': endpoint({ del_datalist: z.array(z.object(named)).max(100) }, { family: true }).replies<{
+  '/ledger_sys/del_record': endpoint({ del_datalist: z.array(z.object(named)).max(100) }, { family: true }).writes<{
     /** Some hosts say here from where the list goes on. */
     last_id?: number
     last_record_time?: string
@@ -119,9 +119,9 @@ export const ledger = {
       control: z.literal(['1', '2']),
     },
     { family: true },
-  ).replies<object>(),
+  ).writes<object>(),
   '/ledger_sys/edit_rank': endpoint(
     { rank_class_list: z.array(z.string().max(50)).max(200) },
     { family: true },
-  ).replies<Classes>(),
+  ).writes<Classes>(),
 }

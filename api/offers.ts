@@ -30,5 +30,5 @@ export const offers = {
     /** Empty for the first page. */
     last_next_token: z.string().max(50).default(''),
   }).replies<{ datalist: Offer[]; next_token: string }>(),
-  '/push_msg/user_click': endpoint({ push_id: z.string().max(40) }).replies<object>(),
+  '/push_msg/user_click': endpoint({ push_id: z.string().max(40) }, { notes: 'again' }).replies<object>(),
 }

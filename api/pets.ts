@@ -70,18 +70,18 @@ export const pets = {
     petid_msg: Record<string, Pet>
   }>(),
   '/account_sys/get_pet_basic_msg': endpoint({ petid: PetId }, { family: true }).replies<Pet & { petid: number }>(),
-  '/account_sys/regist_pet': endpoint({ petname, gender, ...details, ...sent }).replies<{ new_petid: number }>(),
+  '/account_sys/regist_pet': endpoint({ petname, gender, ...details, ...sent }).writes<{ new_petid: number }>(),
   '/account_sys/update_pet_basic_msg': endpoint({
     petid: PetId,
     petname: petname.optional(),
     gender: gender.optional(),
     ...details,
     ...sent,
-  }).replies<object>(),
+  }).writes<object>(),
   /** Of a pet, or without `petid` of the user. `msg` tells how many changes are left. */
-  '/account_sys/upload_avatar': endpoint({ petid: PetId.optional() }, { file: 'file' }).replies<{
+  '/account_sys/upload_avatar': endpoint({ petid: PetId.optional() }, { file: 'file' }).writes<{
     upload_succ: 1
     msg: string
   }>(),
-  '/account_sys/delete_pet': endpoint({ petid: PetId }).replies<object>(),
+  '/account_sys/delete_pet': endpoint({ petid: PetId }).writes<object>(),
 }

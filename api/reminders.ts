@@ -85,21 +85,21 @@ interface NewId {
 const family = { family: true }
 
 export const reminders = {
-  '/daily_data/remind_task/insert': endpoint({ ...task, ...sent }, family).replies<NewId & { data?: NewId }>(),
+  '/daily_data/remind_task/insert': endpoint({ ...task, ...sent }, family).writes<NewId & { data?: NewId }>(),
   '/daily_data/remind_task/get': endpoint({}, family).replies<{ remind_task_list?: RemindTask[] }>(),
   /** `before`: as its sender took it. What they left as it was is left to whoever changed it meanwhile. */
   '/daily_data/remind_task/update': endpoint(
     { ...named, ...task, before: z.object(task).optional() },
     family,
-  ).replies<object>(),
+  ).writes<object>(),
   /** With a `ring` it has been done for the only time. */
-  '/daily_data/remind_task/delete': endpoint(settles, family).replies<object>(),
+  '/daily_data/remind_task/delete': endpoint(settles, family).writes<object>(),
   '/daily_data/remind_task/openclose': endpoint(
     { ...named, status: z.enum(['enable', 'disable']) },
     family,
-  ).replies<object>(),
+  ).writes<object>(),
   /** Brands of phones on which reminders arrive. */
   '/daily_data/remind_task/support_list': endpoint({}, family).replies<{ support_list?: string[] }>(),
   /** It has been done: for the `ring` named, or else just now. */
-  '/daily_data/remind_task/update_record_ts': endpoint(settles, family).replies<object>(),
+  '/daily_data/remind_task/update_record_ts': endpoint(settles, family).writes<object>(),
 }

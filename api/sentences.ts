@@ -89,20 +89,20 @@ export interface LedgerReading {
 }
 
 export const sentences = {
-  '/voveruzore_cat/parse_text2input': endpoint({ user_input_text }, { family: true }).replies<
+  '/voveruzore_cat/parse_text2input': endpoint({ user_input_text }, { family: true, notes: 'once' }).replies<
     Understood & { edit_msg_list?: ParsedRecord[] }
   >(),
   /** A pet that is described. Without `regist_msg`, none was. */
-  '/voveruzore_cat/parse_text2regist': endpoint({ user_input_text }).replies<
+  '/voveruzore_cat/parse_text2regist': endpoint({ user_input_text }, { notes: 'once' }).replies<
     Understood & { regist_msg?: Partial<Omit<Pet, 'avatar_url'>> }
   >(),
-  '/voveruzore_cat/parse_text2search': endpoint({ user_input_text }, { family: true }).replies<
+  '/voveruzore_cat/parse_text2search': endpoint({ user_input_text }, { family: true, notes: 'once' }).replies<
     Understood & { req_params?: SearchRequest[] }
   >(),
   /** A text, or with `image_url` a picture that lies on this host. */
   '/voveruzore_cat/parse_text2storagema': endpoint(
     { user_input_text: z.string().trim().max(2000), image_url: z.string().max(500).optional(), class_tags: ClassTags },
-    { family: true },
+    { family: true, notes: 'once' },
   ).replies<
     Understood & {
       process_result: {
@@ -125,6 +125,6 @@ export const sentences = {
       /** The same for a question that is sent again: its entries aren't written twice. */
       entry_id: z.string().min(1).max(60).optional(),
     },
-    { family: true },
+    { family: true, notes: 'once' },
   ).replies<Understood & { process_result?: LedgerReading }>(),
 }

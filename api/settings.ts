@@ -18,7 +18,7 @@ export type Persona = z.infer<typeof Persona>
 
 export const settings = {
   '/account_sys/check_remind_open': endpoint({ remind_func }).replies<{ check_result: 0 | 1 }>(),
-  '/account_sys/open_remind': endpoint({ remind_func, open_ornot: z.literal(['0', '1']) }).replies<object>(),
+  '/account_sys/open_remind': endpoint({ remind_func, open_ornot: z.literal(['0', '1']) }).writes<object>(),
 
   /** What can be chosen, in this order. */
   '/voveruzore_cat/get_common_custom_settings': endpoint({}, { method: 'GET', open: true }).replies<
@@ -30,5 +30,5 @@ export const settings = {
     /** `before`: as its sender took it. What they left as it was is left alone. */
     { doctor_cat_conf: Persona, before: Persona.optional() },
     { family: true },
-  ).replies<object>(),
+  ).writes<object>(),
 }

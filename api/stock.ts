@@ -138,7 +138,7 @@ export const stock = {
     /** Where the next page begins; "-1" after the last. */
     last_item_id: string
   }>(),
-  '/item_inv_pro/insert_item_inv': endpoint({ item_json: Item, ...sent }, family).replies<Written>(),
+  '/item_inv_pro/insert_item_inv': endpoint({ item_json: Item, ...sent }, family).writes<Written>(),
   /**
    * Changes the fields given. With `item_before`, the whole item as the sender took it, fields that are as before are left
    * to whoever changed them meanwhile; and one that both changed is refused with the item as it is.
@@ -146,9 +146,9 @@ export const stock = {
   '/item_inv_pro/update_item': endpoint(
     { item_json: Item.partial().extend({ item_id: Id }), item_before: Item.partial().optional() },
     family,
-  ).replies<Written>(),
+  ).writes<Written>(),
   /** Only what is neither in the cupboard nor in use goes. */
-  '/item_inv_pro/del_item_inv': endpoint({ del_item_ids: Ids }, family).replies<{
+  '/item_inv_pro/del_item_inv': endpoint({ del_item_ids: Ids }, family).writes<{
     del_success: string[]
     not_exists: string[]
     stock_not_empty: string[]
@@ -160,11 +160,11 @@ export const stock = {
   '/item_inv_pro/start_use_items': endpoint(
     { use_item_ids: z.record(z.string(), z.object({ ...use, use_up: z.literal([0, 1]).default(0) })) },
     family,
-  ).replies<{ item_datas: StockItem[]; no_enough_stock: string[]; not_exists: string[] }>(),
+  ).writes<{ item_datas: StockItem[]; no_enough_stock: string[]; not_exists: string[] }>(),
   '/item_inv_pro/use_items': endpoint(
     { use_items: z.array(z.object({ item_id: Id, ...use })).min(1, '请选择要使用的物品') },
     family,
-  ).replies<{}>(),
+  ).writes<{}>(),
   '/item_inv_pro/get_start_using_items': endpoint({ last_using_id: first }, family).replies<{
     result_data_list: StockUse[]
     last_using_id: string
@@ -173,7 +173,7 @@ export const stock = {
     result_data_list: StockUse[]
     last_using_id: string
   }>(),
-  '/item_inv_pro/use_over': endpoint({ using_id_list: Ids }, family).replies<{}>(),
+  '/item_inv_pro/use_over': endpoint({ using_id_list: Ids }, family).writes<{}>(),
   '/item_inv_pro/get_using_over_items': endpoint({ last_using_over_id: first }, family).replies<{
     item_datas: StockUsedUp[]
     last_using_over_id: string

@@ -20,9 +20,9 @@ export const tasks = {
     /** The ids of those that are done and not yet paid. */
     not_rewarded_list: string[]
   }>(),
-  '/daily_data/task_user_signin': endpoint({}).replies<{ msg: string }>(),
+  '/daily_data/task_user_signin': endpoint({}).writes<{ msg: string }>(),
   /** Pays whatever is due, not what the list says. */
-  '/daily_data/get_all_rewards': endpoint({ rewarded_list: z.array(z.unknown()).max(100).optional() }).replies<{
+  '/daily_data/get_all_rewards': endpoint({ rewarded_list: z.array(z.unknown()).max(100).optional() }).writes<{
     msg: string
   }>(),
 }

@@ -32,7 +32,7 @@ export function openDoors(server: FastifyInstance) {
     if (request.method !== 'OPTIONS') return
     reply
       .header('access-control-allow-methods', 'GET, POST, PUT')
-      .header('access-control-allow-headers', 'content-type, x-user-id, x-time-zone, audio-format')
+      .header('access-control-allow-headers', 'content-type, x-user-id, idempotency-key, x-time-zone, audio-format')
       .header('access-control-max-age', '86400')
     return reply.code(204).send()
   })

@@ -9,6 +9,7 @@ import { Refusal, type Context, type Handler, type Handlers, type Session, type 
 import type { Faults } from '../faults'
 import { handlers } from '../features'
 import { read } from './reading'
+import { callsOnce } from './sendings'
 import { findSession } from './sessions'
 import { timeIn } from './time'
 import { noteUpload } from '../uploads/store'
@@ -45,6 +46,7 @@ interface Ways {
 /** Answers every endpoint of the contract. */
 export function answerCalls(server: FastifyInstance, { house, clock, faults, aside, more }: Ways) {
   const { db } = house
+  const once = callsOnce(db)
 
   async function call(
     path: string,
@@ -86,8 +88,14 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
       address: path => (path && !/^https?:/.test(path) ? `${origin}/cdn/${path}` : path),
     }
     const handler = { ...handlers, ...more?.handlers }[path] as Handler<AnyEndpoint>
-    const result = await handler(body, context)
-    if (endpoint.streams) return settled(result as AsyncIterable<string>)
+    const work = () => handler(body, context)
+    if (endpoint.streams) return settled(work() as AsyncIterable<string>)
+    const key = request.headers['idempotency-key']
+    const result = await (session && (endpoint.writes || endpoint.notes === 'once')
+      ? once({ accountId: session.accountId, now: context.now, key: key && String(key).slice(0, 100) }, work)
+      : endpoint.open || endpoint.notes
+        ? work()
+        : db.reading(work))
     await db.settled()
     return result
   }

@@ -51,6 +51,7 @@ export class Database {
   #file: DatabaseSyncInstance
   #statements = new Map<string, ReturnType<DatabaseSyncInstance['prepare']>>()
   #depth = 0
+  #reading = false
   /** How many changes were made, and how many of them would outlast a power cut. */
   #made = 0
   #safe = 0
@@ -124,9 +125,20 @@ export class Database {
 
   /** Answers the id of an inserted row and the number of rows changed. */
   run(sql: string, ...values: Value[]) {
+    if (this.#reading) throw new Error('What changes something is described by writes() in the contract')
     const { lastInsertRowid, changes } = this.#prepare(sql).run(...values)
     if (changes) this.#made++
     return { id: Number(lastInsertRowid), changes: Number(changes) }
+  }
+
+  /** Nothing is changed by this, at least until it waits for something. */
+  reading<Result>(work: () => Result): Result {
+    this.#reading = true
+    try {
+      return work()
+    } finally {
+      this.#reading = false
+    }
   }
 
   /** All of it or nothing. May be called inside another transaction, which then decides. */

@@ -1,3 +1,4 @@
+import { isPromise } from 'node:util/types'
 import type { Database } from './database'
 
 export const sendingTables = `
@@ -8,7 +9,60 @@ CREATE TABLE IF NOT EXISTS sending (
   revision INTEGER NOT NULL,
   PRIMARY KEY (owner_id, entry_id)
 ) STRICT, WITHOUT ROWID;
+-- What was answered to a call that changed something, by the key that it came with.
+CREATE TABLE IF NOT EXISTS answered (
+  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+  key TEXT NOT NULL,
+  answer TEXT NOT NULL,
+  answered_at INTEGER NOT NULL,
+  PRIMARY KEY (account_id, key)
+) STRICT, WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS answered_at ON answered (answered_at);
 `
+
+/** A phone that slept in the middle of a call may ask again when it wakes up. */
+const REMEMBERED = 30 * 24 * 60 * 60_000
+
+export interface Call {
+  accountId: number
+  now: number
+  /** Made by the caller, one for each time that something is to happen. */
+  key?: string
+}
+
+/**
+ * Has each call do its work once: sent again under its key, because an answer got lost, it gets the first answer. What is
+ * refused leaves nothing behind, and may be tried again.
+ */
+export function callsOnce(db: Database) {
+  const running = new Map<string, Promise<unknown>>()
+
+  return async function once({ accountId, now, key }: Call, work: () => unknown) {
+    if (!key) return db.transaction(work)
+    const mine = `${accountId} ${key}`
+    const before = db.get<{ answer: string }>(
+      'SELECT answer FROM answered WHERE account_id = ? AND key = ?',
+      accountId,
+      key,
+    )
+    if (before) return JSON.parse(before.answer) as unknown
+    if (running.has(mine)) return running.get(mine)
+
+    function remember(answer: unknown) {
+      db.run('DELETE FROM answered WHERE answered_at < ?', now - REMEMBERED)
+      db.run('INSERT INTO answered VALUES (?, ?, ?, ?)', accountId, key!, JSON.stringify(answer), now)
+      return answer
+    }
+    const answer = db.transaction(() => {
+      const answer = work()
+      return isPromise(answer) ? answer : remember(answer)
+    })
+    if (!isPromise(answer)) return answer
+    const coming = answer.then(remember).finally(() => running.delete(mine))
+    running.set(mine, coming)
+    return coming
+  }
+}
 
 export interface Sent {
   entry_id?: string

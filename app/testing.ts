@@ -3,15 +3,20 @@ import { watch } from 'vue'
 import type { HostOptions } from '../host/server'
 import { testHost, type TestHost } from '../host/testing'
 import { globalData } from './core/globalData'
+import { patience } from './core/keeper'
 import { switchAccount } from './core/session/session'
 import { notices } from './platform/notices'
 import { storage } from './platform/storage'
+
+/** A fault in which something is done, and no answer to it comes, however often it is asked for. */
+export const unanswered = (path: string) => ({ path, loseAnswer: true, times: patience.times + 1 })
 
 /**
  * For tests of services: before each test an empty device, on which the account 13800138000 is signed in, and a host
  * of its own.
  */
 export function useTestApp(options: HostOptions = {}) {
+  patience.pause = 1
   const app = { toasts: [] as string[] } as { host: TestHost; toasts: string[] }
   beforeEach(async () => {
     storage.clear()

@@ -1,3 +1,4 @@
+import { write } from '../core/keeper'
 import { ApiError, apiPost } from '../core/requests/client'
 import { globalData } from '../core/globalData'
 import { LOGIN_PAGE } from '../core/pageRoutes'
@@ -31,7 +32,7 @@ export async function fetchInvitationMsg() {
 export async function signInviteCode(invite_code: string, showLoading = true) {
   if (!credential()) throw new Error('缺少 userid，无法绑定邀请码')
   if (!invite_code) throw new Error('缺少 inviteCode，无法绑定邀请码')
-  return apiPost('/account_sys/sign_invite_code', { invite_code }, { showLoading, loadingTitle: '正在绑定邀请码...' })
+  return write('/account_sys/sign_invite_code', { invite_code }, { showLoading, loadingTitle: '正在绑定邀请码...' })
 }
 
 export const clearInvitePendingStorage = () => storage.remove(INVITE_STORAGE_PENDING_CODE)

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { apiPost } from '../core/requests/client'
+import { write } from '../core/keeper'
 import { useAction } from '../core/useAction'
 import { events } from '../platform/events'
 import { showModal, showToast } from '../platform/notices'
@@ -68,8 +68,7 @@ export const confirmDeleteChatRecords = useAction(
 async function remove(chosen: readonly DoctorCatMessage[]) {
   const gone = new Set(chosen.flatMap(first => exchangeOf(first) ?? []))
   const record_id_list = chosen.flatMap(({ recordId }) => recordId ?? [])
-  if (record_id_list.length)
-    await apiPost('/voveruzore_cat/delete_chat_record', { record_id_list }, { repeatable: true })
+  if (record_id_list.length) await write('/voveruzore_cat/delete_chat_record', { record_id_list })
   const left = messageLists.text.filter(message => !gone.has(message))
   messageLists.text.splice(0, Infinity, ...left)
   saveChatHistory()

@@ -1,4 +1,5 @@
 import type { HealthReportEntry } from '../../api/healthReports'
+import { write } from '../core/keeper'
 import { apiFile, apiPost } from '../core/requests/client'
 import { credential } from '../core/session/session'
 import { openDocument } from '../platform/documents'
@@ -22,7 +23,7 @@ export async function getHealthReportDatas(petid: number | string, last_token = 
 export async function compHealthReportDatas(petid: number | string, start_date: string, end_date: string) {
   signedIn()
   const body = { petid: String(petid), start_date, end_date }
-  const reply = await apiPost('/daily_data/comp_health_report_datas', body)
+  const reply = await write('/daily_data/comp_health_report_datas', body)
   return { urlPath: reply.url_path, countMsg: reply.count_msg }
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { apiPost } from '../core/requests/client'
+import { write } from '../core/keeper'
 import { credential } from '../core/session/session'
 import { events } from '../platform/events'
 import { useTestApp } from '../testing'
@@ -11,8 +11,7 @@ import type { NewRecord } from './record'
 const app = useTestApp()
 const noon = String(Date.parse('2026-05-20T12:00:00+08:00') / 1000)
 
-const newPet = async (petname: string) =>
-  (await apiPost('/account_sys/regist_pet', { petname, gender: '女' })).new_petid
+const newPet = async (petname: string) => (await write('/account_sys/regist_pet', { petname, gender: '女' })).new_petid
 async function read(petId: number) {
   const records = await getDateRecords({ petId, start: '20260520', end: '20260520' }, { forceRefresh: true })
   return Object.values(records).flatMap(page => page.records)

@@ -1,8 +1,9 @@
-import type { BodyOf, Path } from '../../api'
+import type { BodyOf, Path, WritePath } from '../../api'
 import { generateRequestId } from '../core/globalData'
-import { apiPost } from '../core/requests/client'
+import { write } from '../core/keeper'
 import { isUnanswered } from '../core/requests/edits'
 import { sentAs } from '../core/requests/sentAs'
+import { credential } from '../core/session/session'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
 import type { NewRecord } from './record'
@@ -69,8 +70,8 @@ const fields: { [K in RecordKind]: ToFields<K> } = {
   weight: ({ weight = 0, time }) => ({ weight, record_ts: time }),
 }
 
-async function send({ id, petIds, record }: Entry) {
-  const { add, addForPets }: { add?: Path; addForPets?: Path } = kinds[record.kind]
+async function send({ id, petIds, record }: Entry, as: string) {
+  const { add, addForPets }: { add?: WritePath; addForPets?: WritePath } = kinds[record.kind]
   const several = addForPets && (petIds.length > 1 || !add)
   if (!several && petIds.length !== 1) throw new Error('请选择一只宠物')
   const body = {
@@ -78,7 +79,7 @@ async function send({ id, petIds, record }: Entry) {
     ...(fields[record.kind] as ToFields<RecordKind>)(record),
     ...sentAs(id),
   }
-  await apiPost((several ? addForPets : add)!, body as never)
+  await write((several ? addForPets : add)!, body as never, { as })
 }
 
 /** A day of a pet's diary, and what was written there. */
@@ -109,18 +110,19 @@ export type Order = 'together' | 'inTurn' | 'untilFailure'
 /** Writes entries into the diaries. It ends when it is known what became of each, and everyone who shows them knows too. */
 export async function writeEntries(entries: readonly Entry[], order: Order = 'together'): Promise<Outcome> {
   const outcome = { saved: [] as Entry[], failures: [] as Failure[] }
-  async function write(entry: Entry) {
+  const as = credential()
+  async function finish(entry: Entry) {
     try {
-      await send(entry)
+      await send(entry, as)
       outcome.saved.push(entry)
     } catch (error) {
       outcome.failures.push({ entry, error: endedSession(error) })
     }
   }
-  if (order === 'together') await Promise.all(entries.map(write))
+  if (order === 'together') await Promise.all(entries.map(finish))
   else
     for (const entry of entries) {
-      await write(entry)
+      await finish(entry)
       if (order === 'untilFailure' && outcome.failures.length) break
     }
   tell(outcome)

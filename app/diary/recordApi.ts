@@ -1,6 +1,7 @@
-import type { BodyOf, Path, ReplyOf } from '../../api'
+import type { BodyOf, Path, ReadPath, ReplyOf, WritePath } from '../../api'
 import type { BasicKind } from '../../api/diary'
 import { ApiError, apiPost } from '../core/requests/client'
+import { write } from '../core/keeper'
 import { sentAs } from '../core/requests/sentAs'
 import { toDate } from '../core/dates'
 import { backToWelcome } from '../core/session/expiry'
@@ -65,18 +66,18 @@ export interface RecordRequest {
 /** What is meant for a pet, without the names of who asks and for whom. */
 type About<P extends Path> = Omit<BodyOf<P>, 'userid' | 'petid'>
 
-/** Asks for a pet. Whoever asks shows what went wrong. */
-export async function request<P extends Path>(
-  url: P,
+/** Says what is meant for a pet, and in the diary's words why it didn't work. Whoever asks shows that. */
+async function about<P extends Path>(
   body: About<P>,
-  { petId = petStore.current?.petId, timeout = 10_000, changeId }: RecordRequest = {},
-  [noUser, noPet] = ['用户ID缺失，请先登录', '宠物ID缺失，请先选择宠物'],
-): Promise<ReplyOf<P>> {
-  if (!isLoggedIn.value) throw new RecordApiError('MISSING_USERID', noUser!)
-  if (petId === undefined) throw new RecordApiError('MISSING_PETID', noPet!)
+  { petId = petStore.current?.petId, changeId }: RecordRequest,
+  [noUser, noPet]: [string, string],
+  send: (body: Omit<BodyOf<P>, 'userid'>) => Promise<ReplyOf<P>>,
+) {
+  if (!isLoggedIn.value) throw new RecordApiError('MISSING_USERID', noUser)
+  if (petId === undefined) throw new RecordApiError('MISSING_PETID', noPet)
   try {
-    const about = { petid: petId, ...body, ...(changeId && sentAs(changeId)) } as unknown as Omit<BodyOf<P>, 'userid'>
-    const reply = await apiPost(url, about, { timeout })
+    const about = { petid: petId, ...body, ...(changeId && sentAs(changeId)) }
+    const reply = await send(about as unknown as Omit<BodyOf<P>, 'userid'>)
     if ((reply as { code?: unknown }).code !== 200) throw new RecordApiError('BUSINESS_ERROR', '请求失败')
     return reply
   } catch (error) {
@@ -86,6 +87,13 @@ export async function request<P extends Path>(
     throw toRecordApiError(error)
   }
 }
+const missing: [string, string] = ['用户ID缺失，请先登录', '宠物ID缺失，请先选择宠物']
+
+export const request = <P extends ReadPath>(url: P, body: About<P>, of: RecordRequest = {}, texts = missing) =>
+  about<P>(body, of, texts, asked => apiPost(url, asked, { timeout: of.timeout ?? 10_000 }))
+
+export const change = <P extends WritePath>(url: P, body: About<P>, of: RecordRequest = {}) =>
+  about<P>(body, of, missing, said => write(url, said, { timeout: of.timeout ?? 10_000 }))
 
 const invalid = (text: string) => new RecordApiError('INVALID_PARAM', text)
 
@@ -110,7 +118,7 @@ function checked({ start, end }: Period) {
 
 /** A page of one kind, from where the page before ended. `first` asks for the newest; each value travels in its form. */
 const pages =
-  <P extends Path, First extends Cursor>(url: P, first: First, check?: (cursor: Cursor) => void) =>
+  <P extends ReadPath, First extends Cursor>(url: P, first: First, check?: (cursor: Cursor) => void) =>
   async (period: Period, cursor: Cursor = {}, options?: RecordRequest) => {
     const days = checked(period)
     const place = Object.entries(first).map(([name, none]) => {
@@ -138,11 +146,11 @@ function checkWay(cursor: Cursor) {
 }
 
 const edit =
-  <P extends Path>(url: P) =>
+  <P extends WritePath>(url: P) =>
   async (record: About<P>, options: RecordRequest = {}) => {
     if (!isLoggedIn.value || (options.petId ?? petStore.current?.petId) === undefined)
       throw new RecordApiError('MISSING_PARAMS', '用户ID或宠物ID缺失')
-    return request(url, record, options)
+    return change(url, record, options)
   }
 
 const byTime = { last_time_ts: -1, last_ts_id: '-1' }

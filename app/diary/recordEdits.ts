@@ -5,7 +5,7 @@ import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
 import type { DiaryRecord } from './record'
 import { adaptNewApiResponse } from './recordAdapter'
-import { recordApi, request, type RecordRequest } from './recordApi'
+import { change, recordApi, type RecordRequest } from './recordApi'
 import { readTime } from './recordTime'
 import { excretionFields, playFields, visitFields } from './requestFields'
 import { changedSlots } from './slots'
@@ -85,30 +85,30 @@ const edits: { [K in RecordKind]: Edit<K> } = {
   vaccinum: (before, after, of) => recordApi.editVaccinum(renamed(before, after), of),
   /** A weight keeps its time. */
   weight: ({ time, weight: before = 0 }, { weight = 0 }, of) =>
-    request(kinds.weight.edit, { record_ts: time, weight, record_before: before ? { weight: before } : {} }, of),
+    change(kinds.weight.edit, { record_ts: time, weight, record_before: before ? { weight: before } : {} }, of),
 }
 
 const timed = ({ time, tsId }: DiaryRecord) => ({ record_ts: time, ts_id: tsId })
 const removeTaken: Removal<BasicKind> = (record, of) =>
-  request(kinds.eat.remove, { ...timed(record), input_type: record.kind }, of)
+  change(kinds.eat.remove, { ...timed(record), input_type: record.kind }, of)
 
 const removals: { [K in RecordKind]: Removal<K> } = {
   eat: removeTaken,
   drink: removeTaken,
   health: removeTaken,
   medication: removeTaken,
-  treatment: (record, of) => request(kinds.treatment.remove, timed(record), of),
-  playplay: (record, of) => request(kinds.playplay.remove, timed(record), of),
-  pupuniao: (record, of) => request(kinds.pupuniao.remove, timed(record), of),
+  treatment: (record, of) => change(kinds.treatment.remove, timed(record), of),
+  playplay: (record, of) => change(kinds.playplay.remove, timed(record), of),
+  pupuniao: (record, of) => change(kinds.pupuniao.remove, timed(record), of),
   cleaningcare: ({ time, name }, of) =>
-    request(kinds.cleaningcare.remove, { dateymd: time, cleaning_care_type: name }, of),
+    change(kinds.cleaningcare.remove, { dateymd: time, cleaning_care_type: name }, of),
   cleaningdisinf: ({ time, name }, of) =>
-    request(kinds.cleaningdisinf.remove, { dateymd: time, cleaning_disinf_type: name }, of),
+    change(kinds.cleaningdisinf.remove, { dateymd: time, cleaning_disinf_type: name }, of),
   // A host that keeps both treatments of a day as one knows them by the first.
   insectrepellent: ({ time, name }, of) =>
-    request(kinds.insectrepellent.remove, { dateymd: time, irtype: name === '内外同驱' ? '内驱' : name }, of),
-  vaccinum: ({ time, name }, of) => request(kinds.vaccinum.remove, { dateymd: time, irtype: name }, of),
-  weight: ({ time }, of) => request(kinds.weight.remove, { record_ts: time }, of),
+    change(kinds.insectrepellent.remove, { dateymd: time, irtype: name === '内外同驱' ? '内驱' : name }, of),
+  vaccinum: ({ time, name }, of) => change(kinds.vaccinum.remove, { dateymd: time, irtype: name }, of),
+  weight: ({ time }, of) => change(kinds.weight.remove, { record_ts: time }, of),
 }
 
 function written(petId: number, ...records: DiaryRecord[]) {

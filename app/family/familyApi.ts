@@ -1,4 +1,5 @@
-import type { BodyOf, Path, ReplyOf } from '../../api'
+import type { BodyOf, Path, ReadPath, ReplyOf, WritePath } from '../../api'
+import { write } from '../core/keeper'
 import { ApiError, apiPost } from '../core/requests/client'
 import type { ApiRequestConfig } from '../core/requests/sending'
 import { backToWelcome } from '../core/session/expiry'
@@ -9,11 +10,11 @@ type Body<P extends Path> = Omit<BodyOf<P>, 'userid'>
 type Options = Pick<ApiRequestConfig, 'showLoading' | 'loadingTitle'>
 
 /** Asks as whoever is signed in; in a family's session that is its sub-account. */
-export const requestWithCurrentAccount = <P extends Path>(path: P, body: Body<P>, options?: ApiRequestConfig) =>
+export const requestWithCurrentAccount = <P extends ReadPath>(path: P, body: Body<P>, options?: ApiRequestConfig) =>
   apiPost(path, body, options)
 
 /** Asks as the person who visits a family. */
-export async function requestWithMainAccount<P extends Path>(
+export async function requestWithMainAccount<P extends ReadPath>(
   path: P,
   body: Body<P>,
   options?: ApiRequestConfig,
@@ -25,12 +26,12 @@ export async function requestWithMainAccount<P extends Path>(
 }
 
 /** For what a person may see of their families from anywhere. */
-export const requestForFamilyApi = <P extends Path>(path: P, body: Body<P>, options?: ApiRequestConfig) =>
+export const requestForFamilyApi = <P extends ReadPath>(path: P, body: Body<P>, options?: ApiRequestConfig) =>
   (isFamilyMode() ? requestWithMainAccount : requestWithCurrentAccount)(path, body, options)
 
 /** Covers the screen until it is done. */
-const change = <P extends Path>(path: P, body: Body<P>, loadingTitle: string, options?: Options) =>
-  requestWithCurrentAccount(path, body, { showLoading: true, loadingTitle, ...options })
+const change = <P extends WritePath>(path: P, body: Body<P>, loadingTitle: string, options?: Options) =>
+  write(path, body, { showLoading: true, loadingTitle, ...options })
 
 interface PageQuery {
   next_token?: number | string | null

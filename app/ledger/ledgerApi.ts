@@ -1,4 +1,5 @@
-import type { BodyOf, Path, ReplyOf } from '../../api'
+import type { BodyOf, Path, ReadPath, WritePath } from '../../api'
+import { write } from '../core/keeper'
 import { apiPost } from '../core/requests/client'
 import type { ApiRequestConfig } from '../core/requests/sending'
 import { credential } from '../core/session/session'
@@ -6,13 +7,15 @@ import { credential } from '../core/session/session'
 type Body<P extends Path> = Omit<BodyOf<P>, 'userid'>
 type Options = Pick<ApiRequestConfig, 'showLoading' | 'loadingTitle'>
 
-async function post<P extends Path>(path: P, body: Body<P>, options?: Options): Promise<ReplyOf<P>> {
+async function post<P extends ReadPath>(path: P, body: Body<P>, options?: Options) {
   if (!credential()) throw new Error('请先登录')
   return apiPost(path, body, options)
 }
 /** Covers the screen until it is done. */
-const change = <P extends Path>(path: P, body: Body<P>, loadingTitle: string, options?: Options) =>
-  post(path, body, { showLoading: true, loadingTitle, ...options })
+async function change<P extends WritePath>(path: P, body: Body<P>, loadingTitle: string, options?: Options) {
+  if (!credential()) throw new Error('请先登录')
+  return write(path, body, { showLoading: true, loadingTitle, ...options })
+}
 
 /** No category chosen means all of them. */
 const search = <Search extends { categories?: string[] }>(params: Search) => ({

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { BodyOf } from '../../api'
-import { apiPost } from '../core/requests/client'
+import { write } from '../core/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
@@ -15,7 +15,7 @@ const DELETE = '/account_sys/delete_pet'
 
 type NewPet = Omit<BodyOf<'/account_sys/regist_pet'>, 'userid'>
 const regist = async (petname: string, more: Partial<NewPet> = {}) =>
-  (await apiPost('/account_sys/regist_pet', { petname, gender: '女', ...more })).new_petid
+  (await write('/account_sys/regist_pet', { petname, gender: '女', ...more })).new_petid
 const names = () => petStore.list.map(pet => pet.petname)
 
 /** The same person opens the app again. */
@@ -68,7 +68,7 @@ test('a pet whose deletion was on its way doesn’t turn up in the next account'
   const [first] = await threePets()
   const deleting = petStore.remove(petStore.find(first)!)
   switchAccount(app.host.signUp('13900139000'))
-  await expect(deleting).rejects.toMatchObject({ kind: 'dropped' })
+  await deleting
   expect(petStore.list).toEqual([])
 })
 
@@ -82,7 +82,7 @@ test('a tab that is a page of its own knows the pets too, however often it asks 
 test('a weighing isn’t undone by an answer that was on its way, nor by a restart', async () => {
   const [first] = await threePets()
   const asked = petStore.refresh()
-  await apiPost('/account_sys/update_pet_basic_msg', { petid: first, weight: '4.5' })
+  await write('/account_sys/update_pet_basic_msg', { petid: first, weight: '4.5' })
   events.emit('petWeightUpdated', { petId: first, weight: 4.5 })
   await asked
   expect([petStore.current?.weight, storage.get('petWeight')]).toEqual([4.5, 4.5])
@@ -106,7 +106,7 @@ test('a refused deletion puts back that pet alone, and a deleted one stays away'
   expect([names(), petStore.current?.petId]).toEqual([['布丁', '年糕'], second])
 
   // Deleted from another phone meanwhile.
-  await apiPost(DELETE, { petid: second })
+  await write(DELETE, { petid: second })
   await petStore.remove(petStore.find(second)!)
   await petStore.remove(petStore.find(first)!)
   expect([storage.get('petId'), storage.get('petList')]).toEqual([undefined, []])

@@ -1,5 +1,6 @@
 import { computed, shallowReactive, watch } from 'vue'
 import { cacheManager } from '../core/storage/cacheManager'
+import { write } from '../core/keeper'
 import { ApiError, apiPost } from '../core/requests/client'
 import { credential, sameAccount } from '../core/session/session'
 import { events } from '../platform/events'
@@ -165,7 +166,7 @@ export const petStore = {
     take(state.list)
     try {
       const deleting = { showLoading: true, loadingTitle: '删除中...' }
-      await apiPost('/account_sys/delete_pet', { petid: petId }, deleting)
+      await write('/account_sys/delete_pet', { petid: petId }, deleting)
     } catch (error) {
       if (!still()) throw error
       // Somebody else has deleted it already.
@@ -176,7 +177,7 @@ export const petStore = {
         throw error
       }
     }
-    petStore.forget(petId)
+    if (still()) petStore.forget(petId)
   },
 
   /** The pet is gone on the host. */

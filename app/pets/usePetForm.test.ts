@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
+import { write } from '../core/keeper'
 import { apiPost } from '../core/requests/client'
 import { keepFile } from '../platform/files'
-import { useTestApp } from '../testing'
+import { unanswered, useTestApp } from '../testing'
 import { petStore } from './petStore'
 import { usePetForm } from './usePetForm'
 
@@ -45,7 +46,7 @@ test('a refused picture leaves one pet, and the next tap sends the picture again
 
 test('a registration whose answer got lost isn’t repeated', async () => {
   const pet = filledForm()
-  app.host.faults.add({ path: REGIST, loseAnswer: true, times: 1 })
+  app.host.faults.add(unanswered(REGIST))
   expect(await pet.save()).toEqual({ text: '保存失败，请重试', icon: 'error' })
   Object.assign(pet.form, { petName: '小布丁', weight: '' })
   expect(await pet.save()).toEqual(saved)
@@ -55,7 +56,7 @@ test('a registration whose answer got lost isn’t repeated', async () => {
 test('a change that is taken back after its answer got lost is taken back on the host too', async () => {
   const pet = filledForm()
   await pet.save()
-  app.host.faults.add({ path: '/account_sys/update_pet_basic_msg', loseAnswer: true, times: 1 })
+  app.host.faults.add(unanswered('/account_sys/update_pet_basic_msg'))
   pet.form.petName = '年糕'
   expect(await pet.save()).toEqual({ text: '保存失败，请重试', icon: 'error' })
   pet.form.petName = '布丁'
@@ -66,13 +67,13 @@ test('a change that is taken back after its answer got lost is taken back on the
 test('what was emptied is cleared, what another phone changed is kept', async () => {
   await filledForm().save()
   const { petId } = petStore.current!
-  await apiPost('/account_sys/update_pet_basic_msg', { petid: petId, breed: '狸花猫', canlay: 1 })
+  await write('/account_sys/update_pet_basic_msg', { petid: petId, breed: '狸花猫', canlay: 1 })
   const pet = usePetForm(petId)
   const loading = pet.load()
   expect(pet.form, 'what is known shows at once').toMatchObject({ petName: '布丁', weight: '4.2', allergy: ['牛肉'] })
   Object.assign(pet.form, { weight: '', allergy: [], food: ['鸡肉'] })
   await loading
-  await apiPost('/account_sys/update_pet_basic_msg', { petid: petId, petname: '小布丁', tohomedate: '20240301' })
+  await write('/account_sys/update_pet_basic_msg', { petid: petId, petname: '小布丁', tohomedate: '20240301' })
   expect(await pet.save()).toEqual(saved)
   expect(await onHost()).toMatchObject([
     {
@@ -93,7 +94,7 @@ test.each([
   [{ gender: '' }, '请选择性别'],
   [{ weight: '4,2' }, '请输入正确的体重'],
 ])('with %j it isn’t sent: %s', async (wrong, text) => {
-  await apiPost(REGIST, { petname: '年糕', gender: '男' })
+  await write(REGIST, { petname: '年糕', gender: '男' })
   await petStore.refresh()
   const pet = filledForm()
   Object.assign(pet.form, wrong)
@@ -109,7 +110,7 @@ test('a pet that is gone on the host can be registered anew; one that can’t be
   expect(await pet.load()).toEqual({ text: '网络错误，请重试', icon: 'error' })
   expect((await pet.save()).icon).toBe('error')
 
-  await apiPost('/account_sys/delete_pet', { petid: petId })
+  await write('/account_sys/delete_pet', { petid: petId })
   expect(await pet.load()).toEqual({ text: '该宠物已不存在，可重新新建', icon: 'warn' })
   expect([petStore.list, pet.petId.value]).toEqual([[], undefined])
   expect(await pet.save()).toEqual(saved)

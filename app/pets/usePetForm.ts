@@ -1,9 +1,10 @@
 import { reactive, ref } from 'vue'
 import { failureText, type FailureTexts } from '../core/failure'
-import { ApiError, apiPost, apiUpload } from '../core/requests/client'
+import { write } from '../core/keeper'
+import { ApiError, apiPost } from '../core/requests/client'
 import { generateRequestId } from '../core/globalData'
 import { sentAs } from '../core/requests/sentAs'
-import { isLoggedIn, sameAccount } from '../core/session/session'
+import { credential, isLoggedIn, sameAccount } from '../core/session/session'
 import { getPetAvatarUrlSync } from './pet'
 import { getCachedPetAvatarMsg, setCachedPetAvatarMsg } from './petAvatarMsg'
 import { detailsOf, formOf, isWeight, type PetForm } from './petForm'
@@ -97,6 +98,7 @@ export function usePetForm(id?: number) {
   /** `refreshed`: what the app shows of the pet is the host's. */
   async function save(): Promise<Notice & { refreshed?: boolean }> {
     const still = sameAccount()
+    const as = credential()
     const missing = await load()
     if (missing) return missing
     try {
@@ -111,8 +113,9 @@ export function usePetForm(id?: number) {
     const details = detailsOf(form, filled, unsure)
     try {
       const entry = { ...details, ...sentAs(entryId) }
-      if (petId.value) await apiPost('/account_sys/update_pet_basic_msg', { petid: petId.value, ...entry }, saving)
-      else petId.value = (await apiPost('/account_sys/regist_pet', entry, saving)).new_petid
+      if (petId.value)
+        await write('/account_sys/update_pet_basic_msg', { petid: petId.value, ...entry }, { ...saving, as })
+      else petId.value = (await write('/account_sys/regist_pet', entry, { ...saving, as })).new_petid
     } catch (error) {
       const kind = error instanceof ApiError && error.kind
       if (kind !== 'refused' && kind !== 'offline') {
@@ -125,20 +128,20 @@ export function usePetForm(id?: number) {
     filled = { ...form }
     unsure = {}
     petId.value ??= await findRegistered(form.petName).catch(() => undefined)
-    const refused = await sendPicture()
+    const refused = await sendPicture(as)
     if (!still()) return { text: '', icon: 'error' }
     const refreshed = petId.value !== undefined && (await petStore.saved(petId.value, !isNew, details))
     isNew = false
     return refused ?? { text: '保存成功', icon: 'success', refreshed }
   }
 
-  async function sendPicture(): Promise<Notice | undefined> {
+  async function sendPicture(as: string): Promise<Notice | undefined> {
     if (!picture.value) return
     const petid = petId.value
     if (!petid) return { text: noPicture, icon: 'error' }
     try {
-      const file = { name: 'file', filePath: picture.value }
-      const { upload_succ, msg } = await apiUpload('/account_sys/upload_avatar', file, { petid }, saving)
+      const files = [{ name: 'file', filePath: picture.value }]
+      const { upload_succ, msg } = await write('/account_sys/upload_avatar', { petid }, { ...saving, files, as })
       if (Number(upload_succ) !== 1) return { text: msg || noPicture, icon: 'error' }
       avatar.value = picture.value
       picture.value = ''

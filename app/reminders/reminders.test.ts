@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { BodyOf } from '../../api'
 import type { RemindTask } from '../../api/reminders'
 import { apiPost } from '../core/requests/client'
+import { write } from '../core/keeper'
 import { enterFamilyMode, exitFamilyMode } from '../core/session/familyMode'
 import { cacheManager } from '../core/storage/cacheManager'
 import { useTestApp } from '../testing'
@@ -24,7 +25,7 @@ function goTo(time: string) {
 beforeEach(async () => {
   vi.stubEnv('TZ', 'Asia/Shanghai')
   goTo('2026-05-20T10:00:00')
-  petid = (await apiPost('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
+  petid = (await write('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
 })
 afterEach(() => {
   vi.unstubAllEnvs()

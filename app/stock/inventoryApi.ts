@@ -1,4 +1,4 @@
-import type { BodyOf, Path, ReplyOf } from '../../api'
+import type { BodyOf, ReadPath, ReplyOf } from '../../api'
 import type { StockItem } from '../../api/stock'
 import { apiPost, RetryConditions } from '../core/requests/client'
 import { isLoggedIn } from '../core/session/session'
@@ -18,8 +18,8 @@ interface RequestOptions {
   repeatable?: boolean
 }
 
-/** Asks the host about the stock, or has it change something. A refusal says why. */
-export async function makeRequest<P extends Path>(
+/** Asks the host about the stock. A refusal says why. */
+export async function makeRequest<P extends ReadPath>(
   path: P,
   body: Omit<BodyOf<P>, 'userid'>,
   { useCache = false, repeatable = useCache, ...options }: RequestOptions = {},
@@ -39,7 +39,7 @@ export async function makeRequest<P extends Path>(
 }
 
 /** Asks anew, whatever was answered before. */
-export function forceRefresh<P extends Path>(path: P, body: Omit<BodyOf<P>, 'userid'>, options?: RequestOptions) {
+export function forceRefresh<P extends ReadPath>(path: P, body: Omit<BodyOf<P>, 'userid'>, options?: RequestOptions) {
   replyCache.clearCache(path)
   return makeRequest(path, body, { ...options, useCache: false })
 }

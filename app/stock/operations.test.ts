@@ -3,7 +3,7 @@ import type { StockFields } from '../../api/stock'
 import { addStockItem } from '../../host/stock'
 import { findSession } from '../../host/core/sessions'
 import { credential } from '../core/session/session'
-import { useTestApp } from '../testing'
+import { unanswered, useTestApp } from '../testing'
 import { startUsingItems } from './operations'
 import { stockStore } from './stockStore'
 
@@ -17,7 +17,7 @@ test('a piece whose opening got no answer isn’t opened twice, and the next one
   const use = () => startUsingItems([item_id])
   const left = () => stockStore.find(item_id)!.stock_amount
 
-  app.host.faults.add({ path: '/item_inv_pro/start_use_items', loseAnswer: true, times: 1 })
+  app.host.faults.add(unanswered('/item_inv_pro/start_use_items'))
   // Nor can the app find out what became of it.
   app.host.faults.add({ path: '/item_inv_pro/get_all_item_inv', answer: { status: 502, body: '' }, times: 1 })
   await expect(use()).rejects.toThrow()

@@ -1,11 +1,12 @@
-import type { BodyOf, Path, ReplyOf } from '../../api'
+import type { BodyOf, ReadPath, ReplyOf, WritePath } from '../../api'
 import type { ClassTags, StockItem } from '../../api/stock'
 import { formatDateCompact } from '../core/dates'
 import { generateRequestId } from '../core/globalData'
+import { write } from '../core/keeper'
 import { ApiError, apiUpload } from '../core/requests/client'
 import { heldNow } from '../core/requests/edits'
 import { sentAs } from '../core/requests/sentAs'
-import { isLoggedIn } from '../core/session/session'
+import { isLoggedIn, sameAccount } from '../core/session/session'
 import { API_ENDPOINTS } from './constants'
 import { makeRequest } from './inventoryApi'
 import { replyCache } from './replyCache'
@@ -23,7 +24,7 @@ interface Asking {
   useCache?: boolean
 }
 
-async function ask<P extends Path>(
+async function ask<P extends ReadPath>(
   path: P,
   body: Omit<BodyOf<P>, 'userid'>,
   options: Asking = {},
@@ -32,10 +33,22 @@ async function ask<P extends Path>(
   return makeRequest(path, body, { showLoading: Boolean(options.loadingTitle), ...options })
 }
 
-/** Without an answer it may have happened all the same, and a refusal knows more than is known here: the store finds out. */
-async function change<P extends Path>(path: P, body: Omit<BodyOf<P>, 'userid'>, options?: Asking) {
+/**
+ * `take` hands the answer to the store, while it is still the one of this account. Without an answer it may have happened
+ * all the same, and a refusal knows more than is known here: the store finds out.
+ */
+async function change<P extends WritePath>(
+  path: P,
+  body: Omit<BodyOf<P>, 'userid'>,
+  take: (reply: ReplyOf<P>) => unknown,
+  loadingTitle?: string,
+) {
+  if (!isLoggedIn.value) throw new Error('请先登录')
+  const still = sameAccount()
   try {
-    return await ask(path, body, options)
+    const reply = await write(path, body, { showLoading: Boolean(loadingTitle), loadingTitle })
+    if (still()) await take(reply)
+    return reply
   } catch (error) {
     void catchUp()
     throw error
@@ -50,10 +63,11 @@ export type ChangedItem = BodyOf<'/item_inv_pro/update_item'>['item_json']
 /** Sent again under the same `entryId`, it stands once. */
 export async function insertItem(item_json: NewItem, entryId?: string) {
   const body = { item_json, ...(entryId && sentAs(entryId)) }
-  const reply = await change(API_ENDPOINTS.INSERT_ITEM_INV, body, { loadingTitle: '添加物品中...' })
-  stockStore.updateLocalCacheWithItem(reply.item_data)
-  void catchUp()
-  return reply
+  const take = ({ item_data }: { item_data: StockItem }) => {
+    stockStore.updateLocalCacheWithItem(item_data)
+    void catchUp()
+  }
+  return change(API_ENDPOINTS.INSERT_ITEM_INV, body, take, '添加物品中...')
 }
 
 /**
@@ -62,13 +76,13 @@ export async function insertItem(item_json: NewItem, entryId?: string) {
  */
 export async function updateItem(item_json: ChangedItem, item_before?: Partial<StockItem>) {
   if (!item_json.item_id) throw new Error('物品ID不能为空')
+  const still = sameAccount()
+  const take = ({ item_data }: { item_data: StockItem }) => stockStore.updateLocalCacheWithItem(item_data)
   try {
-    const reply = await change(API_ENDPOINTS.UPDATE_ITEM, { item_json, item_before }, { loadingTitle: '更新物品中...' })
-    stockStore.updateLocalCacheWithItem(reply.item_data)
-    return reply
+    return await change(API_ENDPOINTS.UPDATE_ITEM, { item_json, item_before }, take, '更新物品中...')
   } catch (error) {
     const theirs = heldNow<StockItem>(error)
-    if (theirs) stockStore.updateLocalCacheWithItem(theirs)
+    if (theirs && still()) stockStore.updateLocalCacheWithItem(theirs)
     throw error
   }
 }
@@ -85,7 +99,11 @@ export function listNames(items: readonly { item_id: string; itemname: string }[
 /** Only what is all gone can be deleted; `message` says what stays and why. */
 export async function deleteItems(del_item_ids: readonly string[]) {
   if (!del_item_ids.length) throw new Error('请选择要删除的物品')
-  const reply = await change(API_ENDPOINTS.DEL_ITEM_INV, { del_item_ids: [...del_item_ids] })
+  const take = ({ del_success, not_exists }: Record<'del_success' | 'not_exists', string[]>) =>
+    stockStore.removeItemsFromLocalCache([...del_success, ...not_exists])
+  // While their names are still known.
+  const names = named(del_item_ids)
+  const reply = await change(API_ENDPOINTS.DEL_ITEM_INV, { del_item_ids: [...del_item_ids] }, take)
   const { del_success, not_exists, stock_not_empty, using_amount_not_empty } = reply
   const why: [ids: readonly string[], text: string][] = [
     [stock_not_empty, '因库存不为0，无法删除'],
@@ -93,8 +111,9 @@ export async function deleteItems(del_item_ids: readonly string[]) {
     [not_exists, '不存在'],
   ]
   const refused = why.filter(([ids]) => ids.length)
-  const lines = refused.map(([ids, text]) => `${ids.length} 个物品${text}：${listNames(named(ids))}`)
-  stockStore.removeItemsFromLocalCache([...del_success, ...not_exists])
+  const lines = refused.map(
+    ([ids, text]) => `${ids.length} 个物品${text}：${listNames(names.filter(({ item_id }) => ids.includes(item_id)))}`,
+  )
   return {
     ...reply,
     message: [`成功删除 ${del_success.length} 个物品`, ...(lines.length ? ['', ...lines] : [])].join('\n'),
@@ -113,9 +132,10 @@ export async function startUsingItems(ids: readonly string[]) {
     return { remind_date: -1, use_count: 1, use_up: 0 as const, entry_id: version && `${run}-${version}` }
   }
   const use_item_ids = Object.fromEntries(ids.map(id => [id, openingOf(id)]))
-  const reply = await change(API_ENDPOINTS.START_USE_ITEMS, { use_item_ids })
-  reply.item_datas.forEach(stockStore.updateLocalCacheWithItem)
-  void catchUp()
+  const reply = await change(API_ENDPOINTS.START_USE_ITEMS, { use_item_ids }, ({ item_datas }) => {
+    item_datas.forEach(stockStore.updateLocalCacheWithItem)
+    void catchUp()
+  })
   return {
     ...reply,
     success_count: reply.item_datas.length,
@@ -133,9 +153,7 @@ export const getUsingsOfItemId = (item_id: string, last_using_id = '') =>
 
 export async function useOverItems(using_id_list: readonly string[]) {
   if (!using_id_list.length) throw new Error('请选择要标记为用完的物品')
-  const reply = await change(API_ENDPOINTS.USE_OVER, { using_id_list: [...using_id_list] })
-  await catchUp()
-  return reply
+  return change(API_ENDPOINTS.USE_OVER, { using_id_list: [...using_id_list] }, catchUp)
 }
 
 /** Whatever is in use of an item is used up. */
@@ -154,9 +172,7 @@ export async function useUpItem(itemId: string) {
 
 export async function useItems(use_items: BodyOf<'/item_inv_pro/use_items'>['use_items']) {
   if (!use_items.length) throw new Error('请选择要使用的物品')
-  const reply = await change(API_ENDPOINTS.USE_ITEMS, { use_items })
-  await catchUp()
-  return reply
+  return change(API_ENDPOINTS.USE_ITEMS, { use_items }, catchUp)
 }
 
 export const getUsingOverItems = (last_using_over_id = '-1') =>

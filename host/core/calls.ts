@@ -91,8 +91,8 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
     const work = () => handler(body, context)
     if (endpoint.streams) return settled(work() as AsyncIterable<string>)
     const key = request.headers['idempotency-key']
-    const result = await (session && (endpoint.writes || endpoint.notes === 'once')
-      ? once({ accountId: session.accountId, now: context.now, key: key && String(key).slice(0, 100) }, work)
+    const result = await (endpoint.writes || endpoint.notes === 'once'
+      ? once({ accountId: session?.accountId, now: context.now, key: key && String(key).slice(0, 100) }, work)
       : endpoint.open || endpoint.notes
         ? work()
         : db.reading(work))

@@ -11,11 +11,11 @@ CREATE TABLE IF NOT EXISTS sending (
 ) STRICT, WITHOUT ROWID;
 -- What was answered to a call that changed something, by the key that it came with.
 CREATE TABLE IF NOT EXISTS answered (
-  account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
-  key TEXT NOT NULL,
+  key TEXT PRIMARY KEY,
+  -- Missing where nobody was signed in.
+  account_id INTEGER REFERENCES account ON DELETE CASCADE,
   answer TEXT NOT NULL,
-  answered_at INTEGER NOT NULL,
-  PRIMARY KEY (account_id, key)
+  answered_at INTEGER NOT NULL
 ) STRICT, WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS answered_at ON answered (answered_at);
 `
@@ -24,7 +24,7 @@ CREATE INDEX IF NOT EXISTS answered_at ON answered (answered_at);
 const REMEMBERED = 30 * 24 * 60 * 60_000
 
 export interface Call {
-  accountId: number
+  accountId?: number
   now: number
   /** Made by the caller, one for each time that something is to happen. */
   key?: string
@@ -37,20 +37,20 @@ export interface Call {
 export function callsOnce(db: Database) {
   const running = new Map<string, Promise<unknown>>()
 
-  return async function once({ accountId, now, key }: Call, work: () => unknown) {
+  return async function once({ key, accountId, now }: Call, work: () => unknown) {
     if (!key) return db.transaction(work)
     const mine = `${accountId} ${key}`
     const before = db.get<{ answer: string }>(
-      'SELECT answer FROM answered WHERE account_id = ? AND key = ?',
-      accountId,
+      'SELECT answer FROM answered WHERE key = ? AND account_id IS ?',
       key,
+      accountId ?? null,
     )
     if (before) return JSON.parse(before.answer) as unknown
     if (running.has(mine)) return running.get(mine)
 
     function remember(answer: unknown) {
       db.run('DELETE FROM answered WHERE answered_at < ?', now - REMEMBERED)
-      db.run('INSERT INTO answered VALUES (?, ?, ?, ?)', accountId, key!, JSON.stringify(answer), now)
+      db.run('INSERT INTO answered VALUES (?, ?, ?, ?)', key!, accountId ?? null, JSON.stringify(answer), now)
       return answer
     }
     const answer = db.transaction(() => {

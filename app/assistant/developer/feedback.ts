@@ -1,6 +1,7 @@
 import type { FeedbackRecord as Sent } from '../../../api/help'
 import { pickImages } from '../../core/photos'
-import { apiPost, apiUpload } from '../../core/requests/client'
+import { write } from '../../core/keeper'
+import { apiPost } from '../../core/requests/client'
 import { credential } from '../../core/session/session'
 import { fileAt, keepFile } from '../../platform/files'
 import type { ImageChoice } from '../../platform/pickers'
@@ -28,10 +29,8 @@ export async function submitFeedback(fb_content: string, path?: string) {
   validateFeedbackContent(fb_content)
   if (path) validateImage(path)
   if (!credential()) throw new Error('权限被拒绝')
-  const address = '/voveruzore_cat/assistant_cat_feedback_collect'
-  await (path
-    ? apiUpload(address, { name: 'images', filePath: path }, { fb_content })
-    : apiPost(address, { fb_content }))
+  const files = path ? [{ name: 'images', filePath: path }] : undefined
+  await write('/voveruzore_cat/assistant_cat_feedback_collect', { fb_content }, { files })
 }
 
 const statuses = [

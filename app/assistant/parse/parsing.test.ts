@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ParsedRecord } from '../../../api/sentences'
-import { apiPost } from '../../core/requests/client'
+import { write } from '../../core/keeper'
 import { getDateRecords } from '../../diary/diaryData'
 import { toTuple } from '../../diary/recordTuples'
 import { events } from '../../platform/events'
-import { useTestApp } from '../../testing'
+import { unanswered, useTestApp } from '../../testing'
 import { messageLists } from '../conversation'
 import { handleParseConfirm, handleRemoveRecord, openParseConfirmPanel, parsing, sendParseMessage } from './parsing'
 
@@ -13,7 +13,7 @@ const day = '20260520'
 const noon = Date.parse('2026-05-20T12:00:00+08:00') / 1000
 let petid: number
 beforeEach(async () => {
-  petid = (await apiPost('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
+  petid = (await write('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
 })
 
 /** zor reads these records out of whatever is said. */
@@ -92,7 +92,7 @@ test('what is refused stays with its reason, and is tried again without doubling
     times: 1,
     answer: { body: { code: 400, status: 'FAILED', msg: '写不进去' } },
   })
-  app.host.faults.add({ path: '/daily_data/single_eat_and_drink', times: 1, loseAnswer: true })
+  app.host.faults.add(unanswered('/daily_data/single_eat_and_drink'))
   await handleParseConfirm()
   expect(last().content).toContain('已成功保存 2 条记录')
   expect(last().content).toMatch(

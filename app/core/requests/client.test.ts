@@ -10,17 +10,11 @@ const app = useTestApp()
 const PETS = '/account_sys/get_all_regist_pet'
 const soon = { retry: 2, retryDelay: 1 }
 
-test('what changes something is never sent twice, what reads is', async () => {
-  app.host.faults.add({ path: '/account_sys/regist_pet', loseAnswer: true }, { path: PETS, loseAnswer: true, times: 1 })
-  const create = apiPost(
-    '/account_sys/regist_pet',
-    { petname: '团子', gender: '男' },
-    { ...soon, showNativeToast: true },
-  )
-  await expect(create).rejects.toMatchObject({ kind: 'network', message: '网络连接失败' })
+test('only what may arrive twice is asked again', async () => {
+  app.host.faults.add({ path: PETS, loseAnswer: true, times: 2 })
+  await expect(apiPost(PETS, {}, { ...soon, showNativeToast: true })).rejects.toMatchObject({ kind: 'network' })
   expect(app.toasts).toEqual(['网络连接失败'])
-  const { petid_msg } = await apiPost(PETS, {}, { ...soon, repeatable: true })
-  expect(Object.values(petid_msg)).toMatchObject([{ petname: '团子' }])
+  await expect(apiPost(PETS, {}, { ...soon, repeatable: true })).resolves.toMatchObject({ petid_msg: {} })
   expect(app.toasts).toHaveLength(1)
 })
 

@@ -1,4 +1,4 @@
-import type { BodyOf, Path, ReplyOf } from '../../../api'
+import type { BodyOf, ReadPath, ReplyOf } from '../../../api'
 import { keepFile } from '../../platform/files'
 import type { FilePart } from '../../platform/requests'
 import { networkType } from '../../platform/system'
@@ -22,17 +22,17 @@ export const RetryConditions = {
 } satisfies Record<string, RetryCondition>
 
 /** Sends one request to the host. Its answer's type follows from the address. */
-export const apiRequest = <P extends Path>(request: ApiRequestConfig & { url: P; data?: BodyOf<P> }) =>
+export const apiRequest = <P extends ReadPath>(request: ApiRequestConfig & { url: P; data?: BodyOf<P> }) =>
   attempts(request) as Promise<ReplyOf<P>>
 
-/** Asks as whoever is signed in: the body names them, as most addresses want it. */
-export function apiPost<P extends Path>(url: P, data: Omit<BodyOf<P>, 'userid'>, options: ApiRequestConfig = {}) {
+/** Asks as whoever is signed in: the body names them, as most addresses want it. What changes something is for `write`. */
+export function apiPost<P extends ReadPath>(url: P, data: Omit<BodyOf<P>, 'userid'>, options: ApiRequestConfig = {}) {
   const userid = options.xUserIdOverride ?? credential()
   return attempts({ ...options, url, method: 'POST', data: { userid, ...data } }) as Promise<ReplyOf<P>>
 }
 
 /** Sends picked or recorded files as whoever is signed in, with the fields beside them if there are any. */
-export function apiUpload<P extends Path>(
+export function apiUpload<P extends ReadPath>(
   url: P,
   files: FilePart | readonly FilePart[],
   data?: Omit<BodyOf<P>, 'userid'>,
@@ -51,7 +51,7 @@ export async function apiFile(url: string, options: ApiRequestConfig = {}) {
 }
 
 /** Tries again, three times if not said otherwise, where the network or the host failed. */
-export const apiRequestWithRetry = <P extends Path>(
+export const apiRequestWithRetry = <P extends ReadPath>(
   request: ApiRequestConfig & { url: P; data?: BodyOf<P> },
   { retry, retryDelay, retryCondition }: RetryOptions = {},
 ) =>

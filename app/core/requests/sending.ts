@@ -32,6 +32,8 @@ export interface ApiRequestConfig {
   retryCondition?: RetryCondition
   /** A POST that does no harm when it arrives twice, as one that only reads. */
   repeatable?: boolean
+  /** It goes on and is answered whatever account opens meanwhile: a step of something that is being written. */
+  lasts?: boolean
 }
 
 export type RetryCondition = (error: ApiError) => boolean | Promise<boolean>
@@ -43,6 +45,8 @@ export type AnyRequest = ApiRequestConfig & {
   files?: readonly FilePart[]
   /** Asks for a file, as whoever is signed in. */
   asFile?: boolean
+  /** Under which the host does it once, however often it arrives. Each request has its own, if not said otherwise. */
+  key?: string
 }
 
 /** A request with what was true when it was asked for. */
@@ -50,6 +54,7 @@ interface Asked extends AnyRequest {
   method: 'GET' | 'POST'
   /** The credential that it carries, if any. */
   sender: string
+  key: string
   /** Whether the account that asked is still the one. */
   stillWanted: () => boolean
 }
@@ -59,7 +64,9 @@ export async function attempts(request: AnyRequest): Promise<unknown> {
   const { method = 'GET', retry = 0, retryDelay = 1000, retryCondition = () => true } = request
   const url = request.url.startsWith('http') ? request.url : globalData.host_http + request.url
   const sender = method === 'POST' || request.asFile ? senderOf(url, request.xUserIdOverride) : ''
-  const asked: Asked = { ...request, url, method, sender, stillWanted: sender ? sameAccount() : () => true }
+  const { key = generateRequestId() } = request
+  const stillWanted = sender && !request.lasts ? sameAccount() : () => true
+  const asked: Asked = { ...request, url, method, sender, key, stillWanted }
   const mayRepeat = method === 'GET' || request.repeatable
 
   for (let attempt = 0; ; attempt++) {
@@ -69,6 +76,8 @@ export async function attempts(request: AnyRequest): Promise<unknown> {
       if (!(error instanceof ApiError) || error.kind === 'dropped' || error.kind === 'expired') throw error
       const again = attempt < retry && (mayRepeat || error.kind === 'offline') && (await retryCondition(error))
       if (!again) return giveUp(error, asked, retry > 0 && attempt === retry)
+      // What takes longer than one attempt doesn't keep the user from everything else.
+      if (request.lasts) asked.showLoading = false
     }
     await new Promise(resolve => setTimeout(resolve, retryDelay))
   }
@@ -77,12 +86,10 @@ export async function attempts(request: AnyRequest): Promise<unknown> {
 /** Ten at a time; more wait in line. */
 function inTurn(request: Asked) {
   if (ApiInterceptorState.getActiveRequestCount() < ApiInterceptorState.getMaxConcurrentRequests()) return send(request)
-  return new Promise((resolve, reject) =>
-    ApiInterceptorState.addToQueue(
-      () => void send(request).then(resolve, reject),
-      () => reject(dropped()),
-    ),
-  )
+  return new Promise((resolve, reject) => {
+    const start = () => void send(request).then(resolve, reject)
+    ApiInterceptorState.addToQueue(start, request.lasts ? start : () => reject(dropped()))
+  })
 }
 
 export const dropped = () => new ApiError('dropped', '请求已取消')
@@ -92,9 +99,9 @@ async function send(request: Asked) {
   if (!stillWanted()) throw dropped()
   const id = request.requestId ?? generateRequestId()
   const abort = new AbortController()
-  const leave = events.on('accountChanged', () => sender && abort.abort())
+  const leave = events.on('accountChanged', () => stillWanted() || abort.abort())
   if (showLoading) ApiInterceptorState.incrementLoading(request.loadingTitle)
-  ApiInterceptorState.registerRequest(id, () => abort.abort(), showLoading)
+  ApiInterceptorState.registerRequest(id, () => request.lasts || abort.abort(), showLoading)
   const started = Date.now()
   try {
     const { 'x-user-id': _, ...header } = request.header ?? {}
@@ -104,7 +111,7 @@ async function send(request: Asked) {
       data,
       files,
       asFile,
-      header: sender ? { ...header, ...callerHeaders(sender) } : header,
+      header: sender ? { ...header, ...callerHeaders(sender), 'idempotency-key': request.key } : header,
       timeout: request.timeout || ApiInterceptorState.getTimeout(),
       signal: abort.signal,
     })

@@ -3,11 +3,12 @@ import type { BodyOf } from '../../../api'
 import type { Profile } from '../../../api/account'
 import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
+import { write } from '../keeper'
 import { apiPost, RetryConditions } from '../requests/client'
 import { heldNow } from '../requests/edits'
 import { ensureValidFamilyMode } from './familyMode'
 import { requestDeduplication } from '../requests/requestDeduplication'
-import { credential, isFamilyMode, isLoggedIn } from './session'
+import { credential, isFamilyMode, isLoggedIn, sameAccount } from './session'
 
 declare module '../../platform/storage' {
   interface StoredValues {
@@ -59,13 +60,14 @@ async function load() {
 /** Never fails: the result holds what to tell the user. */
 export async function updateUserInfo(fields: Omit<BodyOf<'/account_sys/reg_basic_msg_of_user'>, 'userid'>) {
   if (!credential()) return { success: false, message: '用户未登录' }
+  const still = sameAccount()
   try {
-    await apiPost('/account_sys/reg_basic_msg_of_user', fields)
+    await write('/account_sys/reg_basic_msg_of_user', fields)
     const { before: _, ...changed } = fields
-    setUserInfo(changed)
+    if (still()) setUserInfo(changed)
     return { success: true }
   } catch (error) {
-    setUserInfo(heldNow(error) ?? {})
+    if (still()) setUserInfo(heldNow(error) ?? {})
     return { success: false, message: (error as Error).message || '网络错误', error }
   }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { credential } from '../../core/session/session'
 import { events } from '../../platform/events'
-import { useTestApp } from '../../testing'
+import { unanswered, useTestApp } from '../../testing'
 import { failureNotice } from './saving'
 import { useWorkingList } from './workingList'
 
@@ -65,7 +65,7 @@ test('what the host refuses stays, and is all that is sent again', async () => {
 test('an entry whose answer got lost, or that was changed on its way, stands in the diary once and as it is now', async () => {
   const target = { petIds: [await addPet('布丁')] }
   const list = drinks(['08:00', '水'])
-  app.host.faults.add({ path: PATH, times: 1, loseAnswer: true })
+  app.host.faults.add(unanswered(PATH))
   expect(failureNotice(await list.save(target), target, {}, true)?.text).toBe('连接失败，请重试')
 
   const again = list.save(target)
@@ -86,7 +86,7 @@ test('an entry that may have been written for one pet, and then is saved for ano
   const list = drinks(['08:00', '水'])
   const told: unknown[] = []
   const leave = events.on('recordInserted', ({ petId }) => told.push(petId))
-  app.host.faults.add({ path: PATH, times: 1, loseAnswer: true })
+  app.host.faults.add(unanswered(PATH))
   await list.save({ petIds: [first] })
   expect(await written(first)).toEqual(['08:00:00 水'])
   await list.save({ petIds: [second] })

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { failureText } from '../../core/failure'
+import { write } from '../../core/keeper'
 import { apiPost } from '../../core/requests/client'
 import { sameAccount } from '../../core/session/session'
 import { storage } from '../../platform/storage'
@@ -62,7 +63,7 @@ export function useItemRemind({ accepted, refused }: Hearer) {
       const next = wanted
       wanted = undefined
       try {
-        await apiPost('/account_sys/open_remind', { remind_func, open_ornot: next ? '1' : '0' })
+        await write('/account_sys/open_remind', { remind_func, open_ornot: next ? '1' : '0' })
         keep(next)
         if (on.value === next) accepted(next)
       } catch (error) {

@@ -26,11 +26,13 @@ function goTo(time: number) {
 async function phone(userid: string) {
   vi.resetModules()
   const { globalData } = await import('../core/globalData')
+  const { patience } = await import('../core/keeper')
   const { switchAccount } = await import('../core/session/session')
   const { reminderStore } = await import('./reminderStore')
   const { ringFor, ruleOf } = await import('./rings')
   const { isDue } = await import('./overdueBadge')
   globalData.host_http = host.url
+  patience.pause = 1
   switchAccount(userid)
   return {
     /** Those that are due, as this phone has them now. */

@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { BodyOf } from '../../api'
 import type { RemindTask } from '../../api/reminders'
-import { apiPost } from '../core/requests/client'
-import { write } from '../core/keeper'
+import { patience, write } from '../core/keeper'
 import { enterFamilyMode, exitFamilyMode } from '../core/session/familyMode'
 import { cacheManager } from '../core/storage/cacheManager'
 import { useTestApp } from '../testing'
@@ -90,14 +89,14 @@ test('what is told late settles nothing that it wasn’t meant for', async () =>
   goTo('2026-05-20T12:05:00')
   const tasks = [await once(), await daily()]
   for (const call of ['delete', 'update_record_ts'])
-    app.host.faults.add({ path: `${path}/${call}`, answer: { status: 502, body: '' }, times: 1 })
+    app.host.faults.add({ path: `${path}/${call}`, answer: { status: 502, body: '' }, times: patience.times + 1 })
   for (const task of tasks) await complete(task).catch(() => {})
   expect(reminderStore.tasks).toMatchObject([{ tag: 0 }])
 
   // On the other phone, one is put off until tomorrow, and of the other there is a second dose in the evening.
   const rules = [{ end_ts: Date.parse('2026-05-21T12:00:00+08:00') / 1000 }, { cron_expr: '0 20 * * *' }]
   for (const [index, rule] of rules.entries())
-    await apiPost(`${path}/update`, { ...tasks[index]!, ...rule } as BodyOf<'/daily_data/remind_task/update'>)
+    await write(`${path}/update`, { ...tasks[index]!, ...rule } as BodyOf<'/daily_data/remind_task/update'>)
   expect(await once()).toMatchObject({ tag: 0 })
   goTo('2026-05-20T20:01:00')
   expect(await daily()).toMatchObject({ tag: 1 })

@@ -36,7 +36,8 @@ test('two consultations, one with a report that can be read; the open one comes 
   // What a browser does with it then is its own matter: some show it in a tab, some keep it.
   const file = page.waitForResponse(answer => answer.headers()['content-type'] === 'application/pdf')
   await button(page, '预览').tap()
-  expect(String(await (await file).body()).slice(0, 5)).toBe('%PDF-')
+  const report = await page.request.fetch((await file).request())
+  expect((await report.text()).slice(0, 5)).toBe('%PDF-')
   await button(page, '开始问诊').tap()
   await expect(page.getByText(/^布丁 · 参考报告 \d{4}-/)).toBeVisible()
   await ask(page, '左眼流泪')

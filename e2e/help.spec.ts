@@ -1,3 +1,4 @@
+import { truncate, writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { button, expect, says, startWith, test } from './fixtures'
 
@@ -42,7 +43,7 @@ test('pictures go with a feedback and open from its ticket, which can be deleted
 
 test('a large video goes in parts; whoever leaves in the middle leaves nothing behind', async ({ page, host }) => {
   await startWith(page, { userid: host.signUp() })
-  const film = { name: 'cat.mp4', mimeType: 'video/mp4', buffer: Buffer.alloc(12 * 1024 * 1024, 7) }
+  const film = { name: 'cat.mp4', mimeType: 'video/mp4', buffer: Buffer.alloc(3 * 1024 * 1024, 7) }
   film.buffer.write('\0\0\0\x18ftypmp42')
   await page.goto(FEEDBACK)
   await text(page).fill('跳来跳去')
@@ -71,7 +72,10 @@ test('what can’t be sent says why, at once where that can be seen', async ({ p
   await startWith(page, { userid: host.signUp() })
   await page.goto(FEEDBACK)
   const film = (bytes: Buffer) => ({ name: 'cat.mp4', mimeType: 'video/mp4', buffer: bytes })
-  await choose(page, '添加附件', film(Buffer.alloc(31 * 1024 * 1024)), '视频')
+  const large = test.info().outputPath('cat.mp4')
+  await writeFile(large, '')
+  await truncate(large, 31 * 1024 * 1024)
+  await choose(page, '添加附件', large, '视频')
   await says(page, '视频不能超过 30MB')
   await choose(page, '添加附件', { ...film(Buffer.from('no picture')), name: 'a.heic', mimeType: 'image/heic' }, '图片')
   await says(page, '图片无法读取，请换一张 JPG 或 PNG 图片')

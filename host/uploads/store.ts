@@ -115,7 +115,8 @@ export class Uploads {
     const files = video.parts.flatMap((part, index) => (part?.etag === plain(sent.get(index + 1)) ? part.file : []))
     if (files.length < video.parts.length) throw new Refusal('视频没有传完整，请重新上传')
     video.joined = this.#join(owner, files)
-    video.joined.catch(() => this.#forget(id))
+    // Asked again, it hears the same reason.
+    video.joined.catch(error => error instanceof Refusal || this.#forget(id))
     return video.joined
   }
 

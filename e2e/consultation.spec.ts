@@ -33,7 +33,8 @@ test('two consultations, one with a report that can be read; the open one comes 
   await page.getByRole('tab', { name: '生成报告' }).tap()
   await button(page, '生成报告').tap()
   await expect(page.getByRole('radio', { name: '健康报告 PDF' })).toBeChecked()
-  // What a browser does with it then is its own matter: some show it in a tab, some keep it.
+  // What a browser does with it then is its own matter: some show it in a tab, which would lie over the app.
+  page.once('popup', tab => void tab.close())
   const file = page.waitForResponse(answer => answer.headers()['content-type'] === 'application/pdf')
   await button(page, '预览').tap()
   const report = await page.request.fetch((await file).request())

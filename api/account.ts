@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { isWithin } from './characters'
 import { endpoint } from './endpoint'
 
 export const Phone = z.string().regex(/^1\d{10}$/, '请输入正确的手机号')
@@ -9,14 +10,7 @@ export const Password = z
   .string()
   .regex(/^(?=.*[A-Za-z])(?=.*\d)[!-[\]-~]{8,30}$/, '密码必须包含字母和数字，长度8-30位')
 
-const characters = new Intl.Segmenter('zh', { granularity: 'grapheme' })
-
-/** Counted as a person counts: an emoji is one character. */
-function isNickname(text: string) {
-  if (text.length > 200) return false
-  const { length } = [...characters.segment(text)]
-  return length >= 2 && length <= 12
-}
+const isNickname = (text: string) => !isWithin(text, 1) && isWithin(text, 12)
 
 /** Where a new account came from. */
 const origin = { channel_code: Text.optional(), click_id: Text.optional() }

@@ -1,5 +1,6 @@
 import { account } from './account'
 import { assistant } from './assistant'
+import { community } from './community'
 import { diary } from './diary'
 import type { Body, Endpoint, Envelope, Line, Reply } from './endpoint'
 import { entries } from './entries'
@@ -38,6 +39,7 @@ export const contract = {
   ...assistant,
   ...sentences,
   ...help,
+  ...community,
 }
 
 export type Contract = typeof contract

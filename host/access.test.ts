@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { z } from 'zod'
 import { contract } from '../api'
 import type { AnyEndpoint } from '../api/endpoint'
+import { accountOf } from './account/accounts'
 import { testHost, type TestHost } from './testing'
 
 /**
@@ -17,6 +18,8 @@ interface Caller {
   sign: string
   /** Of the things that they name. */
   id: number
+  /** By which others may know them. */
+  publicId: string
 }
 
 type Schema = z.core.$ZodTypes
@@ -24,12 +27,18 @@ const fits = (schema: z.core.$ZodType, value: unknown) => z.safeParse(schema, va
 
 /** Something that fits a schema; `all` with the fields that may be missing. */
 function make(schema: Schema, caller: Caller, all: boolean, name = ''): unknown {
-  const { sign, id } = caller
+  const { sign, id, publicId } = caller
   const ids = [id, String(id)]
-  const texts = ['20260520', '2026-05-20', '2026-05', '13600136000', 'secret123', '123456', '男']
+  const texts = ['20260520', '2026-05-20', '2026-05', '13600136000', 'secret123', '123456', '男', '私密']
   const numbers = [1779235200, 20260520, 202605, 2026]
   const picture = `photos/${'0'.repeat(32)}.gif`
-  const likely = /pic|url/.test(name) ? [picture] : /(^|_|pet)id/.test(name) ? ids : []
+  const likely = /unique_id/.test(name)
+    ? [publicId]
+    : /pic|url/.test(name)
+      ? [picture]
+      : /(^|_|pet)id/.test(name)
+        ? ids
+        : []
   const value = [...likely, sign, ...numbers, ...texts, ...ids].find(each => fits(schema, each))
   if (value !== undefined) return value
 
@@ -71,9 +80,15 @@ async function call([path, endpoint]: Listed, caller: Caller, all = true) {
 }
 const callAll = (caller: Caller) => Promise.all(endpoints.map(each => call(each, caller)))
 
+function person(phonenumber: string, sign: string, id: number): Caller {
+  const token = host.signUp(phonenumber)
+  const { unique_random_id } = accountOf(host.db, host.now, phonenumber)
+  return { token, sign, id, publicId: unique_random_id }
+}
+
 /** Somebody who has one of everything. Whoever comes first has the first of everything, under the id 1. */
 async function settle(phonenumber: string, sign: string, id: number) {
-  const caller = { token: host.signUp(phonenumber), sign, id }
+  const caller = person(phonenumber, sign, id)
   for (const each of endpoints) {
     if (/del/.test(each[0])) continue
     const { code } = await call(each, caller, false)
@@ -104,7 +119,7 @@ afterAll(() => host.close())
 
 test('a stranger learns nothing of a household and changes nothing in it', async () => {
   const before = rows()
-  const stranger = { token: host.signUp('13700137000'), sign: '丙丙', id: 1 }
+  const stranger = person('13700137000', '丙丙', 1)
   const answers = await callAll(stranger)
   expect(answers.filter(({ said }) => said.includes('甲甲')).map(({ path }) => path)).toEqual([])
   // All that a person leaves on the host goes with the account.
@@ -125,7 +140,7 @@ test('a member does in the household what its owner does, and leaves alone what 
   expect(differ).toEqual([['/voveruzore_cat/get_consultation_history', 404]])
 
   // The member's own pet is a stranger's here.
-  const answers = await callAll({ token, sign: '丁丁', id: 2 })
+  const answers = await callAll({ ...owner, token, sign: '丁丁', id: 2 })
   for (const { path, endpoint, code, said } of answers) {
     expect(said.includes('乙乙'), path).toBe(false)
     if (!endpoint.family && !endpoint.open) expect(code, path).toBe(45001)

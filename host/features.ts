@@ -4,6 +4,7 @@ import { accountHandlers } from './account'
 import { accountTables } from './account/accounts'
 import { assistantHandlers, assistantTables } from './assistant'
 import { sentenceHandlers } from './assistant/sentences'
+import { communityHandlers, communityTables } from './community'
 import type { Handlers } from './core/context'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
@@ -46,6 +47,7 @@ export const tables: string[] = [
   assistantTables,
   helpTables,
   uploadTables,
+  communityTables,
 ]
 
 export const handlers: Handlers<Contract> = {
@@ -67,6 +69,7 @@ export const handlers: Handlers<Contract> = {
   ...assistantHandlers,
   ...sentenceHandlers,
   ...helpHandlers,
+  ...communityHandlers,
 }
 
 export type Register = (server: FastifyInstance) => void

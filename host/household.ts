@@ -1,5 +1,6 @@
 import { accountOf } from './account/accounts'
 import { seal } from './account/password'
+import { fillCommunity } from './community/neighbours'
 import type { Context } from './core/context'
 import { writeDiary } from './diary/household'
 import { addFamily, invite } from './family/families'
@@ -96,6 +97,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
   fillOffers(db, now)
   fillReminders(context, owner, [pudding, ricecake])
   await fillTickets(context, owner)
+  await fillCommunity(context, owner)
   await writeDiary(context, [
     { petid: pudding, portion: 25, weight: [4.1, 4.3], illness: 'eyes' },
     { petid: ricecake, portion: 30, weight: [2.9, 3.6], illness: 'stomach' },

@@ -46,6 +46,6 @@ test('a visit leaves nothing behind, and the same pet as before is looked at', a
 test('from a visit, the way into one’s own family leads home', async () => {
   const main = credential()
   visit()
-  await enterFamily({ family_id: 2, family_name: '我的家', nickname_family: '', role: 'owner' })
+  await enterFamily({ family_id: 2, family_name: '我的家', nickname_family: '', role: 'owner' }, () => true)
   expect(credential()).toBe(main)
 })

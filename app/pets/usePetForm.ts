@@ -129,7 +129,7 @@ export function usePetForm(id?: number) {
     unsure = {}
     petId.value ??= await findRegistered(form.petName).catch(() => undefined)
     const refused = await sendPicture(as)
-    if (!still()) return { text: '', icon: 'error' }
+    if (!still()) return refused ?? { text: '保存成功', icon: 'success' }
     const refreshed = petId.value !== undefined && (await petStore.saved(petId.value, !isNew, details))
     isNew = false
     return refused ?? { text: '保存成功', icon: 'success', refreshed }

@@ -1,6 +1,6 @@
 import { computed, inject, nextTick, onMounted, onUnmounted, provide, watch, type App, type InjectionKey } from 'vue'
 import { appShown } from './lifecycle'
-import { runHooks, topPage, type Page } from './stack'
+import { openPages, runHooks, topPage, type Page } from './stack'
 
 // What a page, and any component inside it, can ask and hear. Order: load, show, ready; then hide and show in turns;
 // unload at the end, without a hide before it.
@@ -21,6 +21,8 @@ export function usePage() {
   return {
     ...page,
     isTop: computed(() => topPage.value === page),
+    /** Not closed yet: its user may come back to it. */
+    isOpen: () => openPages.value.includes(page),
     /** On top, and the app in front. */
     shown: computed(() => topPage.value === page && appShown.value),
     /** For the page's frame: its content was scrolled to the end. */

@@ -41,12 +41,12 @@ async function change<P extends WritePath>(
   path: P,
   body: Omit<BodyOf<P>, 'userid'>,
   take: (reply: ReplyOf<P>) => unknown,
-  loadingTitle?: string,
+  { loadingTitle, as }: { loadingTitle?: string; as?: string } = {},
 ) {
   if (!isLoggedIn.value) throw new Error('请先登录')
   const still = sameAccount()
   try {
-    const reply = await write(path, body, { showLoading: Boolean(loadingTitle), loadingTitle })
+    const reply = await write(path, body, { showLoading: Boolean(loadingTitle), loadingTitle, as })
     if (still()) await take(reply)
     return reply
   } catch (error) {
@@ -60,26 +60,29 @@ async function change<P extends WritePath>(
 export type NewItem = BodyOf<'/item_inv_pro/insert_item_inv'>['item_json']
 export type ChangedItem = BodyOf<'/item_inv_pro/update_item'>['item_json']
 
-/** Sent again under the same `entryId`, it stands once. */
-export async function insertItem(item_json: NewItem, entryId?: string) {
+/** Sent again under the same `entryId`, it stands once. `as`: the credential with which saving it began. */
+export async function insertItem(item_json: NewItem, entryId?: string, as?: string) {
   const body = { item_json, ...(entryId && sentAs(entryId)) }
   const take = ({ item_data }: { item_data: StockItem }) => {
     stockStore.updateLocalCacheWithItem(item_data)
     void catchUp()
   }
-  return change(API_ENDPOINTS.INSERT_ITEM_INV, body, take, '添加物品中...')
+  return change(API_ENDPOINTS.INSERT_ITEM_INV, body, take, { loadingTitle: '添加物品中...', as })
 }
 
 /**
  * `item_before` is what the sender took the item for. Where somebody else changed the same meanwhile, the host refuses
  * and says how the item is now, which the store takes over.
  */
-export async function updateItem(item_json: ChangedItem, item_before?: Partial<StockItem>) {
+export async function updateItem(item_json: ChangedItem, item_before?: Partial<StockItem>, as?: string) {
   if (!item_json.item_id) throw new Error('物品ID不能为空')
   const still = sameAccount()
   const take = ({ item_data }: { item_data: StockItem }) => stockStore.updateLocalCacheWithItem(item_data)
   try {
-    return await change(API_ENDPOINTS.UPDATE_ITEM, { item_json, item_before }, take, '更新物品中...')
+    return await change(API_ENDPOINTS.UPDATE_ITEM, { item_json, item_before }, take, {
+      loadingTitle: '更新物品中...',
+      as,
+    })
   } catch (error) {
     const theirs = heldNow<StockItem>(error)
     if (theirs && still()) stockStore.updateLocalCacheWithItem(theirs)
@@ -208,11 +211,13 @@ export const agentAutoClass = (itemname: string, class_tags: ClassTags) =>
   ask(API_ENDPOINTS.AGENT_AUTO_CLASS, { itemname, class_tags })
 
 /** Answers the picture's address. */
-export async function uploadInventoryImage(filePath: string, loadingTitle = '上传图片中...') {
+export async function uploadInventoryImage(filePath: string, loadingTitle = '上传图片中...', as?: string) {
   if (!isLoggedIn.value) throw new Error('请先登录')
   const { cdn_url_list } = await apiUpload(API_ENDPOINTS.UPLOAD_FILE, { name: 'images', filePath }, undefined, {
     showLoading: true,
     loadingTitle,
+    // A step of saving something goes on with it.
+    ...(as && { xUserIdOverride: as, lasts: true }),
   }).catch(error => {
     if (error instanceof ApiError && error.status === 413) throw new Error('数据过大，请检查图片大小或联系管理员')
     throw error

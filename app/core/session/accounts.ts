@@ -1,7 +1,6 @@
 import { storage } from '../../platform/storage'
 import { cacheManager } from '../storage/cacheManager'
 import { clearFamilyAccountStorage, getMainAccountToken } from './familyMode'
-import { ApiInterceptorState } from '../requests/requestLine'
 import { switchAccount } from './session'
 import { accountCaches } from '../storage/storageKeys'
 
@@ -33,7 +32,6 @@ export function signOut() {
 
 /** The person signs out by themselves. Who calls opens the sign-in page. */
 export function logout() {
-  ApiInterceptorState.cancelAllRequests()
   accountCaches().forEach(storage.remove)
   signOut()
   storage.remove('userInfo')

@@ -78,7 +78,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   // Diary
   'record_*': ['person', 'cache', 'diary'],
   record_view_mode: ['device', 'own', 'diary'],
-  'unsaved_form_*': ['person', 'own', 'diary'],
+  'unsaved_form_*': ['person', 'own', 'core'],
   'history_records_*': ['open', 'cache', 'diary'],
   'calendar_marks_*': ['open', 'cache', 'diary'],
   'device_status*': ['person', 'cache', 'diary'],

@@ -8,10 +8,13 @@ import type { DiaryRecord, NewRecord } from '../record'
 import { editRecord, heldRecord } from '../recordEdits'
 
 export interface Editing {
+  /** What is being written, whenever it is opened again. */
+  name: string
   /** What the editor shows at first. */
   record: NewRecord
   isNew: boolean
-  write: (record: NewRecord) => Promise<unknown>
+  /** Sent again under the same id, it stands once. */
+  write: (record: NewRecord, id: string) => Promise<unknown>
   /** How the record is now that somebody else was faster, from what `write` failed with. */
   heldIn?: (error: unknown) => NewRecord | undefined
 }
@@ -67,11 +70,11 @@ export function changeRecord(petId: number, record: DiaryRecord) {
     const held = heldRecord(error)
     return held && toNew((record = held))
   }
-  return open({ record: toNew(record), isNew: false, write, heldIn })
+  return open({ name: JSON.stringify([petId, record]), record: toNew(record), isNew: false, write, heldIn })
 }
 
 /** Lets the user write down a record for a pet. Whoever has more to do with it passes an `add` of their own. */
 export function createRecord(petId: number, record: NewRecord, add = addRecord) {
-  const id = generateRequestId()
-  return open({ record, isNew: true, write: now => add([petId], now, id) })
+  const name = JSON.stringify([petId, { ...record, time: undefined }])
+  return open({ name, record, isNew: true, write: (now, id) => add([petId], now, id) })
 }

@@ -1,18 +1,18 @@
 import { provide, reactive, type Ref } from 'vue'
 import type { FailureTexts } from '../../core/failure'
+import { useKeptForm } from '../../core/keptForm'
 import { ApiError } from '../../core/requests/client'
 import { isLoggedIn } from '../../core/session/session'
 import { useAction } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
-import { leavePage, openPages, pageCovered, usePage } from '../../platform/pages'
+import { leavePage, pageCovered, usePage } from '../../platform/pages'
 import { rowColour, type RowColour } from '../../ui/fields/optionCard'
 import { showSuccessThenBack } from '../../ui/overlays/showSuccessThenBack'
 import { useToast } from '../../ui/overlays/toast'
 import type { Outcome } from '../diaryWriter'
 import { kinds, type RecordKind } from '../kinds'
 import { readEditData, type EditData } from './editData'
-import { useKeptForm } from './keptForm'
 import { usePetsAndDay } from './petsAndDay'
 import { failureNotice, type Target } from './saving'
 
@@ -44,7 +44,7 @@ interface Options<Content> {
 export function useEntryForm<Content>(options: Options<Content>) {
   const { kind, content, unsaved, datesItself } = options
   provide(rowColour, options.colour ?? 'blue')
-  const { id, query, isTop } = usePage()
+  const { query, isTop, isOpen } = usePage()
   const toast = useToast()
   const editData = readQuery(query)
   const { petIds, day, leaveOutMissing, ...petsAndDay } = usePetsAndDay(editData, () => datesItself || !unsaved())
@@ -73,11 +73,6 @@ export function useEntryForm<Content>(options: Options<Content>) {
   }
 
   const warn = (text: string) => toast.showToast(text, 'warn', 1500)
-  /** Wherever the user is by now. */
-  function tell(text: string, icon: 'success' | 'error' | 'warn', duration: number) {
-    if (isTop.value) toast.showToast(text, icon, duration)
-    else showToast({ title: text, icon: icon === 'warn' ? 'none' : icon, duration: Math.max(duration, 2000) })
-  }
 
   const save = useAction(async () => {
     const target: Target = { petIds: petIds.value, day: day.value }
@@ -92,9 +87,9 @@ export function useEntryForm<Content>(options: Options<Content>) {
     tellAssistant(outcome)
     if (!outcome.failures.length) return done()
     const notice = failureNotice(outcome, target, options.failures, options.counted)
-    const closed = !openPages.value.some(page => page.id === id)
+    const closed = !isOpen()
     if (notice)
-      tell(closed ? `${kinds[kind].title}记录没能保存，重新打开即可继续` : notice.text, notice.icon, notice.time)
+      toast.tell(closed ? `${kinds[kind].title}记录没能保存，重新打开即可继续` : notice.text, notice.icon, notice.time)
     if (outcome.failures.some(({ error }) => error instanceof ApiError && error.code === 404)) await leaveOutMissing()
   })
 
@@ -114,7 +109,7 @@ export function useEntryForm<Content>(options: Options<Content>) {
   async function done() {
     options.saved?.()
     const mayClose = () => isTop.value && !pageCovered.value && !unsaved()
-    await showSuccessThenBack({ showToast: tell, mayClose })
+    await showSuccessThenBack({ tell: toast.tell, mayClose })
   }
 
   /** What isn't on its way is given up. */

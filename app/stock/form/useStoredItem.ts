@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { StockItem } from '../../../api/stock'
 import { editsOf, heldNow } from '../../core/requests/edits'
+import { credential } from '../../core/session/session'
 import type { ToastControls } from '../../ui/overlays/toast'
 import { updateItem } from '../operations'
 import { stockStore } from '../stockStore'
@@ -15,6 +16,8 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
   const stored = shallowRef<StockItem>()
   const originalForm = shallowRef(blankItem())
   const loading = ref(Boolean(itemId))
+  /** With which the save that goes on began. */
+  let as = ''
   let change: (changes: Partial<StockItem>) => Promise<{ item_data: StockItem }>
 
   /** Takes over how the item is now, but for the fields that the user has changed. */
@@ -24,7 +27,7 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
     originalForm.value = formOfItem(now)
     stored.value = now
     change = editsOf<StockItem, { item_data: StockItem }>(now, (fields, before) =>
-      updateItem({ ...fields, item_id: now.item_id }, before),
+      updateItem({ ...fields, item_id: now.item_id }, before, as),
     )
   }
 
@@ -52,7 +55,8 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
 
   async function save() {
     const before = stored.value!
-    const changes = changesOf(form, originalForm.value, before, await item.sendPicture())
+    as = credential()
+    const changes = changesOf(form, originalForm.value, before, await item.sendPicture(as))
     try {
       const { item_data } = await change(changes)
       stored.value = item_data

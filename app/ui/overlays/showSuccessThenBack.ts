@@ -1,7 +1,7 @@
 import { leavePage } from '../../platform/pages'
 import type { ToastControls } from './toast'
 
-interface Page extends Pick<ToastControls, 'showToast'> {
+interface Page extends Pick<ToastControls, 'tell'> {
   /** False for whoever has left by themselves meanwhile, or has begun something new. */
   mayClose: () => boolean
 }
@@ -12,7 +12,7 @@ export async function showSuccessThenBack(
   message = '已成功保存到记录中',
   { toastDuration = 1000, backDelay = 1000, back = leavePage as () => unknown } = {},
 ) {
-  page.showToast(message, 'success', toastDuration)
+  page.tell(message, 'success', toastDuration)
   await new Promise(resolve => setTimeout(resolve, backDelay))
   if (page.mayClose()) await back()
 }

@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { showToast as showPlainToast } from '../../platform/notices'
 import { openPages, topPage, usePage } from '../../platform/pages'
 import { nextOrder } from './overlay'
 
@@ -13,6 +14,8 @@ export interface ToastControls {
   /** 0 with the icon "loading" stays until `hideToast` or the next toast. */
   showToast(message: string, icon?: ToastIcon, duration?: number): void
   hideToast(): void
+  /** Says how something ended, wherever its user is by now. */
+  tell(message: string, icon?: ToastIcon, duration?: number): void
   /** Says what is being done, for as long as it takes. */
   during<Result>(message: string, job: Promise<Result>): Promise<Result>
 }
@@ -41,5 +44,10 @@ export function useToast(): ToastControls {
     showToast(message, 'loading', 0)
     return job.finally(hideToast)
   }
-  return { showToast, hideToast, during }
+  function tell(message: string, icon: ToastIcon = 'success', duration = 1000) {
+    if (topPage.value?.id === id) return showToast(message, icon, duration)
+    const plain = icon === 'success' || icon === 'error' ? icon : 'none'
+    showPlainToast({ title: message, icon: plain, duration: Math.max(duration, 2000) })
+  }
+  return { showToast, hideToast, tell, during }
 }

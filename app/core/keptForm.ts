@@ -1,0 +1,100 @@
+import { onUnmounted, watch } from 'vue'
+import { storage } from '../platform/storage'
+import { generateRequestId } from './globalData'
+import { ApiError } from './requests/answers'
+import { getFamilyContext, getMainAccountToken } from './session/familyMode'
+import { isFamilyMode, sameAccount } from './session/session'
+
+declare module '../platform/storage' {
+  interface StoredValues {
+    /** What somebody typed, with the family that they visited then. */
+    'unsaved_form_*': { form: string; content: unknown; family?: string }
+  }
+}
+
+const START = 'unsaved_form_'
+
+/** Who still works on what is kept here, by its id: nobody else takes it over meanwhile. */
+const owners = new Map<string, () => boolean>()
+
+const familyNow = () => (isFamilyMode() ? String(getFamilyContext()?.family_id) : undefined)
+
+/** Finds what its owner left in a form, and keeps what is in it now. A visit ends with its credential; they stay. */
+function openKept<Content>(form: string, busy: () => boolean, fits: (content: Content) => boolean = () => true) {
+  const same = sameAccount()
+  const family = familyNow()
+  const mine = `${START}${getMainAccountToken()}_` as const
+  const ids = storage.keys().flatMap(key => (key.startsWith(mine) ? [key.slice(mine.length)] : []))
+  const left = ids.find(each => {
+    const kept = storage.get(`${mine}${each}`)!
+    return kept.form === form && kept.family === family && !owners.get(each)?.() && fits(kept.content as Content)
+  })
+  const id = left ?? generateRequestId()
+  owners.set(id, busy)
+  // Its owner may have another credential by now, or have signed out.
+  const place = () =>
+    storage.keys().find((key): key is `${typeof START}${string}` => key.startsWith(START) && key.endsWith(`_${id}`))
+
+  return {
+    // What is read from the storage can't be changed in place.
+    found: left === undefined ? undefined : (structuredClone(storage.get(`${mine}${left}`)!.content) as Content),
+    keep(content: Content | undefined) {
+      const key = place() ?? (same() ? (`${mine}${id}` as const) : undefined)
+      if (key) storage.set(key, content && { form, content, ...(family && { family }) })
+    },
+  }
+}
+
+interface Form<Content> {
+  /** Which form it is, and what it was opened for. */
+  name: string
+  /** All that would be lost, if there is anything. */
+  content: () => Content | undefined
+  /** It was closed, but is still saving. */
+  busy: () => boolean
+  /** Whether it may go on with what was kept. */
+  fits: (kept: Content) => boolean
+}
+
+/**
+ * Keeps what a form holds for as long as it isn't saved, so that it stands there again when the session or the app ended
+ * before, and the same person opens the form next.
+ */
+export function useKeptForm<Content>({ name, content, busy, fits }: Form<Content>) {
+  let open = true
+  onUnmounted(() => (open = false))
+  const kept = openKept(name, () => open || busy(), fits)
+  const keep = () => kept.keep(content())
+  watch(content, keep, { deep: true })
+  return { found: kept.found, keep, giveUp: () => kept.keep(undefined) }
+}
+
+/**
+ * The same for a form that is closed without a question, by "back" or a tap beside it: what it holds is kept while it is
+ * being saved, and when that fails after it was closed, the next opening begins with it.
+ */
+export function openForm<Content>(name: string, noun: string, isOpen: () => boolean) {
+  let saving = false
+  const { found, keep } = openKept<Content>(name, () => saving || isOpen())
+  // It is in front of its owner again, who may well give it up.
+  if (found) keep(undefined)
+  return {
+    found,
+    async save<Result>(content: Content, job: () => Promise<Result>) {
+      saving = true
+      keep(content)
+      try {
+        const result = await job()
+        keep(undefined)
+        return result
+      } catch (error) {
+        // Whose session ended finds it after signing in again.
+        const ended = error instanceof ApiError && error.kind === 'expired'
+        if (isOpen() && !ended) keep(undefined)
+        throw isOpen() || ended ? error : new Error(`${noun}没能保存，重新打开即可继续`, { cause: error })
+      } finally {
+        saving = false
+      }
+    },
+  }
+}

@@ -1,0 +1,54 @@
+import type { Route } from '@playwright/test'
+import { cards, keepEntry, startWithCats } from './entering'
+import { button, expect, says, signUpWithCats, startWith, test } from './fixtures'
+
+test('a visitor leaves while medicines are saved and goes home: all are written, under the family', async ({
+  page,
+  host,
+}) => {
+  await signUpWithCats(host, '布丁')
+  await startWith(page, {
+    userid: host.visitFamily('13800138000', '13900139000'),
+    mainAccountToken: host.signUp('13900139000'),
+    familyContext: { family_id: 1, family_name: '我的家庭', role: 'member' },
+  })
+  await button(page, '用药').tap()
+  for (let index = 0; index < 3; index++) {
+    await button(page, '+ 添加用药项目').tap()
+    for (const label of [/^药物 /, /^具体药物 /]) {
+      await button(page, label).tap()
+      await button(page, '确认').tap()
+    }
+    await keepEntry(page)
+  }
+  await expect(cards(page)).toHaveCount(3)
+  host.faults.add({ path: '/daily_data/single_eat_and_drink', delay: 1500 })
+  await button(page, '保存').tap()
+  await button(page, '返回').tap()
+  await button(page, '确认退出').tap()
+  await button(page, '我的').tap()
+  await page.getByText('回主账号').tap()
+  await says(page, '已成功保存到记录中')
+  expect(host.db.all("SELECT id FROM record WHERE kind = 'medication'")).toHaveLength(3)
+})
+
+test('a sheet that was closed while it saved gives back what it couldn’t save', async ({ page, host }) => {
+  await startWithCats(page, host)
+  await page.goto('/package_accounting/pages/accounting/accounting')
+  await button(page, '记一笔').tap()
+  await page.getByPlaceholder('0.00').fill('12.5')
+  let held: Route | undefined
+  await page.route('**/ledger_sys/insert_new_record', route => void (held = route), { times: 1 })
+  await button(page, '确定').tap()
+  await page.goBack()
+  await expect(page.getByPlaceholder('0.00')).toBeHidden()
+  host.faults.add({
+    path: '/ledger_sys/insert_new_record',
+    times: 1,
+    answer: { body: { code: 500, error_msg: '不行' } },
+  })
+  await held!.continue()
+  await says(page, '这笔账没能保存，重新打开即可继续')
+  await button(page, '记一笔').tap()
+  await expect(page.getByPlaceholder('0.00')).toHaveValue('12.5')
+})

@@ -100,7 +100,7 @@ test('speech goes to whoever can hear, as sound that shows what it is', async ()
   let userid = await start()
   const recording = new Blob([new Uint8Array(3200)])
   const recognize = async (audio: Blob) => (await send('/asr/recognize', userid, {}, { audio })).json()
-  expect(await recognize(recording)).toMatchObject({ status: 'FAILED', msg: '这台主机还听不懂语音，请打字告诉我' })
+  expect(await recognize(recording)).toMatchObject({ status: 'FAILED', msg: '我还听不懂语音，打字告诉我吧' })
   await host.close()
 
   let sent = ''

@@ -136,7 +136,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     return { resp_content, tag: 'S', askcount }
   },
   async '/asr/recognize'(_, { files, speech }) {
-    if (!speech) throw new Refusal('这台主机还听不懂语音，请打字告诉我', 501)
+    if (!speech) throw new Refusal('我还听不懂语音，打字告诉我吧', 501)
     const [recording] = files
     if (!(await stat(recording!.path)).size) throw new Refusal('没有录到声音，请再说一次')
     return { result: await speech(recording!) }

@@ -37,7 +37,7 @@ const takesOut =
 /** Comes before everything else: a diary can wait. */
 const warnings = { now: '现在就去医院，路上先打电话，回头再记。', today: '今天就去医院看看，别等明天。' }
 
-const NO_PETS = '还没有宠物，先在宠物管理里添加一只吧。'
+const NO_PETS = '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。'
 const nowhere = { itembigclass: '', itemclass: '' }
 /** What a photo doesn't tell. */
 const unsaid = {

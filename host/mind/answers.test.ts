@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { saveRecord, type NewRecord } from '../diary/records'
 import { testHousehold, type TestHost } from '../testing'
 
 let host: TestHost
@@ -49,6 +50,9 @@ test.each([
   ['家里有百合花可以吗', /对猫有毒/],
   ['猫发烧了可以吃布洛芬吗', /^\*\*不能给，布洛芬对猫有毒/],
   ['猫能吃仙人掌吗', /仙人掌，我不确定/],
+  ['家里养了滴水观音可以吗', /^\*\*家里最好别养，滴水观音对猫有毒/],
+  ['猫吃了麻辣烫', /五天里牙龈发白/],
+  ['给猫滴了狗的驱虫药', /^\*\*现在就去医院。\*\*[^]*洗洁精[^]*发抖或抽搐就别洗/],
   // What can't wait
   ['公猫一直蹲砂盆尿不出来', /^\*\*现在就去医院/],
   ['猫咪喘气一直张着嘴', /^\*\*现在就去医院/],
@@ -56,6 +60,10 @@ test.each([
   ['猫被车撞了', /^\*\*现在就去医院/],
   ['猫便便有血', /^\*\*今天就去医院/],
   ['它吞了一根线', /不要拉/],
+  ['猫触电了', /^\*\*现在就去医院。先拉电闸/],
+  ['后腿突然拖着走', /^\*\*现在就去医院。\*\*[^]*一分钟也别等/],
+  ['糖尿病猫不吃饭还打胰岛素吗', /别照常打足量/],
+  ['怎么预防中暑', /^热天开空调/],
   ['被猫抓伤了要打疫苗吗', /肥皂水/],
   // As tired people type it
   ['一直干呕吐白沫走路晃', /^\*\*现在就去医院/],
@@ -104,4 +112,26 @@ test.each([
   ['谢谢', /^不客气/],
 ])('%s', async (question, expected) => {
   expect(await ask(question)).toMatch(expected)
+})
+
+test('a tomcat that passed no urine by its diary is told of first, until a vet has seen him', async () => {
+  const record = (kind: 'pupuniao' | 'treatment', clock: string, content: object) =>
+    saveRecord(host.db, host.now, {
+      petid: 2,
+      kind,
+      at: Date.parse(`2026-12-31T${clock}:00+08:00`) / 1000,
+      content,
+    } as NewRecord)
+  for (const clock of ['13:00', '17:00', '20:00'])
+    record('pupuniao', clock, { pupu: '正常', urinevolume: '没有尿', notes: '' })
+  for (const question of ['年糕今天怎么样', '年糕今天尿了吗', '年糕便秘怎么办', '猫咪最近好吗'])
+    expect(await ask(question)).toMatch(/^\*\*现在就去医院。\*\*日记里，年糕今天上了3次厕所，都没有尿。/)
+  expect(await ask('布丁今天怎么样')).toMatch(/^布丁/)
+  record('treatment', '21:00', {
+    hospitalname: '',
+    cat_health_indicators: {},
+    doctorconclusion: '',
+    doctortreatment: '',
+  })
+  expect(await ask('年糕今天怎么样')).toMatch(/^年糕/)
 })

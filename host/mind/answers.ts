@@ -1,12 +1,14 @@
+import type { RecordKind } from '../../api/diary'
 import type { PetRow } from '../pets'
 import { dayAfter } from '../core/time'
-import { aboutFood, aboutMedicine, advices, unknownFood, type Advice } from './advice'
+import { aboutFood, aboutMedicine, advices, advise, alert, openings, unknownFood, warn, type Advice } from './advice'
+import { alarmIn } from './home/alarm'
 import { tellCupboard } from './home/cupboard'
 import { tellCondition, tellDays, tellLast, tellWeight, type Home } from './home/diary'
 import { tellMoney } from './home/money'
-import { noteOn, sameBefore } from './home/notes'
 import { tellProfile } from './home/profile'
-import { dangerIn, urgencyOf, type Danger } from './sentence/danger'
+import type { Told } from './manner'
+import { dangerIn, graver, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
 import type { Worry } from './sentence/marks'
 import { petsIn } from './sentence/pets'
@@ -23,12 +25,6 @@ export interface Asked {
   pets: PetRow[]
   /** The days of a report that belongs to it. */
   report?: Span
-}
-
-/** An answer, and whether what it is about can wait. */
-export interface Told {
-  text: string
-  urgency: Danger['urgency']
 }
 
 const WHERE_TO_NOTE = '我在这里记不了。切换到“智能录入”再说一遍，核对一下就能存。'
@@ -79,18 +75,47 @@ function lookUp(sentence: Sentence, home: Home, report?: Span) {
 /** Answers by rules, from what the host knows; nothing where it knows nothing. */
 export function answer(asked: Asked, home: Home): Told | undefined {
   const sentence = understand(asked, home)
-  const pets = sentence.clauses[0]?.pets ?? asked.pets
-  const danger = dangerIn(sentence, pets, home.time.day(home.now))
-  if (danger.urgency !== 'calm') return { text: warn(danger, home, pets, asked.report), urgency: danger.urgency }
-  const text = calmly(sentence, danger, pets, asked, home)
-  return text ? { text, urgency: 'calm' } : undefined
+  const { pets, danger, alarm } = urgentIn(sentence, asked, home)
+  const told =
+    danger.urgency === 'calm'
+      ? calmly(sentence, danger, pets, asked, home)
+      : warn(danger, { home, pets, report: asked.report })
+  if (!alarm) return told
+  // Told already; the vet has to know it, too.
+  if (told && graver(danger.urgency, alarm.urgency) === danger.urgency)
+    return { ...told, notes: [alarm.said, ...(told.notes ?? [])] }
+  // What can be done at home for something else would only hold them up.
+  const { says = '', never = '', notes = [] } = told && !danger.signs.length ? told : {}
+  return { ...alert(alarm), notes: [says, never, ...notes] }
 }
 
-function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked, home: Home) {
+/** What can't wait: in what was said, and in the diaries of those whose health it is about. */
+function urgentIn(sentence: Sentence, { text, pets: all, report }: Asked, home: Home) {
+  const pets = sentence.clauses[0]?.pets ?? all
+  const danger = dangerIn(sentence, pets, home.time.day(home.now))
+  const aboutHealth =
+    danger.signs.length > 0 ||
+    asksReport(sentence.plain, report) ||
+    asksCondition.test(sentence.plain) ||
+    lookupsIn(sentence).some(({ things }) => things.some(({ kind }) => bodily.has(kind)))
+  const asksThings = asks(sentence, 'cost') || courtesies.some(([pattern]) => pattern.test(text))
+  const alarms = aboutHealth && !asksThings ? pets.flatMap(pet => alarmIn(home, pet) ?? []) : []
+  return { pets, danger, alarm: alarms.find(({ urgency }) => urgency === 'now') ?? alarms[0] }
+}
+const bodily = new Set<RecordKind>(['eat', 'drink', 'medication', 'pupuniao', 'treatment'])
+
+/** With what any answer has to begin, whoever writes it; empty where nothing is urgent. */
+export function openingFor(asked: Asked, home: Home) {
+  const { danger, alarm } = urgentIn(understand(asked, home), asked, home)
+  return openings[graver(danger.urgency, alarm?.urgency ?? 'calm')]
+}
+
+function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked, home: Home): Told | undefined {
   const { plain, marks } = sentence
+  const say = (says: string | undefined): Told | undefined => (says ? { urgency: 'calm', says } : undefined)
   const courtesy = courtesies.find(([pattern]) => pattern.test(asked.text))
-  if (courtesy) return courtesy[1]
-  if (asks(sentence, 'cost')) return lookUp(sentence, home, asked.report)
+  if (courtesy) return say(courtesy[1])
+  if (asks(sentence, 'cost')) return say(lookUp(sentence, home, asked.report))
   const worries = worriesIn(sentence)
   // Illness goes before habits, unless somebody only wonders whether it is one, or new food explains it.
   const rank = (worry: Worry) =>
@@ -99,94 +124,33 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   const fitting = advices
     .filter(({ about }) => about.some(worry => worries.includes(worry)))
     .toSorted((a, b) => rankOf(a) - rankOf(b))
-  const counsel = () => (fitting.length ? advise(fitting, home, pets, asked.report) : undefined)
+  const counsel = () => (fitting.length ? advise(fitting, { home, pets, report: asked.report }) : undefined)
   const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften')
   const past =
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
   const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
   const poisonous = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
   if (danger.signs.length && !poisonous) return counsel()
-  const medicine = wantsRecords ? undefined : aboutMedicine(sentence, worries.includes('喂药'))
-  if (medicine) return medicine
   const food = worries.includes('主人过敏') ? undefined : aboutFood(sentence, pets.length === 1 ? pets[0] : undefined)
+  if (food && poisonous) return food
+  const medicine = wantsRecords ? undefined : aboutMedicine(sentence, worries.includes('喂药'))
+  if (medicine) return say(medicine)
   if (food) return food
-  if (wantsRecords) return lookUp(sentence, home, asked.report) ?? counsel()
+  if (wantsRecords) return say(lookUp(sentence, home, asked.report)) ?? counsel()
   // Neither what may be nor what has happened stands in a diary.
   const asksForFacts =
     asks(sentence, 'when', 'howMuch', 'what', 'done') ||
     !marks.some(({ is }) => is === 'deed') ||
     asksReport(plain, asked.report)
   const known = marks.some(mark => mark.is === 'edible' || (mark.is === 'deed' && mark.kind === 'eat'))
-  const unknown = known ? undefined : unknownFood(plain)
   // Somebody tells what was done, as if it were to be written down.
   const tells = !marks.some(({ is }) => is === 'question') && marks.some(({ is }) => is === 'deed')
   return (
     counsel() ??
-    unknown ??
-    (tells ? WHERE_TO_NOTE : undefined) ??
-    (asksForFacts ? lookUp(sentence, home, asked.report) : undefined)
+    (known ? undefined : unknownFood(plain)) ??
+    (tells ? say(WHERE_TO_NOTE) : undefined) ??
+    (asksForFacts ? say(lookUp(sentence, home, asked.report)) : undefined)
   )
-}
-
-const openings = { calm: '', now: '**现在就去医院。**', today: '**今天就去医院。**' }
-
-/** With what any answer has to begin, whoever writes it; empty where nothing is urgent. */
-export function openingFor(asked: Asked, home: Home) {
-  const sentence = understand(asked, home)
-  return openings[dangerIn(sentence, sentence.clauses[0]?.pets ?? asked.pets, home.time.day(home.now)).urgency]
-}
-
-/** The most urgent thing that was said decides how the answer begins; the fitting advice follows. */
-function warn({ urgency, signs, poison }: Danger, home: Home, pets: PetRow[], report?: Span) {
-  const opening = openings[urgency]
-  const about = (worry: Worry) => advices.find(advice => advice.about.includes(worry))
-  if (poison) {
-    const steps = about('中毒')?.home ?? []
-    return [
-      `${opening}${poison.food}对猫有毒：${poison.why}路上先打电话，不要等症状出现。`,
-      ...stepsUnder('现在先这样做', steps),
-    ].join('\n\n')
-  }
-  const gravest = signs[0]!
-  const fitting = urgencyOf(gravest) === 'calm' ? undefined : about(gravest)
-  if (fitting) return opening + advise([fitting], home, pets, report)
-  const notes = pets.map(pet =>
-    sameBefore(
-      signs.flatMap(sign => about(sign) ?? []),
-      home,
-      pet,
-      report,
-    ),
-  )
-  return [
-    `${opening}${signs.length > 1 ? '这些一起出现' : '到了这个程度'}，不能再在家里等。`,
-    ...notes.filter(Boolean),
-    ...stepsUnder('现在先这样做', [
-      '打电话给医院，说清楚它现在的样子',
-      '先别喂食，也别给人吃的药',
-      '拍下吐的、拉的东西，记下时间和次数',
-    ]),
-  ].join('\n\n')
-}
-
-const stepsUnder = (title: string, steps: string[]) =>
-  steps.length ? [`**${title}**\n\n${steps.map((step, index) => `${index + 1}. ${step}`).join('\n')}`] : []
-
-/** Says the first; the others only help to find out whether it's an old worry. */
-function advise(fitting: typeof advices, home: Home, pets: PetRow[], report?: Span) {
-  const { says, settled, title, home: steps = [], vet = [], diary } = fitting[0]!
-  const pet = pets.length === 1 ? pets[0] : undefined
-  const known = pet && settled?.(pet)
-  if (known) return known
-  const notes = pets.flatMap(each => [sameBefore(fitting, home, each, report), diary ? noteOn(diary, home, each) : ''])
-  return [
-    typeof says === 'string' ? says : says(pet, home.time.day(home.now)),
-    notes.filter(Boolean).join('\n\n'),
-    ...stepsUnder(title, steps),
-    vet.length && `**出现这些就去医院**\n\n${vet.map(sign => `- ${sign}`).join('\n')}`,
-  ]
-    .filter(Boolean)
-    .join('\n\n')
 }
 
 const asksCondition =
@@ -200,7 +164,8 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
   const whole = asksReport(plain, report)
   const told = lookups.flatMap(({ pets, things: named, span = report }) => {
     const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
-    if (things.length && !pets.length) return '还没有宠物，先在宠物管理里添加一只吧。记上吃喝拉睡，我就能帮你翻日记了。'
+    if (things.length && !pets.length)
+      return '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。记上吃喝拉睡，我就能帮你翻日记了。'
     return pets.flatMap(pet => {
       const profile = tellProfile(plain, pet, home.time.day(home.now))
       if (profile) return profile

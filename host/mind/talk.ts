@@ -84,10 +84,9 @@ const unknownTo = (text: string) => (ill.test(text) || (happened.test(text) && !
 async function* byRules({ text, pictures, before = [], pets, report }: Question, context: Context) {
   const questions = before.flatMap(({ role, content }) => (role === 'user' ? String(content) : []))
   const known = text ? answer({ text, before: questions, pets, report }, context) : undefined
+  const answered = known ? inManner(known, personaOf(context)) : text && unknownTo(text)
   const unseen = pictures?.length ? `照片我还看不懂，${known ? '只能先听你说的。' : '写几个字告诉我吧。'}` : ''
-  const persona = personaOf(context)
-  const answered = known && persona ? inManner(known, persona) : known?.text
-  const said = [unseen, answered || (text ? unknownTo(text) : '')].filter(Boolean).join('\n\n')
+  const said = [answered, unseen].filter(Boolean).join('\n\n')
   for (const { segment } of words.segment(said)) {
     if (context.gone.aborted) return
     yield { text: segment }

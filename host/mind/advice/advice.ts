@@ -1,14 +1,23 @@
 import type { PetRow } from '../../pets'
 import type { Worry } from '../sentence/marks'
+import type { Urgency } from '../sentence/words/signs'
 
 /** What zor tells about one worry. */
 export interface Advice {
-  /** The worries that it answers, out of the lists of words. How urgent they are stands there, too. */
+  /** The worries that it answers, out of the lists of words. How urgent a sign is stands there, too. */
   about: Worry[]
+  /** How soon something has to be done where no sign tells it. */
+  urgency?: Urgency
   /** In Markdown. May go by the pet, where it's about one. What can't wait has "现在就去医院" before it already. */
   says: string | ((pet: PetRow | undefined, today: string) => string)
+  /** For whoever only wants to be prepared: how to tell it, and how to keep it away. */
+  ahead?: string
+  /** Why its sign can't wait where there is much of it, or a kitten has it. */
+  grave?: string
   /** What a pet's profile answers by itself; then nothing else is said. */
   settled?: (pet: PetRow) => string | undefined
+  /** What must not be done, whatever else is left out of a short answer. */
+  never?: string
   /** What to do at home, step by step. */
   home?: string[]
   /** Signs with which it is time for a vet. */
@@ -18,4 +27,12 @@ export interface Advice {
 }
 
 export type Look =
-  'appetite' | 'thirst' | 'litterBox' | 'weight' | 'vaccinum' | 'insectrepellent' | 'medicines' | { care: string }
+  | 'appetite'
+  | 'thirst'
+  | 'litterBox'
+  | 'weight'
+  | 'vaccinum'
+  | 'insectrepellent'
+  | 'medicines'
+  | 'supplements'
+  | { care: string }

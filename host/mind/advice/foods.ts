@@ -1,5 +1,6 @@
 import type { PetRow } from '../../pets'
 import type { Verdict } from '../../lists/edible'
+import type { Told } from '../manner'
 import type { MarkOf } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 
@@ -7,42 +8,59 @@ const eaten = /(?:偷吃|误食|舔|喝|吃|咬|啃|吞|嚼)(?:到|掉|下)?了|
 const eats = /吃|喝|喂|舔|啃|咬|食|给|尝|有毒|有害/
 const verdicts: Record<Verdict, string> = {
   poison: '不能给',
-  bad: '最好别给。',
-  little: '可以尝一点。',
-  good: '可以。',
+  bad: '最好别给',
+  little: '可以尝一点',
+  good: '可以',
+}
+const edibleIn = ({ marks }: Sentence) => {
+  const foods = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible')
+  return foods.find(({ verdict }) => verdict === 'poison') ?? foods.find(({ verdict }) => verdict === 'bad') ?? foods[0]
 }
 
 /** Whether a cat may have something, for questions that are about eating it. */
-export function aboutFood({ plain, marks }: Sentence, pet?: PetRow) {
+export function aboutFood(sentence: Sentence, pet?: PetRow): Told | undefined {
+  const { plain, marks } = sentence
   const asked = marks.some(({ is }) => is === 'question')
-  const foods = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible')
-  const found = foods.find(({ verdict }) => verdict === 'poison') ?? foods[0]
-  if (!found || (found.verdict !== 'poison' && !eats.test(plain))) return
-  const { food, verdict, why } = found
+  const found = edibleIn(sentence)
+  if (!found || (found.verdict !== 'poison' && !found.so && !eats.test(plain))) return
+  const { food, verdict, why, so, after } = found
   const had = eaten.test(plain)
+  if (had && verdict === 'little' && so) return { urgency: 'calm', says: `${food}没关系。${why}` }
   if (had && verdict === 'bad')
-    return `${food}不适合猫：${why}\n\n只是一小口的话，先在家看一天，照常给水。**吐、拉稀、没精神或不吃饭，就去医院。**`
+    return {
+      urgency: after ? 'today' : 'calm',
+      says: `${food}不适合猫：${why}没事就先在家看着，照常给水。`,
+      vet: after ?? ['吐、拉稀', '没精神、不吃饭'],
+    }
   // What a household eats every day isn't a question about food.
   if (had || (!asked && verdict !== 'poison')) return
   const allergy = pet && (JSON.parse(pet.allergy) as string[]).find(name => name.includes(food) || food.includes(name))
-  if (allergy) return `别给。${pet.petname}的档案里写着对${allergy}过敏。`
-  return verdict === 'poison' ? `**不能给，${food}对猫有毒。**${why}` : `${verdicts[verdict]}${why}`
+  const says = allergy
+    ? `别给。${pet.petname}的档案里写着对${allergy}过敏。`
+    : verdict === 'poison'
+      ? `**${so ?? verdicts.poison}，${food}对猫有毒。**${why}`
+      : `${so ?? verdicts[verdict]}。${why}`
+  return { urgency: 'calm', says }
 }
 
 const unsure = (food: string) => `猫能不能吃${food}，我不确定。没有把握的先别给，问过医生再说`
 const signs = '留意它有没有吐、拉稀或没精神'
 
 /** For what nobody can know by heart. */
-export function unknownFood(plain: string) {
+export function unknownFood(plain: string): Told | undefined {
   const may = '(?:能不能|可不可以|可以|能)(?:给?它*|给?猫咪?)?[吃喝喂](?:点|一点|些)?'
   const [, after, before] =
     new RegExp(`${may}([^吗嘛么吧呢?？，。！\\s]{1,10})|([^，。！\\s]{2,10}?)(?:猫咪?|它+)?${may}`).exec(plain) ?? []
   const food = after ?? before
-  if (food && !/^(?:多少|几|什么|东西|饭|[猫它]|不$)/.test(food)) return `${unsure(food)}；已经吃了就${signs}。`
+  if (food && !/^(?:多少|几|什么|东西|饭|[猫它]|不$)/.test(food))
+    return { urgency: 'calm', says: `${unsure(food)}；已经吃了就${signs}。` }
   const [, had] =
     /(?:偷吃|吃|喝|舔|啃|咬)(?:掉|到|下)?了(?:一|点|些|口|几|根|个|块|只|我的?)*([^，。！\s了的吗呢?？]{1,10})/.exec(
       plain,
     ) ?? []
   if (had && !/^(?:多少|几|什么|啥|东西|饭|没)/.test(had))
-    return `${had}对猫要不要紧，我不确定。先收走剩下的，打电话问一下医生，今天${signs}。`
+    return {
+      urgency: 'today',
+      says: `${had}对猫要不要紧，我不确定。先收走剩下的，打电话问一下医生，今天${signs}。`,
+    }
 }

@@ -50,6 +50,10 @@ export function noteOn(look: Look, home: Home, pet: PetRow) {
       )
       return taken.length ? `日记里，${pet.petname}这个月用过${taken.join('、')}。` : ''
     }
+    case 'supplements': {
+      const taken = lookOver(since(30, 'health')).supplements.map(({ text }) => text)
+      return taken.length ? `日记里，${pet.petname}这个月吃过${taken.join('、')}。` : ''
+    }
     case 'weight':
       return tellWeight(home, pet)
     default:

@@ -5,13 +5,15 @@ import type { Sentence } from './read'
 import { gravelyYoung, long, often, signs, together, type Sign, type Urgency } from './words/signs'
 
 const levels: Urgency[] = ['calm', 'today', 'now']
-const graver = (...all: Urgency[]) => levels[Math.max(...all.map(each => levels.indexOf(each)))]!
+export const graver = (...all: Urgency[]) => levels[Math.max(...all.map(each => levels.indexOf(each)))]!
 
 export interface Danger {
   /** Of all that was said, alone and together. */
   urgency: Urgency
   /** The gravest first. */
   signs: Sign[]
+  /** A kitten has it. */
+  young: boolean
   /** What the cat has had that is poison. */
   poison?: MarkOf<'edible'>
 }
@@ -65,6 +67,7 @@ export function dangerIn({ plain, marks }: Sentence, pets: PetRow[], today: stri
   return {
     urgency,
     signs: said.toSorted((a, b) => levels.indexOf(urgencyOf(b)) - levels.indexOf(urgencyOf(a))),
+    young: kitten && has(gravelyYoung),
     poison,
   }
 }

@@ -1,5 +1,5 @@
 import type { RecordKind } from '../../../api/diary'
-import { edible, type Verdict } from '../../lists/edible'
+import { edible, type Edible } from '../../lists/edible'
 import { phraseReader, type Found, type WordList } from './phrases'
 import { deeds, verbs } from './words/deeds'
 import { medicineWords, purposes } from './words/medicines'
@@ -18,7 +18,7 @@ export type Mark = { at: number; end: number; said: string } & (
   /** A medicine by its name in the app's list, or what it is for. */
   | { is: 'medicine'; name?: string; purpose?: string }
   /** What people have at home and a cat may get. */
-  | { is: 'edible'; food: string; verdict: Verdict; why: string }
+  | ({ is: 'edible'; food: string } & Omit<Edible, 'names'>)
   | { is: 'verb'; verb: keyof typeof verbs }
   | { is: 'question'; question: Question }
   | { is: 'turn'; turn: keyof typeof turns }
@@ -37,7 +37,7 @@ const readers = {
     ...Object.fromEntries(Object.entries(medicineWords).map(([name, words]) => [`medicine:${name}`, words])),
     ...Object.fromEntries(Object.entries(purposes).map(([name, words]) => [`purpose:${name}`, words])),
   }),
-  edible: phraseReader<string>(Object.fromEntries(edible.map(([names], index) => [index, names]))),
+  edible: phraseReader<string>(Object.fromEntries(edible.map(({ names }, index) => [index, names]))),
   verb: phraseReader(verbs),
   question: phraseReader(questions),
   turn: phraseReader(turns),
@@ -68,14 +68,9 @@ export function marksIn(text: string): Mark[] {
       .filter(({ name }) => name !== ':')
       .map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
     ...readers.edible(text).map((found): Mark => {
-      const [, verdict, why] = edible[Number(found.name)]!
-      return {
-        ...place(found),
-        is: 'edible',
-        food: text.slice(found.at, found.end).replace(/^[喝了用舔]+/, ''),
-        verdict,
-        why,
-      }
+      const { verdict, why, so, after } = edible[Number(found.name)]!
+      const food = text.slice(found.at, found.end).replace(/^[喝了用舔]+/, '')
+      return { ...place(found), is: 'edible', food, verdict, why, so, after }
     }),
     ...readers.verb(text).map((found): Mark => ({ ...place(found), is: 'verb', verb: found.name })),
     ...readers.question(text).map((found): Mark => ({ ...place(found), is: 'question', question: found.name })),

@@ -4,6 +4,7 @@ import { community } from './community'
 import { diary } from './diary'
 import type { Body, Endpoint, Envelope, Line, Reply } from './endpoint'
 import { entries } from './entries'
+import { expo } from './expo'
 import { family } from './family'
 import { healthReports } from './healthReports'
 import { help } from './help'
@@ -40,6 +41,7 @@ export const contract = {
   ...sentences,
   ...help,
   ...community,
+  ...expo,
 }
 
 export type Contract = typeof contract

@@ -9,6 +9,7 @@ import type { Handlers } from './core/context'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
+import { expoHandlers, expoPictures, expoTables } from './expo'
 import { healthReportHandlers, healthReportTables } from './health'
 import { helpHandlers, helpTables } from './help'
 import { ledgerHandlers, ledgerTables } from './ledger'
@@ -48,6 +49,7 @@ export const tables: string[] = [
   helpTables,
   uploadTables,
   communityTables,
+  expoTables,
 ]
 
 export const handlers: Handlers<Contract> = {
@@ -70,7 +72,8 @@ export const handlers: Handlers<Contract> = {
   ...sentenceHandlers,
   ...helpHandlers,
   ...communityHandlers,
+  ...expoHandlers,
 }
 
 export type Register = (server: FastifyInstance) => void
-export const routes: Register[] = [policyPages, listRoutes]
+export const routes: Register[] = [policyPages, listRoutes, expoPictures]

@@ -3,6 +3,7 @@ import { seal } from './account/password'
 import { fillCommunity } from './community/neighbours'
 import type { Context } from './core/context'
 import { writeDiary } from './diary/household'
+import { openExpo } from './expo'
 import { addFamily, invite } from './family/families'
 import { fillTickets } from './help/household'
 import { fillLedger } from './ledger/household'
@@ -95,6 +96,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
   await fillCupboard(context, owner)
   fillLedger(context, owner)
   fillOffers(db, now)
+  openExpo(db, now)
   fillReminders(context, owner, [pudding, ricecake])
   await fillTickets(context, owner)
   await fillCommunity(context, owner)

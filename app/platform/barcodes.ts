@@ -8,12 +8,15 @@ async function load() {
 }
 let loading: ReturnType<typeof load> | undefined
 
-/** The barcode of a product in a picture or a frame of the camera; nothing where none can be read. */
-export async function readBarcode(picture: Blob | ImageData) {
+const formats = { product: ['EANUPC', 'Code128'], qr: ['QRCode'] } as const
+export type CodeKind = keyof typeof formats
+
+/** What stands in the code of a picture or a frame of the camera; nothing where none can be read. */
+export async function readBarcode(picture: Blob | ImageData, kind: CodeKind = 'product') {
   const { readBarcodes } = await (loading ??= load().catch(error => {
     loading = undefined
     throw error
   }))
-  const [found] = await readBarcodes(picture, { formats: ['EANUPC', 'Code128'], maxNumberOfSymbols: 1 })
+  const [found] = await readBarcodes(picture, { formats: [...formats[kind]], maxNumberOfSymbols: 1 })
   return found?.text
 }

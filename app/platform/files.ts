@@ -33,3 +33,12 @@ export function dropFile(path: string) {
   if (url) URL.revokeObjectURL(url)
   files.delete(path)
 }
+
+/** A picture as a text, for those few that have to outlive the app. */
+export const asText = (file: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.addEventListener('load', () => resolve(reader.result as string))
+    reader.addEventListener('error', () => reject(reader.error))
+    reader.readAsDataURL(file)
+  })

@@ -1,3 +1,5 @@
+import { readonly, ref } from 'vue'
+
 /** What the phone or the browser tells about itself. Lengths are CSS pixels of the app's frame. */
 export interface SystemInfo {
   platform: 'ios' | 'android' | 'web'
@@ -57,6 +59,13 @@ const isLocal = () => typeof location !== 'undefined' && /^(localhost|127\.0\.0\
 /** A browser only knows whether there is a network, not which. */
 export const networkType = () =>
   typeof navigator !== 'undefined' && navigator.onLine === false && !isLocal() ? 'none' : 'wifi'
+
+const online = ref(networkType() !== 'none')
+if (typeof window !== 'undefined')
+  for (const event of ['online', 'offline']) addEventListener(event, () => (online.value = networkType() !== 'none'))
+
+/** Whether there is a network at all, as far as the browser knows. */
+export const connected = readonly(online)
 
 /** Calls when there is a network again. Answers how to stop that. */
 export function onNetworkBack(hook: () => void) {

@@ -109,7 +109,7 @@ export const expoHandlers: Handlers<typeof expo> = {
       collect: Object.fromEntries(stamps.map(({ colour, stamped_at }) => [colour, stamped_at])),
       collect_used_ts: visitor?.used_at ?? -1,
       base_used_ts: stamps[0]?.stamped_at ?? -1,
-      position: stamps.length === stampColours.length ? stand(db).position : '',
+      position: stamps.length === stampColours.length && !visitor?.used_at ? stand(db).position : '',
     }
   },
 

@@ -1,0 +1,41 @@
+const at = '/package_discover/pages/discover'
+export const DISCOVER_INDEX_PAGE = `${at}/index`
+export const DISCOVER_ACTIVITY_LIST_PAGE = `${at}/activity-list`
+export const DISCOVER_ACTIVITY_DETAIL_PAGE = `${at}/activity-detail`
+export const DISCOVER_FEED_PAGE = `${at}/feed`
+export const DISCOVER_FEED_DETAIL_PAGE = `${at}/feed-detail`
+export const DISCOVER_FEED_PUBLISH_PAGE = `${at}/feed-publish`
+export const DISCOVER_USER_PROFILE_PAGE = `${at}/user-profile`
+export const DISCOVER_USER_RELATION_PAGE = `${at}/user-relation`
+export const DISCOVER_MESSAGE_PAGE = `${at}/message`
+export const DISCOVER_CHAT_PAGE = `${at}/chat`
+
+/** Whether home and me lead to the discover pages. Their addresses open them in any case. */
+export const DISCOVER_ENTRY_ENABLED = false
+
+type Value = string | number | null | undefined
+const textOf = (value: Value) => String(value ?? '').trim()
+
+/** An address with those arguments that say something. */
+function build(page: string, query: Record<string, Value>) {
+  const pairs = Object.entries(query).flatMap(([name, value]) =>
+    textOf(value) ? `${name}=${encodeURIComponent(textOf(value))}` : [],
+  )
+  return pairs.length ? `${page}?${pairs.join('&')}` : page
+}
+
+export const buildFeedDetailUrl = (feed_id?: Value) => build(DISCOVER_FEED_DETAIL_PAGE, { feed_id })
+export const buildUserProfileUrl = (unique_id?: Value) => build(DISCOVER_USER_PROFILE_PAGE, { unique_id })
+export const buildActivityDetailUrl = (adv_id?: Value) => build(DISCOVER_ACTIVITY_DETAIL_PAGE, { adv_id })
+export const buildChatUrl = (target_unique_id?: Value, nickname?: Value, avatar?: Value) =>
+  build(DISCOVER_CHAT_PAGE, { target_unique_id, nickname, avatar })
+
+export type RelationType = 'follows' | 'fans' | 'mutual'
+export const relationType = (type: unknown): RelationType => (type === 'fans' || type === 'mutual' ? type : 'follows')
+export const buildUserRelationUrl = (unique_id?: Value, type?: Value, nickname?: Value) =>
+  build(DISCOVER_USER_RELATION_PAGE, { type: relationType(textOf(type)), unique_id, nickname })
+
+export const parseActivityAdvIdFromOptions = (query: unknown) => {
+  const { adv_id, id } = Object(query) as { adv_id?: Value; id?: Value }
+  return textOf(adv_id) || textOf(id)
+}

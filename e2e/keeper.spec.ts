@@ -6,7 +6,10 @@ test('a visitor leaves while medicines are saved and goes home: all are written,
   page,
   host,
 }) => {
-  await signUpWithCats(host, '布丁')
+  const { userid } = await signUpWithCats(host, '布丁')
+  const days = { gram_weight: -1, production_date: -1, overdue_date: -1, expiration_preday: -1, remind_date: -1 }
+  const pills = { itemname: '消炎片', itembigclass: '药品', itemclass: '抗生素', stock_amount: 2, price: 900, ...days }
+  await host.post('/item_inv_pro/insert_item_inv', { item_json: pills }, userid)
   await startWith(page, {
     userid: host.visitFamily('13800138000', '13900139000'),
     mainAccountToken: host.signUp('13900139000'),
@@ -22,7 +25,7 @@ test('a visitor leaves while medicines are saved and goes home: all are written,
     await keepEntry(page)
   }
   await expect(cards(page)).toHaveCount(3)
-  host.faults.add({ path: '/daily_data/single_eat_and_drink', delay: 1500 })
+  host.faults.add({ path: '/daily_data/single_eat_and_drink', delay: 3000 })
   await button(page, '保存').tap()
   await button(page, '返回').tap()
   await button(page, '确认退出').tap()

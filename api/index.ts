@@ -1,4 +1,5 @@
 import { account } from './account'
+import { addresses } from './addresses'
 import { assistant } from './assistant'
 import { community } from './community'
 import { diary } from './diary'
@@ -28,6 +29,7 @@ export const contract = {
   ...pets,
   ...family,
   ...mail,
+  ...addresses,
   ...diary,
   ...entries,
   ...healthReports,

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import type { Contract } from '../api'
 import { accountHandlers } from './account'
 import { accountTables } from './account/accounts'
+import { addressHandlers, addressTables } from './addresses'
 import { assistantHandlers, assistantTables } from './assistant'
 import { sentenceHandlers } from './assistant/sentences'
 import { communityHandlers, communityTables } from './community'
@@ -37,6 +38,7 @@ export const tables: string[] = [
   sendingTables,
   petTables,
   mailTables,
+  addressTables,
   recordTables,
   stockTables,
   healthReportTables,
@@ -58,6 +60,7 @@ export const handlers: Handlers<Contract> = {
   ...familyHandlers,
   ...petHandlers,
   ...mailHandlers,
+  ...addressHandlers,
   ...diaryHandlers,
   ...entryHandlers,
   ...healthReportHandlers,

@@ -1,4 +1,5 @@
 import { accountOf } from './account/accounts'
+import { addAddress } from './addresses'
 import { seal } from './account/password'
 import { fillCommunity } from './community/neighbours'
 import type { Context } from './core/context'
@@ -66,6 +67,31 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
       canlay: 2,
       tohomedate: day(170),
       mainfoodpreferences: JSON.stringify(['鸭肉']),
+    })
+
+    const home = {
+      receiver_name: '林小满',
+      receiver_phone: '13800138000',
+      province_name: '浙江省',
+      city_name: '杭州市',
+      postal_code: '',
+    }
+    addAddress({ db, now: ago(110) }, owner, {
+      ...home,
+      district_name: '西湖区',
+      street_name: '文新街道',
+      detail_address: '文三路138号桂花苑3幢502室',
+      is_default: 1,
+      tag: '家',
+      door_delivery: 1,
+      no_call: 1,
+    })
+    addAddress({ db, now: ago(64) }, owner, {
+      ...home,
+      district_name: '滨江区',
+      street_name: '',
+      detail_address: '江南大道588号恒星大厦A座前台',
+      tag: '公司',
     })
 
     // So that whoever signs in as the friend can try how it is to share a cat.

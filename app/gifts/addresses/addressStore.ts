@@ -1,0 +1,128 @@
+import { computed, shallowReactive, shallowRef, toRef } from 'vue'
+import type { BodyOf } from '../../../api'
+import type { AddressRecord } from '../../../api/addresses'
+import { write } from '../../core/keeper'
+import { apiPost } from '../../core/requests/client'
+import type { PagedList } from '../../core/requests/usePagedList'
+import { credential, sameAccount } from '../../core/session/session'
+import { events } from '../../platform/events'
+import { storage } from '../../platform/storage'
+
+declare module '../../platform/storage' {
+  interface StoredValues {
+    /** With the credential of whose they are. */
+    address_list_cache: { userid: string; addressList: readonly AddressRecord[] }
+  }
+}
+
+export type AddressFields = Omit<BodyOf<'/market_process/address_process/update_new_address'>, 'userid'>
+
+export const MAX_ADDRESS_COUNT = 20
+
+function readAddressCache() {
+  const stored = storage.get('address_list_cache')
+  return stored?.userid === credential() ? stored.addressList : []
+}
+/** In the host's order. */
+const all = shallowRef(readAddressCache())
+const state = shallowReactive({ loading: false, failure: undefined as unknown, finished: false })
+/** Their deletion is on its way to the host. */
+const leaving = shallowReactive(new Set<number>())
+const shown = computed(() => all.value.filter(({ address_id }) => !leaving.has(address_id)))
+
+function take(addressList: readonly AddressRecord[]) {
+  all.value = addressList
+  storage.set('address_list_cache', { userid: credential(), addressList })
+}
+
+/** Raised by each change from here: an answer to a question from before it may not know of it. */
+let changes = 0
+let loading: Promise<void> | undefined
+
+async function load() {
+  const still = sameAccount()
+  state.loading = true
+  try {
+    let before: number
+    let list: readonly AddressRecord[]
+    do {
+      before = changes
+      list = (await apiPost('/market_process/address_process/get_user_all_address', {})).address_list
+    } while (changes !== before)
+    take(list)
+    Object.assign(state, { failure: undefined, finished: true })
+  } catch (error) {
+    if (still()) state.failure = error
+    throw error
+  } finally {
+    if (still()) state.loading = false
+  }
+}
+
+/** Asks the host. Whoever asks meanwhile waits for the same answer; a failure keeps what is there. */
+export function refreshAddressCache() {
+  const mine = (loading ??= load().finally(() => loading === mine && (loading = undefined)))
+  return mine
+}
+/** The same for whoever goes on without an answer. */
+const refreshQuietly = () => refreshAddressCache().catch(error => console.warn('[addresses]', (error as Error).message))
+
+export const getAddressById = (id?: number) => shown.value.find(({ address_id }) => address_id === id)
+/** Where parcels go if nothing else is said: the one that is marked, else the first. */
+export const getUserDefaultAddress = () => shown.value.find(each => each.is_default) ?? shown.value[0]
+
+export async function setDefaultAddress(address_id: number) {
+  const still = sameAccount()
+  await write('/market_process/address_process/set_default_address', { address_id })
+  if (!still()) return
+  changes++
+  take(all.value.map(each => ({ ...each, is_default: each.address_id === address_id ? 1 : 0 })))
+}
+
+/** It leaves the screens at once and comes back to its place if the host refuses. */
+export async function deleteAddress(address_id: number) {
+  const still = sameAccount()
+  leaving.add(address_id)
+  try {
+    await write('/market_process/address_process/del_address', { address_id })
+    if (!still()) return
+    changes++
+    take(all.value.filter(each => each.address_id !== address_id))
+  } finally {
+    leaving.delete(address_id)
+  }
+}
+
+/** Adds an address, or with its id changes it. */
+export async function saveAddress(fields: AddressFields) {
+  const still = sameAccount()
+  await write('/market_process/address_process/update_new_address', fields)
+  changes++
+  // Which is the default one now, the host knows. It is saved also when that can't be had.
+  if (still()) await refreshQuietly()
+}
+
+/** Says why another one can't be added. */
+export const limitText = () => (shown.value.length < MAX_ADDRESS_COUNT ? '' : `最多只能添加${MAX_ADDRESS_COUNT}个地址`)
+
+/** The default one first, then the newest. */
+const byUse = (one: AddressRecord, other: AddressRecord) =>
+  other.is_default - one.is_default || Date.parse(other.created_at) - Date.parse(one.created_at) || 0
+
+export const addressList: PagedList<AddressRecord> = {
+  key: address => address.address_id,
+  rows: computed(() => [...shown.value].sort(byUse)),
+  loading: toRef(state, 'loading'),
+  failure: toRef(state, 'failure'),
+  finished: toRef(state, 'finished'),
+  reload: refreshQuietly,
+  // There is one page. After a failure it is asked for again.
+  loadMore: async () => void (state.failure && (await refreshQuietly())),
+}
+
+events.on('accountChanged', () => {
+  loading = undefined
+  leaving.clear()
+  all.value = readAddressCache()
+  Object.assign(state, { loading: false, failure: undefined, finished: false })
+})

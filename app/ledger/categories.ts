@@ -1,7 +1,7 @@
-import { shallowRef } from 'vue'
 import type { ReplyOf } from '../../api'
-import { credential, sameAccount } from '../core/session/session'
-import { storage } from '../platform/storage'
+import { askTogether } from '../core/requests/askTogether'
+import { credential } from '../core/session/session'
+import { storedRef } from '../platform/storage'
 import { ledgerApi } from './ledgerApi'
 
 type Classes = Pick<ReplyOf<'/ledger_sys/get_user_class'>, 'user_define_class' | 'rank_class_list'>
@@ -12,24 +12,15 @@ export interface Category {
   source: 'user' | 'system'
 }
 
-/** The storage isn't reactive; this tells those who show the categories that they changed. */
-const changes = shallowRef(0)
-
 declare module '../platform/storage' {
   interface StoredValues {
     'ledger_class_names_cache_*': Classes
   }
 }
-const keyOf = () => `ledger_class_names_cache_${credential()}` as const
-
-function read(): Classes {
-  void changes.value
-  return storage.get(keyOf()) ?? { user_define_class: {}, rank_class_list: [] }
-}
-function keep({ user_define_class, rank_class_list }: Classes) {
-  storage.set(keyOf(), { user_define_class, rank_class_list })
-  changes.value++
-}
+const stored = storedRef(() => `ledger_class_names_cache_${credential()}` as const)
+const read = (): Classes => stored.value ?? { user_define_class: {}, rank_class_list: [] }
+const keep = ({ user_define_class, rank_class_list }: Classes) =>
+  void (stored.value = { user_define_class, rank_class_list })
 
 /** The named ones in their order, then what else there is. */
 export function buildRankedClassList(names: readonly string[], map: Classes['user_define_class']): Category[] {
@@ -47,15 +38,11 @@ export const categoryStore = {
     return categoryStore.list.map(({ name }) => name)
   },
 
-  async refresh(): Promise<void> {
-    const before = changes.value
-    const still = sameAccount()
-    const classes = await ledgerApi.getUserClass()
-    if (!still()) return
-    // One was added, moved or deleted meanwhile, which the answer may not know yet.
-    if (changes.value !== before) return categoryStore.refresh()
-    keep(classes)
-  },
+  refresh: askTogether(
+    () => stored.value,
+    () => ledgerApi.getUserClass(),
+    keep,
+  ),
 
   async add(classname: string) {
     await ledgerApi.editClass({ classname, control: '1' }, { loadingTitle: '新增中...' })

@@ -2,6 +2,7 @@ import { computed, shallowReactive, watch } from 'vue'
 import { cacheManager } from '../core/storage/cacheManager'
 import { write } from '../core/keeper'
 import { ApiError, apiPost } from '../core/requests/client'
+import { askTogether } from '../core/requests/askTogether'
 import { credential, sameAccount } from '../core/session/session'
 import { events } from '../platform/events'
 import { appShown } from '../platform/lifecycle'
@@ -41,9 +42,6 @@ const state = shallowReactive({
 })
 const current = computed(() => state.list.find(pet => pet.petId === state.currentId))
 
-/** Raised by each change from here: an answer to a question from before it may not know of it. */
-let changes = 0
-let loading: Promise<void> | undefined
 /** Their deletion is on its way to the host. */
 const leaving = new Set<number>()
 
@@ -79,17 +77,11 @@ function choose(pet?: PetListEntry) {
   storage.set('petWeight', pet?.weight)
 }
 
-async function load() {
+async function ask() {
   if (!credential()) throw new Error('未获取到用户ID')
   const still = sameAccount()
   try {
-    for (;;) {
-      const before = changes
-      const answer = await apiPost('/account_sys/get_all_regist_pet', {})
-      if (changes !== before) continue
-      take(Object.entries(answer.petid_msg).map(([id, pet]) => petEntry(Number(id), pet)))
-      return void Object.assign(state, { loaded: true, failure: undefined })
-    }
+    return (await apiPost('/account_sys/get_all_regist_pet', {})).petid_msg
   } catch (error) {
     if (still() && (!state.loaded || state.failure)) Object.assign(state, { loaded: true, failure: error })
     throw error
@@ -126,11 +118,14 @@ export const petStore = {
   },
 
   /** Asks the host. Whoever asks meanwhile waits for the same answer; a failure keeps what is there. */
-  refresh() {
-    if (loading) return loading
-    const mine = load().finally(() => loading === mine && (loading = undefined))
-    return (loading = mine)
-  },
+  refresh: askTogether(
+    () => state.list,
+    ask,
+    pets => {
+      take(Object.entries(pets).map(([id, pet]) => petEntry(Number(id), pet)))
+      Object.assign(state, { loaded: true, failure: undefined })
+    },
+  ),
 
   select(petId: number) {
     const pet = petStore.find(petId)
@@ -142,7 +137,6 @@ export const petStore = {
    * fails: without an answer the pet shows what was sent, and this answers false.
    */
   async saved(petId: number, isEdit: boolean, fields: PetFacts = {}) {
-    changes++
     const before = petStore.find(petId)
     take([...state.list.filter(pet => pet !== before), petEntry(petId, { ...before, ...fields })])
     if (!isEdit) petStore.select(petId)
@@ -161,7 +155,6 @@ export const petStore = {
     const { petId } = pet
     const still = sameAccount()
     const wasCurrent = state.currentId === petId
-    changes++
     leaving.add(petId)
     take(state.list)
     try {
@@ -182,7 +175,6 @@ export const petStore = {
 
   /** The pet is gone on the host. */
   forget(petId: number) {
-    changes++
     take(state.list.filter(pet => pet.petId !== petId))
     leaving.delete(petId)
     events.emit('petListUpdated', { action: 'delete', petId })
@@ -191,7 +183,6 @@ export const petStore = {
 
 events.on('recordPagePetChanged', ({ petId }) => petStore.select(petId))
 events.on('petWeightUpdated', ({ petId, weight }) => {
-  changes++
   take(state.list.map(pet => (pet.petId === petId ? { ...pet, weight } : pet)))
 })
 onNetworkBack(() => {
@@ -202,7 +193,6 @@ watch(appShown, now => {
   if (now && credential()) petStore.refresh().catch(error => console.warn('[pets]', error))
 })
 events.on('accountChanged', () => {
-  loading = undefined
   leaving.clear()
   Object.assign(state, { list: [], currentId: undefined, loaded: false, failure: undefined })
   petStore.restore()

@@ -1,4 +1,4 @@
-import { toRaw } from 'vue'
+import { computed, shallowReactive, toRaw } from 'vue'
 import { noDisk, openDisk, type Disk } from './disk'
 import { events } from './events'
 import { leaveBehind, onLeftBehind, takeLeftBehind } from './lastWords'
@@ -27,9 +27,10 @@ type Stored<K> = StoredValues[NameOf<K>]
 
 /**
  * Key-value storage that answers at once: everything lies in memory, filled by `openStorage` before the app starts,
- * and is written to the browser's database behind. What is read can't be changed in place: store a changed copy.
+ * and is written to the browser's database behind. What is read can't be changed in place: store a changed copy. Whoever
+ * shows something of it follows each change, also from another tab.
  */
-const memory = new Map<string, unknown>()
+const memory = shallowReactive(new Map<string, unknown>())
 const changed = new Set<string>()
 /** The keys that aren't on the disk yet, with the write that takes them there. */
 const onTheWay = new Map<string, Promise<boolean>>()
@@ -108,6 +109,10 @@ export const storage = {
     for (const key of storage.keys()) storage.remove(key)
   },
 }
+
+/** What lies under a key, as a ref. The key may change, as with the account. */
+export const storedRef = <K extends Key>(key: () => K) =>
+  computed<Stored<K> | undefined>({ get: () => storage.get(key()), set: value => storage.set(key(), value) })
 
 /** What changes in one go is written together, still before the page can close. */
 function changes(key: string) {

@@ -1,4 +1,3 @@
-import { shallowRef } from 'vue'
 import type { RemindTask } from '../../api/reminders'
 import { formatDate, formatDateCompact } from '../core/dates'
 import { credential } from '../core/session/session'
@@ -23,14 +22,10 @@ interface Completion {
 export type CompletedMap = Record<string, Completion>
 export type CompletedTask = RemindTask & { _completedAt: string }
 
-/** The storage isn't reactive; this tells those who show what was done that it changed. */
-const changes = shallowRef(0)
-
 export const getTodayYmd = () => formatDateCompact()
 const keyStart = () => `remind_completed_v1_${credential() || '0'}_` as const
 
 export function loadTodayCompletedMap(): CompletedMap {
-  void changes.value
   const stored = Object.entries(storage.get(`${keyStart()}${getTodayYmd()}`) ?? {})
   return Object.fromEntries(stored.filter(([, { until }]) => !until || Date.now() < until * 1000))
 }
@@ -39,7 +34,6 @@ function write(map: CompletedMap) {
   const today = `${keyStart()}${getTodayYmd()}` as const
   for (const key of storage.keys()) if (key.startsWith(keyStart()) && key !== today) storage.remove(key)
   storage.set(today, map)
-  changes.value++
 }
 
 export const getCompletedAtToday = (task_uuid: string) => loadTodayCompletedMap()[task_uuid]?.completedAt ?? ''

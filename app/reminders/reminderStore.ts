@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { RemindTask } from '../../api/reminders'
+import { askTogether } from '../core/requests/askTogether'
 import { events } from '../platform/events'
 import {
   getCompletedSnapshotsNotInList,
@@ -21,9 +22,6 @@ const state = shallowReactive({
   loaded: false,
 })
 
-/** Raised by each change from here: an answer to a question from before it may not know of it. */
-let changes = 0
-let loading: Promise<void> | undefined
 /** Just saved: some hosts don't list it at once. */
 let saved: RemindTask | undefined
 
@@ -36,13 +34,7 @@ function take(list: readonly RemindTask[]) {
   syncRemindOverdueBadgeFromList(state.tasks)
 }
 
-async function load() {
-  let before: number
-  let tasks: readonly RemindTask[]
-  do {
-    before = changes
-    tasks = (await getRemindTaskList()).remind_task_list
-  } while (changes !== before)
+function takeAnswer(tasks: readonly RemindTask[]) {
   take(saved && !tasks.some(task => isSame(task, saved!)) ? [...tasks, saved] : tasks)
   saved = undefined
   state.loaded = true
@@ -78,21 +70,20 @@ export const reminderStore = {
   find: (taskUuid: string) => state.tasks.find(({ task_uuid }) => task_uuid === taskUuid),
 
   /** Asks the host. Whoever asks meanwhile waits for the same answer; a failure keeps what is there. */
-  refresh() {
-    const mine = (loading ??= load().finally(() => loading === mine && (loading = undefined)))
-    return mine
-  },
+  refresh: askTogether(
+    () => state.tasks,
+    async () => (await getRemindTaskList()).remind_task_list,
+    takeAnswer,
+  ),
 
   /** It was made or changed on the host. */
   saved(task: Omit<RemindTask, 'task_uuid'> & { task_uuid?: string }) {
-    changes++
     saved = { ...task, task_uuid: task.task_uuid ?? `${UNSYNCED}${Date.now()}` }
     take([...state.tasks.filter(({ task_uuid }) => task_uuid !== saved!.task_uuid), saved])
   },
 
   async remove({ task_uuid }: RemindTask) {
     await deleteRemindTask(task_uuid)
-    changes++
     removeCompletedToday(task_uuid)
     take(state.tasks.filter(task => task.task_uuid !== task_uuid))
   },
@@ -100,7 +91,6 @@ export const reminderStore = {
   /** Switches it on or off at once, and back if the host refuses. */
   async toggle(task: RemindTask, on: boolean) {
     const set = (status: RemindTask['status']) => {
-      changes++
       take(state.tasks.map(each => (each.task_uuid === task.task_uuid ? { ...each, status } : each)))
     }
     set(on ? 'enable' : 'disable')
@@ -119,12 +109,12 @@ export const reminderStore = {
     const tell = tickOff(task, ring, until)
     take(state.tasks)
     await tell()
-    changes++
+    // An answer that is on its way may be from before.
+    take(state.tasks)
   },
 }
 
 events.on('accountChanged', () => {
-  loading = undefined
   saved = undefined
   Object.assign(state, { tasks: [], loaded: false })
 })

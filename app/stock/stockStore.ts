@@ -1,5 +1,6 @@
-import { shallowReactive, shallowRef } from 'vue'
+import { shallowReactive } from 'vue'
 import type { StockItem } from '../../api/stock'
+import { askTogether } from '../core/requests/askTogether'
 import { accountOpened, sameAccount } from '../core/session/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
@@ -32,8 +33,6 @@ interface Snapshot {
   owner?: number
 }
 
-/** The storage isn't reactive; this tells those who show the stock that it changed. */
-const changes = shallowRef(0)
 /** Of the last time that somebody waited for it. */
 const state = shallowReactive({
   loading: false,
@@ -42,19 +41,15 @@ const state = shallowReactive({
   /** The host has been read to the end. */
   complete: false,
 })
-let pulling: Promise<void> | undefined
 
 function snapshot() {
-  void changes.value
   const kept = storage.get(KEY)
   const fresh = Date.now() - (kept?.timestamp ?? 0) < LIFETIME && kept?.owner === accountOpened()
   return fresh && Array.isArray(kept?.items) && kept.items.length ? (kept as Snapshot) : undefined
 }
 
-function write(items: readonly StockItem[]) {
+const write = (items: readonly StockItem[]) =>
   storage.set(KEY, { items, timestamp: Date.now(), owner: accountOpened() })
-  changes.value++
-}
 
 /** Takes over what changed: in its place, or new in front. */
 export function merge(items: readonly StockItem[], changed: readonly StockItem[]) {
@@ -68,24 +63,20 @@ export function merge(items: readonly StockItem[], changed: readonly StockItem[]
   return [...news.values(), ...kept].filter(item => Number(item.del_tag) !== 1)
 }
 
-async function pull(): Promise<void> {
-  const before = changes.value
+type News = Pick<Awaited<ReturnType<typeof getAllItemsComplete>>, 'item_version'> & { items: readonly StockItem[] }
+
+async function pull(): Promise<News> {
   const still = sameAccount()
   const held = snapshot()
   if (!held) versionManager.clearVersion()
   const since = versionManager.getVersion()
-  const news = await getAllItemsComplete({ item_version: since, maxPages: 0 })
-  if (!still()) return
-  // Something changed here meanwhile, which the answer may not know yet.
-  if (changes.value !== before) return pull()
+  const { item_datas, item_version } = await getAllItemsComplete({ item_version: since, maxPages: 0 })
   // The host's data was put back from a backup: what it knows now is everything.
-  const { item_version = since } = news
-  if (since !== '-1' && versionManager.compareVersion(item_version, since) === -1) {
+  if (still() && since !== '-1' && versionManager.compareVersion(item_version ?? since, since) === -1) {
     versionManager.clearVersion()
     return pull()
   }
-  write(merge(since === '-1' ? [] : held!.items, news.item_datas))
-  if (versionManager.isValidVersion(news.item_version)) versionManager.setVersion(news.item_version)
+  return { items: merge(since === '-1' ? [] : held!.items, item_datas), item_version }
 }
 
 /**
@@ -95,7 +86,8 @@ async function pull(): Promise<void> {
 function change(how: (items: readonly StockItem[]) => readonly StockItem[]) {
   const held = snapshot()
   if (held) write(how(held.items))
-  else changes.value++
+  // For a first pull that is under way: something was changed.
+  else storage.set(KEY, {})
 }
 
 /** The household's supplies, as far as this device knows them. Whatever changes them here goes through this store. */
@@ -117,12 +109,14 @@ export const stockStore = {
   find: (itemId: string) => stockStore.items.find(item => String(item.item_id) === itemId),
 
   /** Asks the host for what changed. A failure keeps what is there. Several that ask at once share one answer. */
-  refresh() {
-    const mine = (pulling ??= pull().finally(() => {
-      if (pulling === mine) pulling = undefined
-    }))
-    return mine
-  },
+  refresh: askTogether(
+    () => storage.get(KEY),
+    pull,
+    ({ items, item_version }) => {
+      write(items)
+      if (versionManager.isValidVersion(item_version)) versionManager.setVersion(item_version)
+    },
+  ),
 
   /** The same for a screen, which shows how it goes. */
   async fetchItems() {
@@ -154,11 +148,8 @@ export const stockStore = {
 }
 
 events.on('accountChanged', () => {
-  pulling = undefined
   Object.assign(state, { loading: false, error: undefined, complete: false })
-  changes.value++
 })
-events.on('storedElsewhere', keys => keys.includes(KEY) && changes.value++)
 
 /** For a picker: the names under their classes. */
 export function stockCategories(items = stockStore.items) {

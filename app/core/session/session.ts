@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { events } from '../../platform/events'
 import { reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
@@ -21,15 +21,10 @@ declare module '../../platform/storage' {
 /** Written whenever another account opens, not when its credential is renewed: so other tabs can tell. */
 const OPENED = 'account_opened'
 
-/** The storage isn't reactive; this tells those who watch the credential that it changed. */
-const changes = shallowRef(0)
 let account = 0
 
 /** The text that proves who is signed in, "" when nobody is. In a family session it is the family's. */
-export function credential() {
-  void changes.value
-  return storage.get('userid') ?? ''
-}
+export const credential = () => storage.get('userid') ?? ''
 
 export const isLoggedIn = computed(() => credential() !== '')
 
@@ -66,13 +61,9 @@ export function renewCredential(next: string) {
   if (next !== credential()) store(next)
 }
 
-function store(next: string) {
-  storage.set('userid', next || undefined)
-  changes.value++
-}
+const store = (next: string) => storage.set('userid', next || undefined)
 
 events.on('storedElsewhere', keys => {
-  if (keys.includes('userid')) changes.value++
   if (!keys.includes(OPENED)) return
   account++
   events.emit('accountChanged')

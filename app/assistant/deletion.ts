@@ -1,8 +1,9 @@
 import { shallowReactive } from 'vue'
 import { write } from '../core/keeper'
 import { useAction } from '../core/useAction'
+import { askToDelete } from '../core/questions'
 import { events } from '../platform/events'
-import { showModal, showToast } from '../platform/notices'
+import { showToast } from '../platform/notices'
 import { conversation, messageLists, say } from './conversation'
 import { saveChatHistory } from './history'
 import type { DoctorCatMessage } from './messages'
@@ -59,7 +60,7 @@ export const confirmDeleteChatRecords = useAction(
   async () => {
     const { chosen } = deletion
     const content = `确定删除选中的 ${chosen.length} 项？`
-    if (!chosen.length || !(await showModal({ title: '删除消息', content, confirmText: '删除', danger: true }))) return
+    if (!chosen.length || !(await askToDelete({ title: '删除消息', content }))) return
     await remove(chosen)
   },
   { failed: '删除失败' },

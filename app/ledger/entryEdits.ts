@@ -2,9 +2,9 @@ import { ref } from 'vue'
 import type { LedgerRecord } from '../../api/ledger'
 import { ApiError } from '../core/requests/client'
 import { heldNow } from '../core/requests/edits'
+import { askToDelete } from '../core/questions'
 import { sentAs } from '../core/requests/sentAs'
 import { events } from '../platform/events'
-import { showModal } from '../platform/notices'
 import { normalizeRecord, type LedgerEntry } from './entries'
 import { ledgerApi, type Cursor, type NewRecord } from './ledgerApi'
 
@@ -60,11 +60,9 @@ export async function changeEntry(record_before: LedgerRecord, fields: EntryFiel
 
 /** Asks first. Answers whether the entry is gone. */
 export async function confirmDelete({ id, record_time }: LedgerRecord) {
-  const sure = await showModal({
+  const sure = await askToDelete({
     title: '删除记录',
     content: '确定删除这条记账记录吗？',
-    confirmText: '删除',
-    danger: true,
   })
   if (!sure) return false
   const named = { id: String(id), record_time }

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
+import { askToDelete } from '../core/questions'
 import { useAction } from '../core/useAction'
-import { showModal } from '../platform/notices'
 import { categoryStore } from './categories'
 
 /** The categories as their owner is sorting them, and as they are while nobody does. */
@@ -41,8 +41,8 @@ export function useCategoryOrder() {
   )
 
   const remove = useAction(async (name: string) => {
-    const question = { title: '删除类别', content: `确定删除“${name}”吗？`, confirmText: '删除', danger: true }
-    if (!(await showModal(question))) return
+    const question = { title: '删除类别', content: `确定删除“${name}”吗？` }
+    if (!(await askToDelete(question))) return
     await categoryStore.remove(name)
     changed.value = true
   })

@@ -11,6 +11,7 @@ export interface ToastOptions {
 export interface ModalOptions {
   title?: string
   content: string
+  icon?: 'success' | 'warning'
   /** False leaves only the confirm button, and "back" doesn't close it. */
   showCancel?: boolean
   confirmText?: string

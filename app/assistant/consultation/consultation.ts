@@ -1,10 +1,10 @@
 import { computed, shallowReactive } from 'vue'
 import type { ConsultationConv } from '../../../api/assistant'
 import { usePagedList } from '../../core/requests/usePagedList'
+import { askToDelete } from '../../core/questions'
 import { sameAccount } from '../../core/session/session'
 import { tellFailure } from '../../core/useAction'
 import { events } from '../../platform/events'
-import { showModal } from '../../platform/notices'
 import { deleteConsultation, getConsultationHistory, getConsultations } from '../consultationApi'
 import { conversation, messageLists, say } from '../conversation'
 import { readHistory, type DoctorCatMessage } from '../messages'
@@ -151,7 +151,7 @@ export async function selectConsultation(conv: ConsultationConv) {
 export async function removeConsultation({ conv_id }: ConsultationConv) {
   if (!guardConsultationNavigationWhileStreaming()) return
   const content = '确定删除这条问诊记录吗？'
-  if (!(await showModal({ title: '删除记录', content, confirmText: '删除', danger: true }))) return
+  if (!(await askToDelete({ title: '删除记录', content }))) return
   const opened = { session: consultation.session, said: [...messages], earlier }
   leaving.add(conv_id)
   try {

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { StockItem } from '../../../api/stock'
+import { askToDelete } from '../../core/questions'
 import { useAction } from '../../core/useAction'
-import { showModal } from '../../platform/notices'
 import { useToast } from '../../ui/overlays/toast'
 import { deleteItems, listNames, startUsingItems, useUpItem } from '../operations'
 
@@ -39,8 +39,8 @@ export function useItemActions() {
     async (items: readonly StockItem[], decided?: () => unknown) => {
       const names = items.slice(0, 3).map(item => item.itemname)
       const label = names.join('、') + (items.length > 3 ? `等${items.length}个物品` : '')
-      const question = { title: '确认删除', content: `确定要删除"${label}"吗？`, confirmText: '确定删除', danger: true }
-      if (!(await showModal(question))) return
+      const question = { title: '确认删除', content: `确定要删除"${label}"吗？`, confirmText: '确定删除' }
+      if (!(await askToDelete(question))) return
       const { del_success, message } = await during('删除中...', deleteItems(idsOf(items))).finally(decided)
       if (del_success.length === items.length) showToast('删除成功', 'success', 1500)
       else showToast(message, 'warn', 3500)

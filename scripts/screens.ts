@@ -17,7 +17,7 @@ const GAP = 28
 const CORNER = 40
 
 const screens: ((page: Page) => Promise<unknown>)[] = [
-  page => page.getByText('饮水').first().waitFor(),
+  page => button(page, '编辑布丁的档案').waitFor(),
   async page => {
     await button(page, '日志').tap()
     await page.locator('.record-row').first().waitFor()

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { showToast as showPlainToast } from '../../platform/notices'
+import { hideToast as hidePlainToast, showToast as showPlainToast } from '../../platform/notices'
 import { openPages, topPage, usePage } from '../../platform/pages'
 import { nextOrder } from './overlay'
 
@@ -36,6 +36,8 @@ export function useToast(): ToastControls {
   function showToast(message: string, icon: ToastIcon = 'success', duration = 1000) {
     hideToast()
     if (!openPages.value.some(page => page.id === id)) return
+    // The newest stands, whoever said the one before.
+    if (topPage.value?.id === id) hidePlainToast()
     const stays = icon === 'loading' && duration === 0
     const order = icon === 'loading' ? nextOrder() : undefined
     toasts.set(id, { message, icon, order, timer: stays ? undefined : setTimeout(hideToast, duration) })

@@ -24,12 +24,11 @@ const screens: ((page: Page) => Promise<unknown>)[] = [
   },
   async page => {
     await page.goto('/package_daily_data_forms/weight/weight')
-    await page.locator('svg path').first().waitFor()
+    await page.getByText('公斤').first().waitFor()
   },
   async page => {
     await page.goto('/')
     await button(page, '囤货').tap()
-    await page.getByText('主食罐').first().waitFor()
   },
 ]
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as dates from './dates'
+import { formatDateDisplay } from './unused/dates'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 0, 5, 12, 30) }))
 afterEach(() => void vi.useRealTimers())
@@ -18,7 +19,7 @@ test.each(['America/Los_Angeles', 'Asia/Shanghai'])('a day stays the same day in
   vi.stubEnv('TZ', zone)
   vi.setSystemTime(new Date(2024, 0, 5, 23, 30))
   expect(dates.formatDate('2024-01-05')).toBe('2024-01-05')
-  expect(dates.formatDateDisplay('20240105')).toBe('今天')
+  expect(formatDateDisplay('20240105')).toBe('今天')
   expect(dates.getCurrentDate()).toBe('2024-01-05')
   vi.unstubAllEnvs()
 })

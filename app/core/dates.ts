@@ -4,10 +4,6 @@
  */
 export type DateValue = Date | number | string | null | undefined
 
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
-
 /** A day in text is built from its parts: the platform would take it for midnight in Greenwich, here perhaps the day before. */
 export function toDate(value: DateValue) {
   if (!value) return
@@ -36,7 +32,6 @@ export function formatDate(value: DateValue, pattern = 'YYYY-MM-DD') {
 export const formatDateYYYYMMDD = (value: DateValue) => formatDate(value, 'YYYYMMDD')
 export const formatDateCompact = (value: DateValue = new Date()) => formatDate(value, 'YYYYMMDD')
 export const formatDateTime = (value: DateValue = new Date()) => formatDate(value, 'YYYY-MM-DD HH:mm:ss')
-export const formatDetailTime = (value: DateValue) => formatDate(value, 'YYYY/MM/DD HH:mm')
 export const getCurrentDate = () => formatDate(new Date())
 export const getCurrentTime = () => formatDate(new Date(), 'HH:mm')
 
@@ -70,40 +65,6 @@ export function formatTimeFromStamp(stamp?: number | string | null) {
 
 export const isToday = (value: DateValue) => formatDate(value) === getCurrentDate()
 
-export function formatDateDisplay(value: DateValue) {
-  const number = typeof value === 'string' && value.length !== 8 ? Number(value) : NaN
-  const date = toDate(Number.isNaN(number) ? value : number)
-  if (!date) return '时间未知'
-  return isToday(date) ? '今天' : formatDate(date, 'YYYY/MM/DD')
-}
-
-/** How long ago, up to a week; then nothing. */
-function ago(ms: number, yesterday = '1天前') {
-  const passed = Date.now() - ms
-  if (passed < MINUTE) return '刚刚'
-  if (passed < HOUR) return `${Math.floor(passed / MINUTE)}分钟前`
-  if (passed < DAY) return `${Math.floor(passed / HOUR)}小时前`
-  if (passed < 2 * DAY) return yesterday
-  return passed < 7 * DAY ? `${Math.floor(passed / DAY)}天前` : ''
-}
-
-export function getRelativeTime(value: DateValue) {
-  const date = toDate(value)
-  return date ? ago(date.getTime(), '昨天') || formatDate(date) : ''
-}
-
-/** Of a time in milliseconds, as the language writes it. */
-export function formatMessageTime(ms: number, mode: 'time' | 'date' | 'datetime' | 'relative' | 'full' = 'time') {
-  if (!ms || typeof ms !== 'number') return ''
-  const date = new Date(ms)
-  const clock = { hour: '2-digit', minute: '2-digit' } as const
-  if (mode === 'time') return date.toLocaleTimeString('zh-CN', clock)
-  if (mode === 'datetime')
-    return date.toLocaleString('zh-CN', { year: 'numeric', month: '2-digit', day: '2-digit', ...clock })
-  if (mode === 'full') return date.toLocaleString('zh-CN')
-  return (mode === 'relative' && ago(ms)) || date.toLocaleDateString('zh-CN')
-}
-
 /** A real day "YYYYMMDD" between 1900 and 2100. */
 export function isValidDate(text: string) {
   const year = Number(text.slice(0, 4))
@@ -133,14 +94,6 @@ export function parseApiDate(day?: string | number | null) {
   const text = String(day ?? '')
   return text.length === 8 ? (toDate(text) ?? null) : null
 }
-export const formatToDisplayDate = (day?: string | number | null) => formatDate(parseApiDate(day))
-
-/** The day as the host wants it, -1 for none. */
-export function parseDisplayDate(text?: string | null) {
-  const digits = text?.replace(/\D/g, '') ?? ''
-  return digits.length === 8 ? digits : -1
-}
-
 /** In years and months, as of today. */
 export function calculateAge(birthday: DateValue) {
   const born = toDate(birthday)

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import type { Ref } from 'vue'
 import { appShown } from '../platform/lifecycle'
-import { getMemoryManager, MemoryManager, repeatWhileShown } from './memoryManager'
+import { getMemoryManager, MemoryManager } from './memoryManager'
+import { repeatWhileShown } from './repeatWhileShown'
 
 vi.mock('../platform/lifecycle', async () => ({ appShown: (await import('vue')).ref(true) }))
 const shown = appShown as Ref<boolean>

@@ -1,6 +1,4 @@
-import { effectScope, watch } from 'vue'
 import { events, type AppEvents } from '../platform/events'
-import { appShown } from '../platform/lifecycle'
 
 const kinds = {
   timers: { title: '定时器', most: 10 },
@@ -104,26 +102,3 @@ export class MemoryManager {
 const manager = new MemoryManager()
 export const getMemoryManager = () => manager
 export const initializeMemoryManager = getMemoryManager
-
-/** Repeats a job while the app is in front; behind another app it rests. Answers how to end it. */
-export function repeatWhileShown(job: () => void, ms: number, name?: string) {
-  // It may begin in a page, and goes on without it.
-  const scope = effectScope(true)
-  scope.run(() =>
-    watch(
-      appShown,
-      (shown, _, onChange) => {
-        if (!shown) return
-        const timer = setInterval(job, ms)
-        onChange(() => clearInterval(timer))
-      },
-      { immediate: true, flush: 'sync' },
-    ),
-  )
-  const end = () => scope.stop()
-  manager.registerTimer(end, name)
-  return () => {
-    manager.clearTimer(end)
-    end()
-  }
-}

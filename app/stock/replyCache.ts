@@ -1,4 +1,4 @@
-import { repeatWhileShown } from '../core/memoryManager'
+import { repeatWhileShown } from '../core/repeatWhileShown'
 import { credential } from '../core/session/session'
 import { events } from '../platform/events'
 

@@ -6,7 +6,7 @@ import { updateAskCount } from '../askCount'
 import { ask, conversation, messageLists } from '../conversation'
 import { historyMissing, loadHistoryMessages, saveChatHistory } from '../history'
 import { createUserMessage, writeContent } from '../messages'
-import { validateImageFormat, validateImageSize } from '../validators'
+import { validateImageFormat, validateImageSize } from '../pictureChecks'
 import type { ModeRules } from '.'
 
 /** The free chat: whatever one would like to ask, with or without a picture. */

@@ -1,5 +1,5 @@
 import { hideLoading, showLoading } from '../../platform/notices'
-import { repeatWhileShown } from '../memoryManager'
+import { repeatWhileShown } from '../repeatWhileShown'
 
 interface Running {
   abort: () => void

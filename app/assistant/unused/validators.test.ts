@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import * as pictures from '../pictureChecks'
 import * as check from './validators'
 
 const long = '喵'.repeat(500)
@@ -8,10 +9,10 @@ test.each([
   [check.validateMessageInput('　\n'), '请输入内容'],
   [check.validateMessageInput(5), '请输入内容'],
   [check.validateFeedbackContent(long), '反馈内容不能超过200个字符'],
-  [check.validateImageFormat('a/b.JPG'), '格式验证通过'],
-  [check.validateImageFormat('a.b/c.png?v=1'), '不支持的图片格式，支持格式：jpg, jpeg, png, gif'],
-  [check.validateImageSize(5 * 1024 * 1024), '大小验证通过'],
-  [check.validateImageSize(-1), '无效的文件大小'],
+  [pictures.validateImageFormat('a/b.JPG'), '格式验证通过'],
+  [pictures.validateImageFormat('a.b/c.png?v=1'), '不支持的图片格式，支持格式：jpg, jpeg, png, gif'],
+  [pictures.validateImageSize(5 * 1024 * 1024), '大小验证通过'],
+  [pictures.validateImageSize(-1), '无效的文件大小'],
   [check.validateDateFormat('20240229'), '日期验证通过'],
   [check.validateDateFormat('20230229'), '日期无效'],
   [check.validateDateFormat('2024-2-9', 'YYYY-MM-DD'), '日期格式应为YYYY-MM-DD'],

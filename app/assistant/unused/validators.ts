@@ -1,17 +1,6 @@
-import { validateDateFormat as isDate } from '../core/dates'
-import { LIMITS, SUPPORTED_IMAGE_FORMATS } from './constants'
-
-/** Whether something is fit for the assistant, and words that say so. Whatever is given, none of these checks throws. */
-export interface Check {
-  valid: boolean
-  message: string
-}
-const passes = (message: string): Check => ({ valid: true, message })
-const fails = (message: string): Check => ({ valid: false, message })
-
-const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
-const isCount = (value: unknown): value is number => typeof value === 'number' && value >= 0
-const MB = 1024 * 1024
+import { validateDateFormat as isDate } from '../../core/dates'
+import { LIMITS } from '../constants'
+import { fails, isCount, isText, passes, type Check } from '../pictureChecks'
 
 const written = (text: unknown, most: number, tooLong: string) => {
   const length = isText(text) ? text.trim().length : 0
@@ -21,22 +10,6 @@ export const validateMessageInput = (text: unknown, most = LIMITS.MAX_MESSAGE_IN
   written(text, most, `输入内容过长（最多${most}个字符）`)
 export const validateFeedbackContent = (text: unknown, most = LIMITS.MAX_FEEDBACK_LENGTH) =>
   written(text, most, `反馈内容不能超过${most}个字符`)
-
-/** What follows the last point of a name or a path. */
-export const getFileExtension = (name: unknown) => (isText(name) ? (/\.([^.]*)$/.exec(name)?.[1] ?? '') : '')
-
-export function validateImageFormat(path: unknown) {
-  if (!isText(path)) return fails('无效的文件路径')
-  return SUPPORTED_IMAGE_FORMATS.includes(getFileExtension(path).toLowerCase())
-    ? passes('格式验证通过')
-    : fails(`不支持的图片格式，支持格式：${SUPPORTED_IMAGE_FORMATS.join(', ')}`)
-}
-
-export function validateImageSize(bytes: unknown) {
-  if (!isCount(bytes)) return fails('无效的文件大小')
-  const most = LIMITS.MAX_IMAGE_SIZE
-  return bytes > most ? fails(`图片大小超出限制（最大${Math.round(most / MB)}MB）`) : passes('大小验证通过')
-}
 
 const dateFormats = { YYYYMMDD: /^\d{8}$/, 'YYYY-MM-DD': /^\d{4}-\d\d-\d\d$/ }
 export function validateDateFormat(text: unknown, format = 'YYYYMMDD') {

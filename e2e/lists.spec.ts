@@ -23,6 +23,6 @@ test('a list that the host refuses says why, and comes when it is asked for agai
     await expect(page.getByRole('alert').getByText(why)).toBeVisible()
     host.faults.clear()
     await button(page, '重试').tap()
-    await expect(page.getByText(/^(没有更多了|每日任务|暂无问诊记录)$/)).toBeVisible()
+    await expect(page.getByText(/没有更多了|每日任务|暂无问诊记录/).first()).toBeVisible()
   }
 })

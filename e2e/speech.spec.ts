@@ -58,7 +58,7 @@ test.beforeEach(async ({ page, host }) => {
   await button(page, 'zor').tap()
   await page.getByText('我是zor').waitFor()
 })
-const mine = (page: Page) => page.locator('.mine')
+const mine = (page: Page) => page.locator('.mine .bubble')
 
 test('what is said while the field is held is sent; moved up, it is not', async ({ page }) => {
   const row = page.getByText('发送消息或者按住说话')

@@ -24,7 +24,7 @@ const screens: ((page: Page) => Promise<unknown>)[] = [
   },
   async page => {
     await page.goto('/package_daily_data_forms/weight/weight')
-    await page.getByText('公斤').first().waitFor()
+    await page.locator('svg').first().waitFor()
   },
   async page => {
     await page.goto('/')

@@ -1,17 +1,17 @@
 import { button, expect, startWith, test } from './fixtures'
 
 const lists = [
-  ['/package_accounting/pages/vuzurezo/tickets', '/voveruzore_cat/assistant/get_u_advice'],
-  ['/pages/special-offers/special-offers', '/push_msg/get_push_data_for_users'],
-  ['/package_accounting/pages/accounting/accounting', '/ledger_sys/search_record'],
-  ['/pages/task/task', '/daily_data/get_available_tasks'],
-  ['/', '/voveruzore_cat/get_consultations'],
+  ['/package_accounting/pages/vuzurezo/tickets', '/voveruzore_cat/assistant/get_u_advice', '没有更多了'],
+  ['/pages/special-offers/special-offers', '/push_msg/get_push_data_for_users', '没有更多了'],
+  ['/package_accounting/pages/accounting/accounting', '/ledger_sys/search_record', '没有更多了'],
+  ['/pages/task/task', '/daily_data/get_available_tasks', '每日任务'],
+  ['/', '/voveruzore_cat/get_consultations', '暂无问诊记录'],
 ] as const
 
 test.use({ household: true })
 test('a list that the host refuses says why, and comes when it is asked for again', async ({ page, host }) => {
   await startWith(page, { userid: host.signUp() })
-  for (const [address, path] of lists) {
+  for (const [address, path, row] of lists) {
     const why = `${path}维护到八点`
     host.faults.add({ path, answer: { body: { code: 400, error_code: 400, msg: why } } })
     await page.goto(address)
@@ -23,6 +23,6 @@ test('a list that the host refuses says why, and comes when it is asked for agai
     await expect(page.getByRole('alert').getByText(why)).toBeVisible()
     host.faults.clear()
     await button(page, '重试').tap()
-    await expect(page.getByText(/没有更多了|每日任务|暂无问诊记录/).first()).toBeVisible()
+    await expect(page.getByText(row)).toBeVisible()
   }
 })

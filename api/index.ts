@@ -1,5 +1,6 @@
 import { account } from './account'
 import { addresses } from './addresses'
+import { activities } from './activities'
 import { assistant } from './assistant'
 import { community } from './community'
 import { diary } from './diary'
@@ -12,6 +13,7 @@ import { help } from './help'
 import { ledger } from './ledger'
 import { lists } from './lists'
 import { mail } from './mail'
+import { messages } from './messages'
 import { offers } from './offers'
 import { pets } from './pets'
 import { reminders } from './reminders'
@@ -44,6 +46,8 @@ export const contract = {
   ...help,
   ...community,
   ...expo,
+  ...messages,
+  ...activities,
 }
 
 export type Contract = typeof contract

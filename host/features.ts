@@ -6,6 +6,7 @@ import { addressHandlers, addressTables } from './addresses'
 import { assistantHandlers, assistantTables } from './assistant'
 import { sentenceHandlers } from './assistant/sentences'
 import { communityHandlers, communityTables } from './community'
+import { lessonPages } from './community/programme'
 import type { Handlers } from './core/context'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
@@ -79,4 +80,4 @@ export const handlers: Handlers<Contract> = {
 }
 
 export type Register = (server: FastifyInstance) => void
-export const routes: Register[] = [policyPages, listRoutes, expoPictures]
+export const routes: Register[] = [policyPages, lessonPages, listRoutes, expoPictures]

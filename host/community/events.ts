@@ -1,3 +1,4 @@
+import type { Events } from '../../api/messages'
 import type { Database } from '../core/database'
 
 export const eventTables = `
@@ -18,18 +19,6 @@ CREATE TABLE IF NOT EXISTS community_event (
 CREATE INDEX IF NOT EXISTS community_event_account ON community_event (account_id, id);
 CREATE INDEX IF NOT EXISTS community_event_actor ON community_event (actor_id);
 `
-
-/** What there is to hear of, and what belongs to it beside who did it and when. */
-export interface Events {
-  new_feed_like: { feed_id: string }
-  new_feed_collect: { feed_id: string }
-  new_feed_comment: { feed_id: string; text: string }
-  new_feed_comment_resp: { feed_id: string; text: string }
-  new_follow_user: object
-  /** `target_unique_id` in what tells the sender's own phones of it. */
-  new_dm: { text: string; pic_url_list: string[]; message_id: string; target_unique_id?: string }
-  dm_read: { target_unique_id: string }
-}
 
 /** Likes, collects and follows can be taken back and done again. */
 const toldOnce: ReadonlySet<keyof Events> = new Set(['new_feed_like', 'new_feed_collect', 'new_follow_user'])

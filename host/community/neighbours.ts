@@ -4,6 +4,8 @@ import { addComment, addReply } from './comments'
 import { addFeed } from './feeds'
 import { putMark } from './marks'
 import { follow } from './people'
+import { fillActivities } from './programme'
+import { fillTalks } from './talks'
 
 /** Who else is there, by the number they sign in with, and the cat in their picture. */
 const neighbours: Record<string, [phonenumber: string, face?: string]> = {
@@ -197,7 +199,7 @@ const following: Record<string, string[]> = {
 }
 
 /** Lets the first household find others there: a dozen people with what they have shown, said and liked so far. */
-export async function fillCommunity(context: Pick<Context, 'db' | 'now' | 'keep'>, owner: number) {
+export async function fillCommunity(context: Pick<Context, 'db' | 'now' | 'time' | 'keep'>, owner: number) {
   const { db, now, keep } = context
   const HOUR = 60 * 60_000
   const people = new Map([[me, owner]])
@@ -233,4 +235,6 @@ export async function fillCommunity(context: Pick<Context, 'db' | 'now' | 'keep'
       for (const [replier, reply] of replies) addReply(at(0.5 + index / 2), idOf(replier), comment, reply)
     }
   }
+  await fillTalks(context, idOf, owner)
+  await fillActivities(context)
 }

@@ -24,7 +24,7 @@ export const BasicKind = RecordKind.extract(['eat', 'drink', 'health', 'medicati
 export type BasicKind = z.infer<typeof BasicKind>
 
 /** An amount that nobody knows is -1. */
-const Amount = z.number().refine(amount => amount >= 0 || amount === -1, '数量不能小于0')
+export const Amount = z.number().refine(amount => amount >= 0 || amount === -1, '数量不能小于0')
 export const Slot = z.union([z.string().max(1000), Amount, z.null(), z.array(z.string().max(100)).max(50)])
 export type Slot = z.infer<typeof Slot>
 

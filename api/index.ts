@@ -4,6 +4,7 @@ import { activities } from './activities'
 import { assistant } from './assistant'
 import { community } from './community'
 import { diary } from './diary'
+import { draw } from './draw'
 import type { Body, Endpoint, Envelope, Line, Reply } from './endpoint'
 import { entries } from './entries'
 import { expo } from './expo'
@@ -36,6 +37,7 @@ export const contract = {
   ...entries,
   ...healthReports,
   ...stock,
+  ...draw,
   ...ledger,
   ...reminders,
   ...settings,

@@ -12,6 +12,7 @@ import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
 import { expoHandlers, expoPictures, expoTables } from './expo'
+import { drawHandlers } from './draw'
 import { healthReportHandlers, healthReportTables } from './health'
 import { helpHandlers, helpTables } from './help'
 import { ledgerHandlers, ledgerTables } from './ledger'
@@ -66,6 +67,7 @@ export const handlers: Handlers<Contract> = {
   ...entryHandlers,
   ...healthReportHandlers,
   ...stockHandlers,
+  ...drawHandlers,
   ...ledgerHandlers,
   ...reminderHandlers,
   ...settingHandlers,

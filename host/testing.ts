@@ -58,9 +58,9 @@ export type TestHost = Awaited<ReturnType<typeof testHost>>
  * The small household with which a host begins: 布丁 and 年糕, three months of their diary, a cupboard, an account book.
  * It is the same every time, on New Year's Eve.
  */
-export async function testHousehold() {
+export async function testHousehold(options: HostOptions = {}) {
   const folder = await mkdtemp(join(tmpdir(), 'tabiro-'))
-  const host = await testHost({ folder, now: '2026-12-31T21:45:00+08:00' })
+  const host = await testHost({ ...options, folder, now: '2026-12-31T21:45:00+08:00' })
   const { close } = host
   return Object.assign(host, { close: () => close().then(() => rm(folder, { recursive: true })) })
 }

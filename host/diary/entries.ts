@@ -39,7 +39,13 @@ function write(context: Context, petids: number[], work: (petid: number) => void
 const gone = () => new Refusal('记录不存在或已被删除', 404)
 
 /** Writes what an entry says. Sent again, perhaps for other pets by now, it takes the place of what it said before. */
-function enter(context: Context, petids: number[], kind: RecordKind, entry: Sent, save: (petid: number) => void) {
+export function enter(
+  context: Context,
+  petids: number[],
+  kind: RecordKind,
+  entry: Sent,
+  save: (petid: number) => void,
+) {
   const { db, user } = context
   return db.transaction(() => {
     if (!isNewest(db, user.userId, entry)) return {}

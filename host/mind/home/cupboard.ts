@@ -5,7 +5,7 @@ import { nameOf } from './days'
 import type { Home } from './diary'
 
 /** The longest piece that two texts share. */
-function shared(a: string, b: string) {
+export function shared(a: string, b: string) {
   let best = ''
   for (let from = 0; from < a.length; from++)
     while (from + best.length < a.length && b.includes(a.slice(from, from + best.length + 1)))

@@ -43,7 +43,7 @@ function countsIn(text: string) {
 const young = /奶猫|幼猫|小奶猫|刚出生|满月|[一二两三四五1-5]个?多?月(?:大|的|龄|了)?|没断奶/
 
 /** How urgent it is what a sentence says. */
-export function dangerIn({ plain, marks }: Sentence, pets: PetRow[], today: string): Danger {
+export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pets: PetRow[], today: string): Danger {
   const said = [
     ...new Set(marks.flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? (mark.worry as Sign) : []))),
   ]

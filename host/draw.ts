@@ -1,0 +1,29 @@
+import type { draw } from '../api/draw'
+import type { Handlers } from './core/context'
+import { enter } from './diary/entries'
+import { saveRecord } from './diary/records'
+import { planDinner } from './mind/dinner'
+import { ownPet, readPets } from './pets'
+
+export const drawHandlers: Handlers<typeof draw> = {
+  async '/voveruzore_cat/doc_recipe_creation'({ user_input_text, petid_list, sel_item_datas }, context) {
+    const pets = [...new Set(petid_list)].map(petid => ownPet(context, petid))
+    return { result: await planDinner(user_input_text.trim(), pets, sel_item_datas, readPets(context), context) }
+  },
+
+  '/daily_data/ndj_eat_insert'({ petid_msgdata, ...entry }, context) {
+    const at = Math.floor(context.now / 1000)
+    return enter(context, Object.keys(petid_msgdata).map(Number), 'eat', entry, petid => {
+      const { msgtext, pic_url_list } = petid_msgdata[petid]!
+      const photos = pic_url_list.map(context.path)
+      saveRecord(context.db, context.now, {
+        petid,
+        kind: 'eat',
+        at,
+        entryId: entry.entry_id,
+        content: msgtext,
+        photos,
+      })
+    })
+  },
+}

@@ -18,6 +18,7 @@ import { messages } from './messages'
 import { offers } from './offers'
 import { pets } from './pets'
 import { reminders } from './reminders'
+import { reports } from './reports'
 import { sentences } from './sentences'
 import { settings } from './settings'
 import { stock } from './stock'
@@ -40,6 +41,7 @@ export const contract = {
   ...draw,
   ...ledger,
   ...reminders,
+  ...reports,
   ...settings,
   ...tasks,
   ...offers,

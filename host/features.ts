@@ -24,6 +24,7 @@ import { offerHandlers, offerTables } from './offers'
 import { petHandlers, petTables } from './pets'
 import { policyPages } from './policies'
 import { reminderHandlers, reminderTables } from './reminders'
+import { reportHandlers, reportTables } from './reports'
 import { sendingTables } from './core/sendings'
 import { sessionTables } from './core/sessions'
 import { settingHandlers, settingTables } from './settings'
@@ -46,6 +47,7 @@ export const tables: string[] = [
   healthReportTables,
   ledgerTables,
   reminderTables,
+  reportTables,
   settingTables,
   taskTables,
   offerTables,
@@ -70,6 +72,7 @@ export const handlers: Handlers<Contract> = {
   ...drawHandlers,
   ...ledgerHandlers,
   ...reminderHandlers,
+  ...reportHandlers,
   ...settingHandlers,
   ...taskHandlers,
   ...offerHandlers,

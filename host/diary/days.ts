@@ -5,7 +5,7 @@ import { dayAfter } from '../core/time'
 type Host = Pick<Context, 'db' | 'time'>
 
 /** The last day before another that holds a record. */
-function latestDay({ db, time }: Host, petid: number, before: string) {
+export function latestDay({ db, time }: Host, petid: number, before: string) {
   const latest = (limit: number, least: number) =>
     db.get<{ at: number | null }>(
       'SELECT max(at) AS at FROM record WHERE petid = ? AND at >= ? AND at < ?',
@@ -17,6 +17,16 @@ function latestDay({ db, time }: Host, petid: number, before: string) {
   const timed = latest(time.start(before) / 1000, 1e9)
   const days = [...(dated ? [String(dated)] : []), ...(timed ? [time.day(timed * 1000)] : [])]
   return days.sort().at(-1)
+}
+
+/** The day of the very first record; one far ahead where there is none. */
+export function firstDay({ db, time }: Host, petid: number) {
+  const first = (least: number) =>
+    db.get<{ at: number | null }>('SELECT min(at) AS at FROM record WHERE petid = ? AND at >= ?', petid, least)!.at
+  const [dated, timed] = [first(0), first(1e9)]
+  return (
+    [dated && dated < 1e9 && String(dated), timed && time.day(timed * 1000)].filter(Boolean).sort()[0] || '99991231'
+  )
 }
 
 /** A month's days, "YYYYMM", with their number of records by kind; or of the newest month before a day that has any. */

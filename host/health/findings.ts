@@ -1,10 +1,10 @@
 import type { Slot } from '../../api/diary'
 import { dayAfter } from '../core/time'
+import { word } from '../diary/slots'
 import type { Diary, Entry } from './diary'
 import { blockage, litterBox } from './litterBox'
 import { spans, type Sign, type Span } from './signs'
 
-const word = (slot: Slot | undefined) => String([slot].flat()[0] ?? '').trim()
 const amountOf = (slot: Slot | undefined) => Math.max(0, Number(slot) || 0)
 const grams = (quantity: Slot | undefined, unit: Slot | undefined) => (word(unit) === 'g' ? amountOf(quantity) : 0)
 const millilitres = (quantity: Slot | undefined, unit: Slot | undefined) =>

@@ -61,6 +61,8 @@ interface Page {
 }
 
 const conv_id = z.string().max(40)
+/** The same for a question that is sent again, because its answer got lost: it takes the place of the first. */
+const entry_id = z.string().min(1).max(100).optional()
 const last_token = z.string().max(100).optional()
 
 export const assistant = {
@@ -76,7 +78,12 @@ export const assistant = {
 
   /** A question of the free chat. `rag` 1 asks for the thorough way of answering. */
   '/voveruzore_cat/doctor_cat_stream_qa': endpoint(
-    { timestamp: Seconds, now_message: Question('your'), rag: z.union([z.literal(0), z.literal(1)]).default(0) },
+    {
+      timestamp: Seconds,
+      now_message: Question('your'),
+      rag: z.union([z.literal(0), z.literal(1)]).default(0),
+      entry_id,
+    },
     { files: 'images', family: true },
   ).streams<AnswerLine>(),
   /** A question about one pet. Without `conv_id` it opens a consultation. Its picture is kept already. */
@@ -84,6 +91,7 @@ export const assistant = {
     {
       petid: PetId,
       now_message: Question('user'),
+      entry_id,
       conv_id: conv_id.optional(),
       hp_start_date: Day.optional(),
       hp_end_date: Day.optional(),

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { patience } from '../core/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { dropFile, keepFile } from '../platform/files'
 import { storage } from '../platform/storage'
@@ -94,7 +95,7 @@ test('whoever isn’t signed in any more reads so', async () => {
 
 test.each([
   ['the host goes away before the first word', { cut: 1 }, '网络连接失败'],
-  ['it ends without a word', { answer: { body: '' } }, '网络连接失败'],
+  ['it ends without a word', { answer: { body: '' }, times: patience.times + 1 }, '网络连接失败'],
   [
     'it says no',
     { answer: { body: { code: 51002, error_code: 51002, msg: '够了' } } },

@@ -25,6 +25,8 @@ export interface DoctorCatMessage {
   /** The host took the answer back and says why. */
   isComplianceClear?: boolean
   sendFailed?: boolean
+  /** Under which a question is sent, also when it is sent again: the host keeps and counts it once. */
+  entryId?: string
   /** The greeting, which isn't kept on the host. */
   isPersistent?: boolean
   /** The host's number of a question and its answer. */

@@ -1,4 +1,6 @@
+import { patience } from '../core/keeper'
 import { ApiError } from '../core/requests/client'
+import { isUnanswered } from '../core/requests/edits'
 import { createMessage, type DoctorCatMessage } from './messages'
 import { parseLine, textPieces, type StreamEvent } from './streamEvents'
 
@@ -141,9 +143,12 @@ export function runAnswer({ question, list, lines, hear, failed }: Exchange): Ru
     failed?.(error)
   }
 
-  async function listen() {
+  /** Where the answer got lost before its first word, the question is sent again by itself. */
+  async function listen(attempt = 0): Promise<void> {
+    let heard = false
     try {
       for await (const line of lines(request.signal)) {
+        heard = true
         const event = parseLine(line)
         if (event) handleStreamEvent(event)
         if (!running || event?.type === 'DONE') break
@@ -154,7 +159,10 @@ export function runAnswer({ question, list, lines, hear, failed }: Exchange): Ru
       message.timestamp = Date.now()
       end()
     } catch (error) {
-      if (running) fail(error)
+      if (!running) return
+      if (heard || attempt === patience.times || !isUnanswered(error)) return fail(error)
+      await new Promise(resolve => setTimeout(resolve, patience.pause))
+      if (running) await listen(attempt + 1)
     }
   }
 

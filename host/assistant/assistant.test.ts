@@ -117,3 +117,29 @@ test('speech goes to whoever can hear, as sound that shows what it is', async ()
   expect(await recognize(new Blob([]))).toMatchObject({ msg: '没有录到声音，请再说一次' })
   server.close()
 })
+
+test('a question that is sent again, because its answer got lost, is asked and counted once', async () => {
+  const userid = await start()
+  const { petid_msg } = await host.post('/account_sys/get_all_regist_pet', {}, userid)
+  const petid = Number(Object.keys(petid_msg)[0])
+  const about = { entry_id: 'q1', timestamp: Math.floor(host.now / 1000) }
+  const chat = { ...about, now_message: { role: 'your', content: '布丁多重' } }
+  const consultation = { ...about, petid, now_message: { role: 'user', content: '布丁不吃饭' } }
+  let last = ''
+  for (const [path, question] of [
+    ['/voveruzore_cat/doctor_cat_stream_qa', chat],
+    ['/voveruzore_cat/doctor_cat_consultation', consultation],
+  ] as const)
+    for (let time = 0; time < 2; time++) last = await (await send(path, userid, question)).text()
+  expect(last).toContain('[COMPLETE]{"askcount":2}')
+
+  const day = { lastestdate: '20260520' }
+  const said = await host.post('/voveruzore_cat/get_history_conversation_of_voveruzore_cat', day, userid)
+  expect(said.before_contents).toHaveLength(2)
+  const { conv_list } = await host.post('/voveruzore_cat/get_consultations', {}, userid)
+  expect(conv_list).toHaveLength(1)
+  const { conv_id } = conv_list[0]!
+  expect(
+    (await host.post('/voveruzore_cat/get_consultation_history', { conv_id }, userid)).before_contents,
+  ).toHaveLength(2)
+})

@@ -11,7 +11,8 @@ CREATE TABLE IF NOT EXISTS chat (
   question TEXT NOT NULL,
   answer TEXT NOT NULL DEFAULT '',
   -- Nobody read it to its end, or it broke off.
-  cut INTEGER NOT NULL DEFAULT 0
+  cut INTEGER NOT NULL DEFAULT 0,
+  entry_id TEXT
 ) STRICT;
 CREATE INDEX IF NOT EXISTS chat_day ON chat (account_id, family_id, day);
 `
@@ -27,13 +28,22 @@ interface ChatRow {
 /** What somebody asks while they visit a family stays there. */
 const place = ({ user }: Context) => [user.accountId, user.familyId ?? 0] as const
 
-export const keepQuestion = (context: Context, question: Content) =>
+/** Takes a question back that is sent again. Answers whether there was one. */
+export const withdrawQuestion = (context: Context, entry_id = '') =>
   context.db.run(
-    'INSERT INTO chat (account_id, family_id, day, asked_at, question) VALUES (?, ?, ?, ?, ?)',
+    'DELETE FROM chat WHERE account_id = ? AND family_id = ? AND entry_id = ?',
+    ...place(context),
+    entry_id,
+  ).changes > 0
+
+export const keepQuestion = (context: Context, question: Content, entry_id?: string) =>
+  context.db.run(
+    'INSERT INTO chat (account_id, family_id, day, asked_at, question, entry_id) VALUES (?, ?, ?, ?, ?, ?)',
     ...place(context),
     context.time.day(context.now),
     Math.floor(context.now / 1000),
     JSON.stringify(question),
+    entry_id ?? null,
   ).id
 
 export const keepAnswer = ({ db }: Context, record: number, answer: string, cut: boolean) =>

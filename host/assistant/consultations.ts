@@ -20,7 +20,8 @@ CREATE TABLE IF NOT EXISTS consultation_message (
   conv_id INTEGER NOT NULL REFERENCES consultation ON DELETE CASCADE,
   role TEXT NOT NULL,
   content TEXT NOT NULL,
-  cut INTEGER NOT NULL DEFAULT 0
+  cut INTEGER NOT NULL DEFAULT 0,
+  entry_id TEXT
 ) STRICT;
 CREATE INDEX IF NOT EXISTS consultation_message_conv ON consultation_message (conv_id);
 `
@@ -62,19 +63,38 @@ export const openConsultation = (
   ).id
 
 /** An answer may have been cut off. */
+/** Takes a question back that is sent again, with whatever was answered. Answers the consultation in which it stood. */
+export function withdrawMessage(context: Context, entry_id = '') {
+  const found = context.db.get<{ conv_id: number; message_id: number }>(
+    `SELECT conv_id, message_id FROM consultation_message JOIN consultation USING (conv_id)
+     WHERE account_id = ? AND family_id = ? AND entry_id = ?`,
+    ...place(context),
+    entry_id,
+  )
+  if (!found) return
+  const { conv_id, message_id } = found
+  context.db.run('DELETE FROM consultation_message WHERE conv_id = ? AND message_id >= ?', conv_id, message_id)
+  return String(conv_id)
+}
+
+/** It wasn't taken back meanwhile. */
+export const isKept = ({ db }: Context, message: number) =>
+  db.get('SELECT 1 FROM consultation_message WHERE message_id = ?', message) !== undefined
+
 export const keepMessage = (
   { db }: Context,
   consultation: number,
   role: 'user' | 'assistant',
   content: Content,
-  cut = false,
+  { cut = false, entry_id }: { cut?: boolean; entry_id?: string } = {},
 ) =>
   db.run(
-    'INSERT INTO consultation_message (conv_id, role, content, cut) VALUES (?, ?, ?, ?)',
+    'INSERT INTO consultation_message (conv_id, role, content, cut, entry_id) VALUES (?, ?, ?, ?, ?)',
     consultation,
     role,
     JSON.stringify(content),
     Number(cut),
+    entry_id ?? null,
   ).id
 
 /** The one last spoken in comes first. */

@@ -5,15 +5,17 @@ import type { Message } from '../mind/model'
 import { petsIn } from '../mind/sentence/pets'
 import { talk, type Question } from '../mind/talk'
 import { ownPet, readPets } from '../pets'
-import { chatTables, keepAnswer, keepQuestion, readChat, removeChat } from './chat'
+import { chatTables, keepAnswer, keepQuestion, readChat, removeChat, withdrawQuestion } from './chat'
 import {
   consultationTables,
   findConsultation,
+  isKept,
   keepMessage,
   openConsultation,
   readConsultations,
   readMessages,
   removeConsultation,
+  withdrawMessage,
 } from './consultations'
 import { countQuestion, questionTables } from './questions'
 
@@ -67,8 +69,8 @@ export const assistantHandlers: Handlers<typeof assistant> = {
   '/voveruzore_cat/talk_point': () => ({ talk_content: GREETING, tag: 'W' }),
   '/voveruzore_cat/voveruzore_cat_basic_content': () => ({ resp_content: GREETING, tag: 'W' }),
 
-  async *'/voveruzore_cat/doctor_cat_stream_qa'({ now_message, rag }, context): AsyncGenerator<AnswerLine> {
-    const askcount = countQuestion(context)
+  async *'/voveruzore_cat/doctor_cat_stream_qa'({ now_message, rag, entry_id }, context): AsyncGenerator<AnswerLine> {
+    const askcount = countQuestion(context, withdrawQuestion(context, entry_id))
     const [file] = context.files
     const picture = file && (await context.keep('photos', file.path))
     const text = textOf(now_message.content)
@@ -82,6 +84,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
             { type: 'text', text },
           ]
         : text,
+      entry_id,
     )
     yield `[RECORD_ID]${record}`
     const pictures = picture ? [await dataOf(picture, context)] : []
@@ -92,20 +95,22 @@ export const assistantHandlers: Handlers<typeof assistant> = {
   },
 
   async *'/voveruzore_cat/doctor_cat_consultation'(
-    { petid, now_message, conv_id, hp_start_date = '', hp_end_date = '' },
+    { petid, now_message, entry_id, conv_id, hp_start_date = '', hp_end_date = '' },
     context,
   ) {
-    const askcount = countQuestion(context)
+    const asked = withdrawMessage(context, entry_id)
+    const askcount = countQuestion(context, asked !== undefined)
     const pet = ownPet(context, petid)
     const content = rename(now_message.content, context.path)
     const text = textOf(content)
     const name = [...text].slice(0, 20).join('') || `${pet.petname}的问诊`
     const opening = { name, petid, petname: pet.petname, hp_start_date, hp_end_date }
-    const consultation = conv_id
-      ? findConsultation(context, conv_id)
+    const known = conv_id ?? asked
+    const consultation = known
+      ? findConsultation(context, known)
       : { ...opening, conv_id: openConsultation(context, opening) }
     const before = asMessages(readMessages(context, String(consultation.conv_id)).before_contents)
-    keepMessage(context, consultation.conv_id, 'user', content)
+    const message = keepMessage(context, consultation.conv_id, 'user', content, { entry_id })
     // First of all: whoever stops the answer goes on in the same consultation.
     yield `[CONV_DATA]${JSON.stringify({ conv_id: String(consultation.conv_id), conv_name: consultation.name })}`
 
@@ -119,7 +124,8 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     yield* write(
       { text, pictures, before, pets: [pet, ...others], report },
       context,
-      (answer, cut) => answer && keepMessage(context, consultation.conv_id, 'assistant', answer, cut),
+      (answer, cut) =>
+        answer && isKept(context, message) && keepMessage(context, consultation.conv_id, 'assistant', answer, { cut }),
     )
     yield complete(askcount)
     yield '[DONE]'

@@ -11,13 +11,17 @@ CREATE TABLE IF NOT EXISTS asked (
 
 const MOST_A_DAY = 100
 
-/** Counts a question to zor, in whatever mode it was asked; answers how many there were today, this one among them. */
-export function countQuestion({ db, user, ownTime: time, now }: Context) {
+/**
+ * Counts a question to zor, in whatever mode it was asked; answers how many there were today, this one among them. What
+ * is only sent `again` counts no second time.
+ */
+export function countQuestion({ db, user, ownTime: time, now }: Context, again = false) {
   const { count } = db.get<{ count: number }>(
     `INSERT INTO asked (account_id, day, count) VALUES (?, ?, 1)
-     ON CONFLICT (account_id, day) DO UPDATE SET count = count + 1 RETURNING count`,
+     ON CONFLICT (account_id, day) DO UPDATE SET count = count + ? RETURNING count`,
     user.accountId,
     time.day(now),
+    Number(!again),
   )!
   if (count > MOST_A_DAY) throw new Refusal('今日提问次数已达上限，请明天再试', 51002)
   return count

@@ -1,4 +1,5 @@
 import { formatDate } from '../../core/dates'
+import { generateRequestId } from '../../core/globalData'
 import { apiFile } from '../../core/requests/client'
 import { apiLines } from '../../core/requests/lines'
 import { fileAt } from '../../platform/files'
@@ -25,10 +26,12 @@ export const chat: ModeRules = {
     if (!file) return
     return [validateImageFormat(image), validateImageSize(file.size)].find(({ valid }) => !valid)?.message
   },
-  async send(text, image) {
+  async send(text, image, again) {
+    const question = createUserMessage(text, image)
+    const entry_id = (question.entryId = again?.entryId ?? generateRequestId())
     const fileName = image && `${formatDate(new Date(), 'YYYYMMDDHHmmss')}.png`
     await ask('text', {
-      question: createUserMessage(text, image),
+      question,
       async *lines(signal) {
         // One that is sent again may lie on the host already.
         const filePath = image && (fileAt(image) ? image : await apiFile(image))
@@ -38,6 +41,7 @@ export const chat: ModeRules = {
             timestamp: Math.floor(Date.now() / 1000),
             now_message: { role: 'your', content: writeContent(text, fileName) },
             rag: conversation.ragMode,
+            entry_id,
           },
           { signal, files: filePath ? [{ name: 'images', filePath, fileName }] : [] },
         )

@@ -1,3 +1,4 @@
+import { generateRequestId } from '../../core/globalData'
 import { apiLines } from '../../core/requests/lines'
 import { updateAskCount } from '../askCount'
 import ConsultationHead from '../consultation/ConsultationHead.vue'
@@ -36,10 +37,11 @@ export const consultation: ModeRules = {
   Above: ConsultationSubject,
   Panel: ConsultationPanels,
 
-  send(text, image) {
+  send(text, image, again) {
     const session = state.session!
     const { petid, convId, hpStartDate, hpEndDate } = session
     const question = createUserMessage(text, image)
+    const entry_id = (question.entryId = again?.entryId ?? generateRequestId())
     return ask('consultation', {
       question,
       async *lines(signal) {
@@ -50,6 +52,7 @@ export const consultation: ModeRules = {
           '/voveruzore_cat/doctor_cat_consultation',
           {
             petid,
+            entry_id,
             now_message: { role: 'user', content: writeContent(text, question.imageUrl) },
             ...(convId && { conv_id: convId }),
             ...(hpStartDate && hpEndDate && { hp_start_date: hpStartDate, hp_end_date: hpEndDate }),

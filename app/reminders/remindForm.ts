@@ -15,6 +15,7 @@ import {
   weekdayNames,
 } from './remindRules'
 import { buildDefaultTarget, getSubtypeFromTarget, subtypesOf, type EditFc } from './remindTypes'
+import { atClock, ringAfter } from './rings'
 
 /** What the user chooses of a reminder. */
 export interface RemindForm {
@@ -125,13 +126,14 @@ export function missingIn(form: RemindForm, stored?: RemindTask) {
   return ''
 }
 
-/** Milliseconds. The host alone knows it of those that ring every few days, but for every day. */
+/** Milliseconds. Every few days begins with the first of them, never on the same day: as the host reckons. */
 export function nextRing(form: RemindForm, stored?: RemindTask) {
   if (ringsAsBefore(form, stored)) return Number(stored.next_trigger_ts) * 1000
   const { cron_expr } = ruleOf(form)
   if (form.repeat === 'once') return momentOf(form)
   if (typeof cron_expr === 'string') return new Cron(cron_expr, { timezone: DEFAULT_TIMEZONE }).nextRun()?.getTime()
-  if (form.interval === 1) return new Date(`${tomorrow()}T${form.clock}`).getTime()
+  const now = Math.floor(Date.now() / 1000)
+  return ringAfter({ ...ruleOf(form), from: now }, atClock(now, 23, 59))! * 1000
 }
 
 /** "今天 20:30", "1月9日 周六 20:30" */
@@ -150,7 +152,7 @@ export function ringText(time: number) {
 /** What comes after that. */
 export function repeatText({ repeat, weekdays, monthDays, interval }: RemindForm) {
   if (repeat === 'once') return '只响这一次'
-  if (repeat === 'days') return interval === 1 ? '以后每天都响' : `以后每隔${interval}天响一次`
+  if (repeat === 'days') return interval === 1 ? '以后每天都响' : `以后每${interval}天响一次`
   if (repeat === 'weekly') return weekdays.length === 7 ? '以后每天都响' : `以后每周${weekdayNames(weekdays)}都响`
   const days = [...monthDays].sort((one, other) => one - other).map(day => `${day}日`)
   const lacking = monthDays.some(day => day > 28) ? '，没有这天的月份不响' : ''

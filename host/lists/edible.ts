@@ -13,6 +13,7 @@ export interface Edible {
 }
 
 const PLANT = '家里最好别养'
+const call = '路上先打电话，带上包装和剩下的，说清吃了多少、几点吃的'
 const vomiting = '不要自己催吐，盐水和双氧水会伤到它'
 const wash = '来得及就先用洗洁精加温水洗掉，擦干保暖，别让它舔'
 const onion = ['里面有葱、蒜、洋葱：现在就打电话给医院', '接下来五天里牙龈发白、尿发红、没精神：马上去']
@@ -72,15 +73,24 @@ const list: [names: string, verdict: Verdict, why: string, more?: Pick<Edible, '
     '蟑螂药 杀虫剂 杀虫喷雾 灭蚁 农药 除草剂 防冻液',
     'poison',
     '会让它流口水、发抖、抽搐，有的会伤肾。',
-    { so: '别放在它够得着的地方' },
+    { so: '别放在它够得着的地方', after: [`毛上沾到了，${wash}`, call, vomiting] },
   ],
   [
-    `洁厕 洁厕灵 漂白水 84消毒 84拖 84水 84擦 用84 了84 舔…84 喝…84 消毒液 消毒水 洗衣液 洗洁精 洗衣凝珠 清洁剂 管道疏通剂 油漆 胶水 指甲油 染发膏 双氧水`,
+    `洁厕 洁厕灵 漂白水 84消毒 84拖 84水 84擦 用84 了84 舔…84 喝…84 消毒液 消毒水 洗衣液 洗洁精 洗衣凝珠 清洁剂 管道疏通剂 染发膏 双氧水`,
     'poison',
     '会灼伤嘴和食道。',
     {
       so: '别放在它够得着的地方',
       after: ['嘴和毛上沾到的，用清水多冲、多擦', '路上先打电话，带上瓶子', '别催吐，吐出来会再烧一次'],
+    },
+  ],
+  [
+    '油漆 胶水 指甲油 汽油',
+    'poison',
+    '舔进去会伤到嘴、胃和肺。',
+    {
+      so: '别放在它够得着的地方',
+      after: [`毛上沾到了，${wash}`, '洗不掉就剪掉那撮毛，别用汽油和酒精擦', '路上先打电话，带上瓶子', vomiting],
     },
   ],
   [
@@ -112,7 +122,7 @@ const list: [names: string, verdict: Verdict, why: string, more?: Pick<Edible, '
   [
     '牛奶 纯牛奶 冰淇淋 冰激凌 奶油 蛋糕',
     'bad',
-    '多数成年猫消化不了乳糖，会拉肚子。想喝奶可以给无乳糖的羊奶或猫用牛奶。',
+    '多数成年猫消化不了乳糖，会拉肚子。想喝奶可以给无乳糖的羊奶或猫用牛奶；没断奶的小猫只能喝宠物奶粉。',
   ],
   ['柠檬 橘子 橙子 柚子 柑橘', 'bad', '果皮里的精油会刺激肠胃，它自己也不爱闻。'],
   ['樱桃 车厘子 桃子 李子 杏子', 'bad', '果肉不毒，但果核和叶子有毒，还会卡住。'],
@@ -155,8 +165,14 @@ const list: [names: string, verdict: Verdict, why: string, more?: Pick<Edible, '
   ['猫草 猫薄荷', 'good', '猫草帮助吐毛球，猫薄荷让它开心，都不会上瘾。'],
   ['冻干 猫条 零食 肉干 小鱼干', 'good', '一天不超过一成热量，天天给也只给一点。冻干喂前用温水泡软，更好消化。'],
   ['鸡汤 肉汤 骨头汤 鱼汤', 'little', '白水煮的、不放盐和葱姜蒜，撇掉油放凉，喝几口可以。'],
-  ['羊奶', 'good', '选无乳糖的，一次30ml左右，拉软便就停。'],
+  ['羊奶', 'good', '选无乳糖的，一次30ml左右，拉软便就停。没断奶的小猫要喝宠物奶粉。'],
 ]
 
 /** What owners ask about, the first name as any other. */
-export const edible: Edible[] = list.map(([names, verdict, why, more]) => ({ names, verdict, why, ...more }))
+export const edible: Edible[] = list.map(([names, verdict, why, more]) => ({
+  names,
+  verdict,
+  why,
+  after: verdict === 'poison' ? [call, vomiting] : undefined,
+  ...more,
+}))

@@ -154,7 +154,7 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
 }
 
 const asksCondition =
-  /身体|健康|状态|^\s*(?:它+们?|猫咪?)?\s*(?:最近|今天|现在|这[几两]天|[这上]周|[这上]个?月)?(?:过得|都)?(?:怎么样|咋样|好不好|还?好吗|如何)/
+  /身体|健康|状态|^\s*(?:它+们?|猫咪?)?\s*[最近今昨前天现在这那几半上下个过去周月年早晚一二两三四五六七八九十\d]*(?:过得|都)?(?:怎么样|咋样|好不好|还?好吗|如何)/
 
 /** Whoever asks what a report says wants all of it, also "要不要去医院". */
 const asksReport = (text: string, report?: Span) => report !== undefined && /报告|异常|注意|问题/.test(text)

@@ -18,6 +18,8 @@ export interface Advice {
   settled?: (pet: PetRow) => string | undefined
   /** What must not be done, whatever else is left out of a short answer. */
   never?: string
+  /** What must not be done with such a cat whatever else it has. */
+  besides?: string
   /** What to do at home, step by step. */
   home?: string[]
   /** Signs with which it is time for a vet. */

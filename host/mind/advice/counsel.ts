@@ -39,7 +39,8 @@ export function advise(fitting: Advice[], whom: Whom): Told {
   const known = pet && settled?.(pet)
   if (known) return { urgency, says: known }
   const notes = pets.flatMap(each => [sameBefore(fitting, home, each, report), diary ? noteOn(diary, home, each) : ''])
-  const told = { ...advice, urgency, says: said(advice, whom), notes: notes.filter(Boolean) }
+  const never = [advice.never, ...fitting.slice(1).map(({ besides }) => besides)].filter(Boolean).join('\n\n')
+  const told = { ...advice, urgency, says: said(advice, whom), never, notes: notes.filter(Boolean) }
   if (advice.about.every(worry => urgencyOf(worry) === 'calm')) return told
   // Whoever only wants to be prepared has no ill cat, and may have one tomorrow.
   const met = `**真遇上了，马上去医院。**${told.says}`.replace('****', '')
@@ -49,7 +50,7 @@ export function advise(fitting: Advice[], whom: Whom): Told {
 /** The most urgent thing that was said decides how the answer begins; the fitting advice follows. */
 export function warn({ urgency, signs, young, poison }: Danger, whom: Whom): Told {
   if (poison) {
-    const { food, why, after = about('中毒').home } = poison
+    const { food, why, after } = poison
     return { urgency, says: begun(urgency, `${food}对猫有毒：${why}`), home: after }
   }
   const fitting = signs.map(about)

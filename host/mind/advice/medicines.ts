@@ -14,5 +14,5 @@ export function aboutMedicine({ plain, marks }: Sentence, howToGive: boolean) {
   if (much.test(plain))
     return `**问医生，别自己加量或补双倍。**${name}喂多少要看体重、年纪和肝肾，我不能替医生说。${call}`
   if (howToGive) return
-  return `**先问医生，别自己给。**同样的${name}，有的猫能用，有的会伤到它，量也和人、和狗不一样。${call}`
+  return `**先问医生，别自己给。**人的止痛药、退烧药和感冒药会毒死猫；就算是猫能用的${name}，量也和人、和狗不一样。${call}`
 }

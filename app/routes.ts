@@ -97,6 +97,6 @@ export const routes: Route[] = [
   page('/package_discover/pages/discover/feed-publish', '发布', 'community', unbuilt),
   page('/package_discover/pages/discover/user-profile', '主页', 'community', unbuilt),
   page('/package_discover/pages/discover/user-relation', '关注', 'community', unbuilt),
-  page('/package_discover/pages/discover/message', '消息', 'community', unbuilt, { pullDown: true }),
-  page('/package_discover/pages/discover/chat', '私信', 'community', unbuilt),
+  page('/package_discover/pages/discover/message', '消息', 'community', () => import('./community/messages/MessagePage.vue'), { pullDown: true }),
+  page('/package_discover/pages/discover/chat', '私信', 'community', () => import('./community/messages/ChatPage.vue')),
 ]

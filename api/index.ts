@@ -9,6 +9,7 @@ import type { Body, Endpoint, Envelope, Line, Reply } from './endpoint'
 import { entries } from './entries'
 import { expo } from './expo'
 import { family } from './family'
+import { gifts } from './gifts'
 import { healthReports } from './healthReports'
 import { help } from './help'
 import { ledger } from './ledger'
@@ -34,6 +35,7 @@ export const contract = {
   ...family,
   ...mail,
   ...addresses,
+  ...gifts,
   ...diary,
   ...entries,
   ...healthReports,

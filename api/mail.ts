@@ -13,10 +13,26 @@ export interface Mail {
   attachment?: { coins: number }
 }
 
+/** Where a page ended: as the answer before said it, "-1" for the first one. */
+const Cursor = z.string().max(40)
+const several = { mail_id_list: z.array(z.string().max(40)).min(1).max(1000) }
+
 export const mail = {
-  '/account_sys/get_user_mails': endpoint({
-    /** "-1" asks for the first page, which holds every mail. */
-    last_mail_id: z.string().max(40),
-    last_status: z.string().max(40).optional(),
-  }).replies<{ mails: Mail[]; last_mail_id: string; last_status: string; has_next: 0 | 1 }>(),
+  /** The newest first. */
+  '/account_sys/get_user_mails': endpoint({ last_mail_id: Cursor, last_status: Cursor.optional() }).replies<{
+    mails: Mail[]
+    last_mail_id: string
+    last_status: string
+    has_next: 0 | 1
+  }>(),
+  '/account_sys/read_user_mails': endpoint(several).writes<{}>(),
+  '/account_sys/delete_user_mails': endpoint(several).writes<{
+    /** What stays. */
+    condition_err: string[]
+  }>(),
+  /** Pays what is in them, each once. */
+  '/account_sys/get_reward_user_mails': endpoint(several).writes<{
+    /** "ok", or why not, by letter. */
+    success_reward: Record<string, { coins: string }>
+  }>(),
 }

@@ -13,6 +13,7 @@ import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
 import { expoHandlers, expoPictures, expoTables } from './expo'
 import { drawHandlers } from './draw'
+import { giftHandlers, giftTables } from './gifts'
 import { healthReportHandlers, healthReportTables } from './health'
 import { helpHandlers, helpTables } from './help'
 import { ledgerHandlers, ledgerTables } from './ledger'
@@ -42,6 +43,7 @@ export const tables: string[] = [
   petTables,
   mailTables,
   addressTables,
+  giftTables,
   recordTables,
   stockTables,
   healthReportTables,
@@ -65,6 +67,7 @@ export const handlers: Handlers<Contract> = {
   ...petHandlers,
   ...mailHandlers,
   ...addressHandlers,
+  ...giftHandlers,
   ...diaryHandlers,
   ...entryHandlers,
   ...healthReportHandlers,

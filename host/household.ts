@@ -6,9 +6,10 @@ import type { Context } from './core/context'
 import { writeDiary } from './diary/household'
 import { openExpo } from './expo'
 import { addFamily, invite } from './family/families'
+import { fillGifts } from './gifts/household'
 import { fillTickets } from './help/household'
 import { fillLedger } from './ledger/household'
-import { sendMail } from './mail'
+import { fillMailbox } from './mail/household'
 import { fillOffers } from './offers'
 import { fillReminders } from './reminders/household'
 import { fillCupboard } from './stock/household'
@@ -97,26 +98,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
     // So that whoever signs in as the friend can try how it is to share a cat.
     invite(db, ago(1), addFamily(db, ago(90), owner, '布丁和年糕的家')!, '13900139000')
 
-    const write = (days: number, status: 0 | 1, title: string, content: string) =>
-      sendMail(db, ago(days), owner, { sender: 'Tabiro', status, title, content })
-    write(
-      120,
-      1,
-      '欢迎来到 Tabiro',
-      '从今天起，布丁和年糕的一日三餐、喝水、玩耍和体重都有地方记了。\n点首页的卡片就能开始，记错了也可以随时修改。',
-    )
-    write(
-      45,
-      1,
-      '称体重的小窍门',
-      '抱着猫咪一起上秤，再减去自己的体重，就是它的体重。每次在差不多的时间称，曲线会更准。',
-    )
-    write(
-      1,
-      0,
-      '换季了，多给它们梳梳毛',
-      '换毛季猫咪会吞下更多毛发。每天梳几分钟，能减少毛球，也能早些发现皮肤上的小问题。',
-    )
+    fillMailbox(context, owner)
     return { owner, pudding, ricecake }
   })
   await fillCupboard(context, owner)
@@ -125,6 +107,7 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
   openExpo(db, now)
   fillReminders(context, owner, [pudding, ricecake])
   await fillTickets(context, owner)
+  await fillGifts(context, owner)
   await fillCommunity(context, owner)
   await writeDiary(context, [
     { petid: pudding, portion: 25, weight: [4.1, 4.3], illness: 'eyes' },

@@ -110,7 +110,7 @@ async function live(kills: number) {
       token = (await ask(`${url}/account_sys/app/get_token`, '', signIn)).token
       const { petid_msg } = await ask(`${url}/account_sys/get_all_regist_pet`, token, {})
       const { mails } = await ask(`${url}/account_sys/get_user_mails`, token, { last_mail_id: '-1' })
-      expect([Object.keys(petid_msg).length, mails.length]).toEqual([2, 3])
+      expect([Object.keys(petid_msg).length, mails.length]).toEqual([2, 20])
     }
     const last = killed >= kills
     for (const [before, kept] of last ? days : [...days].slice(-1)) {

@@ -94,3 +94,6 @@ export async function copyText(text: string) {
   field.remove()
   if (!copied) throw new Error('复制失败，请稍后重试')
 }
+
+/** Hands a number to whatever makes calls here. */
+export const callNumber = (number: string) => void location.assign(`tel:${number.replace(/[^\d+*#,]/g, '')}`)

@@ -18,7 +18,12 @@ export async function fillTickets({ db, now, keep }: Pick<Context, 'db' | 'now' 
       tag,
       code,
     )
-  write(42, '体重曲线放大以后，日期叠在一起看不清。', 'good', 'MB3T8WXA')
+  write(42, '体重曲线放大以后，日期叠在一起看不清。', 'good', 'MB3T8WXAQ5KD7RNE')
   write(5, '日志往下滑的时候，分类的颜色有时会闪一下，截了几张图。', '', '', screens)
-  write(1, '希望提醒能按每只猫分开看。布丁和年糕吃药的时间不一样，混在一起我老是看错。', 'excellent', 'MB7K2Q9D')
+  write(
+    1,
+    '希望提醒能按每只猫分开看。布丁和年糕吃药的时间不一样，混在一起我老是看错。',
+    'excellent',
+    'MB7K2Q9DX4HC6TVW',
+  )
 }

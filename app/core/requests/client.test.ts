@@ -61,7 +61,8 @@ test.each([
 test('secrets stay out of the log', () => {
   const secret = 'S3CRET'
   const body = { userid: secret, new_password: secret, ver_code: secret, list: [{ token: secret }], nickname: '团子' }
-  const text = JSON.stringify(masked({ ...body, header: { 'x-user-id': secret } }))
+  const gift = { receiver_phone: secret, address_msg: secret, redeem_code_datas: { [secret]: {} } }
+  const text = JSON.stringify(masked({ ...body, ...gift, header: { 'x-user-id': secret } }))
   expect(text).not.toContain(secret)
   expect(text).toContain('团子')
 })

@@ -10,16 +10,21 @@ declare module '../../platform/events' {
 }
 
 const secret = /^(x-user-id|userid|.*token.*|.*pwd|.*password.*|.*_code|phone_?number|account|openid)$/i
+const receiver = /^(receiver_.*|.*address.*|(city|district|street)_name)$/
+/** Some name gifts by their codes, or say on the way where somebody lives. */
+const whole = /^(address_list|express_datas|redeem_code_datas)$/
+const isSecret = (name: string, value: unknown) =>
+  whole.test(name) || (typeof value === 'string' && value !== '' && (secret.test(name) || receiver.test(name)))
 
-/** The same data without what must never be read in a log: credentials, passwords, codes and phone numbers. */
+/**
+ * The same data without what must never be read in a log: credentials, passwords, codes, phone numbers and where somebody
+ * lives.
+ */
 export function masked(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(masked)
   if (typeof value !== 'object' || value === null) return value
   return Object.fromEntries(
-    Object.entries(value).map(([name, each]) => [
-      name,
-      typeof each === 'string' && each && secret.test(name) ? '***' : masked(each),
-    ]),
+    Object.entries(value).map(([name, each]) => [name, isSecret(name, each) ? '***' : masked(each)]),
   )
 }
 

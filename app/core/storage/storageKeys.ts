@@ -73,7 +73,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   'pet_basic_info_*': ['person', 'cache', 'core/storage'],
   'newbie_guide_*': ['person', 'own', 'home'],
   'newbie_guide_v1_*': ['person', 'own', 'home'],
-  'unread_mails_*': ['person', 'cache', 'home'],
+  'unread_mails_*': ['person', 'cache', 'gifts'],
 
   // Diary
   'record_*': ['person', 'cache', 'diary'],

@@ -1,5 +1,6 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, onUnmounted, reactive, ref } from 'vue'
 import { generateRequestId } from '../../core/globalData'
+import { openForm } from '../../core/keptForm'
 import { sentAs } from '../../core/requests/sentAs'
 import { validateAddressData, type AddressForm } from './address'
 import { getAddressById, refreshAddressCache, saveAddress } from './addressStore'
@@ -18,7 +19,10 @@ const blank: AddressForm = {
 
 /** What is written for a new address, or with an id for one that there is. */
 export function useAddressForm(addressId?: number) {
-  const form = reactive({ ...blank })
+  let open = true
+  onUnmounted(() => (open = false))
+  const kept = openForm<{ form: AddressForm; entryId: string }>(`address ${addressId ?? ''}`, '地址', () => open)
+  const form = reactive({ ...blank, ...(addressId === undefined && kept.found?.form) })
   let wasDefault = blank.is_default
   const known = ref(addressId === undefined)
   /** Nothing can be typed before, so that nothing is written over. */
@@ -37,6 +41,7 @@ export function useAddressForm(addressId?: number) {
     try {
       await refreshAddressCache()
       fill()
+      if (known.value) Object.assign(form, kept.found?.form)
     } catch (error) {
       // What was there a moment ago will do.
       if (!known.value) throw error
@@ -45,12 +50,13 @@ export function useAddressForm(addressId?: number) {
   }
 
   /** Sent again because an answer got lost, a new one isn't doubled. */
-  const entryId = generateRequestId()
+  const entryId = kept.found?.entryId ?? generateRequestId()
   function save() {
     const { is_default, ...fields } = form
-    if (addressId === undefined) return saveAddress({ ...form, ...sentAs(entryId) })
     // Untouched, it stays with the one that another phone may have marked meanwhile.
-    return saveAddress({ ...fields, address_id: addressId, ...(is_default !== wasDefault && { is_default }) })
+    const changed = { ...fields, address_id: addressId, ...(is_default !== wasDefault && { is_default }) }
+    const whole = addressId === undefined ? { ...form, ...sentAs(entryId) } : changed
+    return kept.save({ form: { ...form }, entryId }, () => saveAddress(whole))
   }
 
   return { form, known, ready, complete: computed(() => !validateAddressData(form).length), load, save }

@@ -1,19 +1,25 @@
 import { ref } from 'vue'
-import { apiPost } from '../core/requests/client'
-import { credential, isFamilyMode, sameAccount } from '../core/session/session'
-import { launched } from '../platform/launchScreen'
-import { storage } from '../platform/storage'
+import type { Mail } from '../../../api/mail'
+import { apiPost } from '../../core/requests/client'
+import { credential, isFamilyMode, sameAccount } from '../../core/session/session'
+import { launched } from '../../platform/launchScreen'
+import { storage } from '../../platform/storage'
 
-declare module '../platform/storage' {
+declare module '../../platform/storage' {
   interface StoredValues {
     'unread_mails_*': number
   }
 }
 
-/** The mailbox page keeps the same count up to date while letters are read. */
 const countKey = () => `unread_mails_${credential()}` as const
 
+/** How many of the newest letters weren't read: the red dot on the home page. */
 export const unreadMails = ref(0)
+
+export function countUnread(mails: readonly Mail[]) {
+  unreadMails.value = mails.filter(mail => mail.status === 0).length
+  storage.set(countKey(), unreadMails.value)
+}
 
 /** Shows the last known count at once and asks for the present one. A failure leaves it. */
 export async function checkUnreadMails() {
@@ -24,9 +30,7 @@ export async function checkUnreadMails() {
   await launched
   try {
     const { mails } = await apiPost('/account_sys/get_user_mails', { last_mail_id: '-1' })
-    if (!still()) return
-    unreadMails.value = mails.filter(mail => mail.status === 0).length
-    storage.set(countKey(), unreadMails.value)
+    if (still()) countUnread(mails)
   } catch (error) {
     console.warn('[mailbox]', error)
   }

@@ -14,6 +14,7 @@ export interface Edible {
 
 const PLANT = '家里最好别养'
 const call = '路上先打电话，带上包装和剩下的，说清吃了多少、几点吃的'
+const plant = '路上先打电话，拍下是哪种花、咬了多少'
 const vomiting = '不要自己催吐，盐水和双氧水会伤到它'
 const wash = '来得及就先用洗洁精加温水洗掉，擦干保暖，别让它舔'
 const onion = ['里面有葱、蒜、洋葱：现在就打电话给医院', '接下来五天里牙龈发白、尿发红、没精神：马上去']
@@ -44,7 +45,7 @@ const list: [names: string, verdict: Verdict, why: string, more?: Pick<Edible, '
     '铃兰 夹竹桃 长寿花 杜鹃 水仙 郁金香 风信子 仙客来 铁树 苏铁',
     'poison',
     '会伤心脏或肝，根和种子最毒。',
-    { so: PLANT },
+    { so: PLANT, after: [plant, vomiting] },
   ],
   [
     '绿萝 滴水观音 万年青 富贵竹 常春藤 君子兰 芦荟 虎皮兰 龟背竹 绣球 绣球花 一品红 虎刺梅',
@@ -52,11 +53,16 @@ const list: [names: string, verdict: Verdict, why: string, more?: Pick<Edible, '
     '汁液会灼伤嘴和胃，喉咙肿起来会喘不上气。',
     {
       so: PLANT,
-      after: ['用湿布擦擦嘴，愿意喝就给点水', '路上先打电话，拍下是哪种花、咬了多少', vomiting],
+      after: ['用湿布擦擦嘴，愿意喝就给点水', plant, vomiting],
     },
   ],
   ['吊兰 发财树 散尾葵 玫瑰', 'little', '没有毒，啃多了会吐，挪远一点就好。', { so: '可以养' }],
-  ['多肉', 'bad', '有的没毒，长寿花和流白浆的有毒，认不准就放到它够不着的地方。', { so: '最好别养' }],
+  [
+    '多肉',
+    'bad',
+    '有的没毒，长寿花和流白浆的有毒，认不准就放到它够不着的地方。',
+    { so: '最好别养', after: ['认不准是哪种：现在就拍下来问医生', '流口水、吐、没精神：马上去'] },
+  ],
   ['生面团 酵母', 'poison', '会在胃里发酵，胀气又产生酒精。'],
   ['樟脑丸 樟脑 卫生球', 'poison', '会伤肝、破坏红细胞，还会引起抽搐。', { so: '家里别放' }],
   [

@@ -85,8 +85,9 @@ export function answer(asked: Asked, home: Home): Told | undefined {
   if (told && graver(danger.urgency, alarm.urgency) === danger.urgency)
     return { ...told, notes: [alarm.said, ...(told.notes ?? [])] }
   // What can be done at home for something else would only hold them up.
-  const { says = '', never = '', notes = [] } = told && !danger.signs.length ? told : {}
-  return { ...alert(alarm), notes: [says, never, ...notes] }
+  const { says = '', never = '', notes = [] } = told && (!danger.signs.length || alarm.urgency === 'today') ? told : {}
+  const besides = danger.signs.length && says ? '这个也一起问问医生。' : ''
+  return { ...alert(alarm), notes: [says, never, besides, ...notes] }
 }
 
 /** What can't wait: in what was said, and in the diaries of those whose health it is about. */

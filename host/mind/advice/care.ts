@@ -56,7 +56,7 @@ export const care: Advice[] = [
     about: ['绝育'],
     settled: ({ canlay, petname }) => (canlay === 1 ? `${petname}已经绝育了。` : undefined),
     says(pet) {
-      const advice = '5个月左右做，赶在第一次发情前。'
+      const advice = '5个月左右做，赶在第一次发情前，错过了也随时能做。'
       return pet?.weight ? `${advice}${pet.petname}现在${pet.weight}kg，可以先约一次体检。` : advice
     },
     home: ['疫苗打完、体检没问题再做', '禁食多久听医院的，小猫只要一两个小时', '先备好伊丽莎白圈或手术服'],

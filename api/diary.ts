@@ -146,6 +146,8 @@ export interface BasicBlock extends Page {
 export interface NamedBlock extends Page {
   date_irtype_list: [name: string, dateymd: string][]
   pic_data_list: string[][]
+  /** Tells which record each of them is, whatever it is called and wherever it lies by now. */
+  ts_id_list?: string[]
   last_dateymd: number
   last_irtype: string
 }

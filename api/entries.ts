@@ -11,6 +11,7 @@ const pet = { petid: PetId }
 const pets = { petid_list: z.array(PetId).min(1, '请选择宠物').max(50) }
 
 const Text = z.string().max(1000).default('')
+const Id = z.string().regex(/^\d{1,15}$/)
 const Name = z.string().trim().min(1).max(100)
 const Photos = z.array(z.string().trim().min(1).max(1000)).max(3)
 
@@ -53,19 +54,21 @@ const Kilograms = z
 const changed = {
   ...pet,
   ori_record_ts: Seconds,
-  ori_ts_id: z.string().regex(/^\d{1,15}$/),
+  ori_ts_id: Id,
   tar_record_ts: z.union([z.literal('').transform(() => undefined), Seconds]).optional(),
   pic_url_list: Photos.optional(),
 }
 const renamed = {
   ...pet,
+  /** Without it the record is the one of that day and name. */
+  ori_ts_id: Id.optional(),
   ori_date: Day,
   ori_irtype: Name,
   target_date: Day,
   target_irtype: Name,
   pic_url_list: Photos.optional(),
 }
-const removed = { ...pet, record_ts: Seconds, ts_id: z.string().regex(/^\d{1,15}$/) }
+const removed = { ...pet, record_ts: Seconds, ts_id: Id }
 
 const write = <Fields extends z.ZodRawShape>(fields: Fields) => endpoint(fields, { family: true }).writes<object>()
 
@@ -106,8 +109,8 @@ export const entries = {
   '/daily_data/edit_playplay': edit(changed, play),
   '/daily_data/edit_pupuniao': edit(changed, excretion),
   '/daily_data/edit_goto_hosipital': edit(changed, visit),
-  '/daily_data/edit_quchong': save(renamed),
-  '/daily_data/edit_vaccinum': save(renamed),
+  '/daily_data/edit_quchong': edit(renamed, {}),
+  '/daily_data/edit_vaccinum': edit(renamed, {}),
   /** Only what is named; whatever else was done that day stays. */
   '/daily_data/edit_cleaning_care': edit(pet, { ...care, cleaning_care_type_list: Remarks }),
   '/daily_data/edit_cleaning_disinf': edit(pet, { ...care, cleaning_disinf_type_list: Remarks }),
@@ -118,8 +121,8 @@ export const entries = {
   '/daily_data/del_playplay': write(removed),
   '/daily_data/del_pupuniao_input': write(removed),
   '/daily_data/del_goto_hosipital': write(removed),
-  '/daily_data/del_quchong': write({ ...pet, dateymd: Day, irtype: Name }),
-  '/daily_data/del_vaccinum': write({ ...pet, dateymd: Day, irtype: Name }),
+  '/daily_data/del_quchong': write({ ...pet, dateymd: Day, irtype: Name, ts_id: Id.optional() }),
+  '/daily_data/del_vaccinum': write({ ...pet, dateymd: Day, irtype: Name, ts_id: Id.optional() }),
   '/daily_data/del_cleaning_care': write({ ...pet, dateymd: Day, cleaning_care_type: Name }),
   '/daily_data/del_cleaning_disinf': write({ ...pet, dateymd: Day, cleaning_disinf_type: Name }),
   '/daily_data/del_pet_weight_record': write({ ...pet, record_ts: Seconds }),

@@ -47,6 +47,8 @@ const details = {
   mainfoodpreferences: names.optional(),
 }
 
+const changes = { petname: petname.optional(), gender: gender.optional(), ...details }
+
 export interface Pet {
   petname: string
   gender: '男' | '女' | '保密'
@@ -73,9 +75,9 @@ export const pets = {
   '/account_sys/regist_pet': endpoint({ petname, gender, ...details, ...sent }).writes<{ new_petid: number }>(),
   '/account_sys/update_pet_basic_msg': endpoint({
     petid: PetId,
-    petname: petname.optional(),
-    gender: gender.optional(),
-    ...details,
+    ...changes,
+    /** For what the sender took the pet: what they left as it was is left to whoever changed it meanwhile. */
+    before: z.object(changes).optional(),
     ...sent,
   }).writes<object>(),
   /** Of a pet, or without `petid` of the user. `msg` tells how many changes are left. */

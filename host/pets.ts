@@ -1,4 +1,5 @@
 import type { Pet, pets } from '../api/pets'
+import { changesIn } from './core/changes'
 import { Refusal, type Context, type Handlers } from './core/context'
 import { isNewest } from './core/sendings'
 import type { Database } from './core/database'
@@ -90,20 +91,38 @@ const toPet = (row: PetRow) =>
   ) as unknown as Pet
 
 type Details = { [Column in (typeof columns)[number]]?: Column extends 'weight' ? string : Pet[Column] }
+/** A weight is typed, and kept as a number. */
+const weighed = ({ weight, ...details }: Details): Partial<Pet> => ({
+  ...details,
+  ...(weight !== undefined && { weight: Number(weight) }),
+})
+const labels = {
+  petname: '宠物昵称',
+  gender: '性别',
+  breed: '品种',
+  birthday: '生日',
+  weight: '体重',
+  canlay: '是否绝育',
+  sterildate: '绝育日期',
+  tohomedate: '到家日期',
+  allergy: '过敏情况',
+  medicalhistory: '病历',
+  mainfoodpreferences: '口味偏好',
+}
 
 /** Writes the fields that were sent; an empty one is cleared. */
-function write({ db, now }: Context, petid: number, details: Details) {
+function write({ db, now }: Context, petid: number, details: Partial<Pet>) {
   const sent = columns.filter(column => details[column] !== undefined)
   if (!sent.length) return
   const values = sent.map(column => {
     const value = details[column]!
-    return column === 'weight' ? Number(value) : Array.isArray(value) ? JSON.stringify(value) : value
+    return Array.isArray(value) ? JSON.stringify(value) : value
   })
   // The form sends the weight along with whatever else was changed.
   if (details.weight !== undefined)
     db.run(
       'UPDATE pet SET typed_weight = ?1, typed_at = ?2 WHERE petid = ?3 AND weight <> ?1',
-      Number(details.weight),
+      details.weight,
       Math.floor(now / 1000),
       petid,
     )
@@ -149,16 +168,19 @@ export const petHandlers: Handlers<typeof pets> = {
           entry_id ?? null,
           now,
         ).id
-      write(context, id, details)
+      write(context, id, weighed(details))
       return { new_petid: id }
     })
   },
 
-  '/account_sys/update_pet_basic_msg'({ petid, entry_id, revision, ...details }, context) {
+  '/account_sys/update_pet_basic_msg'({ petid, entry_id, revision, before, ...details }, context) {
     const { db, user } = context
-    ownPet(context, petid)
-    db.transaction(() => isNewest(db, user.userId, { entry_id, revision }) && write(context, petid, details))
-    return {}
+    return db.transaction(() => {
+      const held = toPet(ownPet(context, petid))
+      if (isNewest(db, user.userId, { entry_id, revision }))
+        write(context, petid, changesIn<Pet>(held, weighed(details), before && weighed(before), labels))
+      return {}
+    })
   },
 
   async '/account_sys/upload_avatar'({ petid }, context) {

@@ -53,7 +53,7 @@ const named = (kind: Given, nameOf: (given: unknown) => string): Reader<Given> =
       kind,
       name: nameOf(name),
       time: text(day),
-      tsId: '',
+      tsId: text(block.ts_id_list?.[index]),
       photos: normalizePicDatas(block.pic_data_list[index]),
     })),
 })

@@ -8,7 +8,7 @@ import { getCacheStats } from './unused/cacheStats'
 import { getDateRecords, getMonthSummary, storedRecords } from './diaryData'
 import { RECORD_TYPE_LIST } from './kinds'
 import type { DiaryRecord } from './record'
-import { deleteRecord, editRecord } from './recordEdits'
+import { deleteRecord, editRecord, heldRecord } from './recordEdits'
 import { readTime } from './recordTime'
 
 const app = useTestApp()
@@ -97,4 +97,20 @@ test('a change drops what is kept of its days, and nothing that was asked for be
   expect(storedRecords(day('20260520'))).toBeUndefined()
   expect(storedRecords(week)).toBeUndefined()
   expect(await getMonthSummary(petId, '2026-05')).toEqual({ 20260520: ['drink', 'health', 'medication', 'treatment'] })
+})
+
+test('a vaccine is still found when another phone has moved and renamed it, and what both changed is told', async () => {
+  const vaccine = async () => (await read()).find(({ kind }) => kind === 'vaccinum') as DiaryRecord<'vaccinum'>
+  const open = await vaccine()
+  await editRecord(petId, open, { ...open, name: '狂犬病疫苗', time: '20260519' })
+
+  const photos = [`${app.host.url}/cdn/photos/${'1'.repeat(32)}.jpg`]
+  await editRecord(petId, open, { ...open, photos })
+  expect(await vaccine()).toEqual({ ...open, name: '狂犬病疫苗', time: '20260519', photos })
+
+  const error = await editRecord(petId, open, { ...open, time: '20260521' }).catch((error: unknown) => error)
+  expect(error).toMatchObject({ message: '时间刚刚被其他人修改，请核对后再保存' })
+  expect(heldRecord(error)).toEqual(await vaccine())
+  await deleteRecord(petId, open)
+  expect(await vaccine()).toBeUndefined()
 })

@@ -27,11 +27,13 @@ const moved = <Said extends object>(before: DiaryRecord, after: DiaryRecord, sai
 })
 type Given = DiaryRecord<'insectrepellent' | 'vaccinum'>
 const renamed = (before: Given, after: Given) => ({
+  ...(before.tsId && { ori_ts_id: before.tsId }),
   ori_date: before.time,
   ori_irtype: before.name,
   target_date: after.time,
   target_irtype: after.name,
   ...photos(before, after),
+  record_before: { ...(photos(before, after) && { pic_url_list: [...before.photos] }) },
 })
 /** Care stays on its day and under its name. */
 function cared(before: DiaryRecord<'cleaningcare' | 'cleaningdisinf'>, after: DiaryRecord) {
@@ -105,9 +107,14 @@ const removals: { [K in RecordKind]: Removal<K> } = {
   cleaningdisinf: ({ time, name }, of) =>
     change(kinds.cleaningdisinf.remove, { dateymd: time, cleaning_disinf_type: name }, of),
   // A host that keeps both treatments of a day as one knows them by the first.
-  insectrepellent: ({ time, name }, of) =>
-    change(kinds.insectrepellent.remove, { dateymd: time, irtype: name === '内外同驱' ? '内驱' : name }, of),
-  vaccinum: ({ time, name }, of) => change(kinds.vaccinum.remove, { dateymd: time, irtype: name }, of),
+  insectrepellent: ({ time, name, tsId }, of) =>
+    change(
+      kinds.insectrepellent.remove,
+      { dateymd: time, irtype: name === '内外同驱' ? '内驱' : name, ...(tsId && { ts_id: tsId }) },
+      of,
+    ),
+  vaccinum: ({ time, name, tsId }, of) =>
+    change(kinds.vaccinum.remove, { dateymd: time, irtype: name, ...(tsId && { ts_id: tsId }) }, of),
   weight: ({ time }, of) => change(kinds.weight.remove, { record_ts: time }, of),
 }
 

@@ -49,9 +49,10 @@ export function formOf(pet: { [Field in keyof Pet]?: unknown } = {}): PetForm {
   }
 }
 
-type Details = Omit<BodyOf<'/account_sys/regist_pet'>, 'userid'>
+export type Details = Omit<BodyOf<'/account_sys/regist_pet'>, 'userid'>
 
-function allDetails(form: PetForm) {
+/** As the host keeps it. */
+export function allDetails(form: PetForm) {
   const breed = (form.breed === OTHER_BREED && form.customBreed) || form.breed
   const canlay = neutered.indexOf(form.sterilization)
   return {
@@ -69,14 +70,11 @@ function allDetails(form: PetForm) {
   }
 }
 
-/**
- * What is sent: only what differs from when the form was `filled`, so that another phone's changes stay, and what is
- * `unsure` because nobody knows whether it arrived.
- */
-export function detailsOf(form: PetForm, filled: PetForm, unsure: Partial<Details>) {
+/** Only what differs from when the form was `filled`, so that another phone's changes stay. */
+export function detailsOf(form: PetForm, filled: PetForm) {
   const before: Partial<Record<string, unknown>> = allDetails(filled)
   const changed = Object.entries(allDetails(form)).filter(
-    ([name, value]) => name in unsure || JSON.stringify(value) !== JSON.stringify(before[name]),
+    ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name]),
   )
   return Object.fromEntries(changed) as Details
 }

@@ -88,6 +88,19 @@ test('what was emptied is cleared, what another phone changed is kept', async ()
   ])
 })
 
+test('what another phone changed as well is told, and both stand in the form', async () => {
+  await filledForm().save()
+  const { petId } = petStore.current!
+  const pet = usePetForm(petId)
+  await pet.load()
+  await write('/account_sys/update_pet_basic_msg', { petid: petId, breed: '狸花猫', allergy: ['牛肉', '海鲜'] })
+  pet.form.allergy = ['牛肉', '鸡蛋']
+  expect(await pet.save()).toEqual({ text: '过敏情况刚刚被其他人修改，请核对后再保存', icon: 'error' })
+  expect(pet.form).toMatchObject({ breed: '狸花猫', allergy: ['牛肉', '海鲜', '鸡蛋'] })
+  expect(await pet.save()).toEqual(saved)
+  expect(await onHost()).toMatchObject([{ breed: '狸花猫', allergy: ['牛肉', '海鲜', '鸡蛋'] }])
+})
+
 test.each([
   [{ petName: '  ' }, '请输入宠物名'],
   [{ petName: ' 年糕' }, '该宠物名已存在，请使用其他名称'],

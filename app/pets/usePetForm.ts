@@ -1,13 +1,15 @@
 import { reactive, ref } from 'vue'
+import type { Pet } from '../../api/pets'
 import { failureText, type FailureTexts } from '../core/failure'
 import { write } from '../core/keeper'
 import { ApiError, apiPost } from '../core/requests/client'
+import { editsOf, heldNow, showBeside } from '../core/requests/edits'
 import { generateRequestId } from '../core/globalData'
 import { sentAs } from '../core/requests/sentAs'
 import { credential, isLoggedIn, sameAccount } from '../core/session/session'
 import { getPetAvatarUrlSync } from './pet'
 import { getCachedPetAvatarMsg, setCachedPetAvatarMsg } from './petAvatarMsg'
-import { detailsOf, formOf, isWeight, type PetForm } from './petForm'
+import { allDetails, detailsOf, formOf, isWeight, type Details, type PetForm } from './petForm'
 import { petStore } from './petStore'
 
 /** What the user reads afterwards; without a text, they have read it already. */
@@ -37,11 +39,36 @@ export function usePetForm(id?: number) {
   let filled = formOf()
   let loaded = !id
   let isNew = !id
-  /** A name that was registered without an answer: the pet may be there. */
-  let unanswered = ''
-  /** What was sent without an answer. */
-  let unsure: Partial<ReturnType<typeof detailsOf>> = {}
+  /** Registered like this without an answer: the pet may be there. */
+  let unanswered: PetForm | undefined
+  /** With which the save that goes on began. */
+  let as = ''
+  let change = changesFrom(filled)
   const entryId = generateRequestId()
+
+  /** Sends what was changed of a pet that the host knows like this. */
+  function changesFrom(known: PetForm) {
+    return editsOf<Details, object>(
+      allDetails(known) as Details,
+      (fields, before) => {
+        const entry = { ...fields, before, ...sentAs(entryId) }
+        return write('/account_sys/update_pet_basic_msg', { petid: petId.value!, ...entry }, { ...saving, as })
+      },
+      error => {
+        const held = heldNow<Pet>(error)
+        return held && (allDetails(formOf(held)) as Details)
+      },
+    )
+  }
+
+  /** Somebody else was faster: the form shows theirs beside what was changed here. */
+  function showTheirs(error: unknown) {
+    const theirs = heldNow<Pet>(error)
+    if (!theirs) return
+    const now = formOf(theirs)
+    showBeside(form, filled, now, ['allergy', 'medical', 'food'])
+    filled = now
+  }
 
   /** Fills the fields, but those that the user has changed since the last time. */
   function fill(pet: Parameters<typeof formOf>[0]) {
@@ -49,7 +76,7 @@ export function usePetForm(id?: number) {
     for (const name of Object.keys(next) as (keyof PetForm)[])
       if (String(form[name]) === String(filled[name])) Object.assign(form, { [name]: next[name] })
     // Of a new pet the host knows nothing yet, whoever has filled it in.
-    if (!isNew) filled = next
+    if (!isNew) change = changesFrom((filled = next))
   }
 
   /** Shows what is known of the pet and asks for the rest. */
@@ -98,35 +125,34 @@ export function usePetForm(id?: number) {
   /** `refreshed`: what the app shows of the pet is the host's. */
   async function save(): Promise<Notice & { refreshed?: boolean }> {
     const still = sameAccount()
-    const as = credential()
+    as = credential()
     const missing = await load()
     if (missing) return missing
     try {
-      if (unanswered) petId.value = await findRegistered(unanswered)
-      unanswered = ''
+      if (unanswered) petId.value = await findRegistered(unanswered.petName)
+      if (unanswered && petId.value) change = changesFrom((filled = unanswered))
+      unanswered = undefined
     } catch (error) {
       return failure(error, { failed: '保存失败，请重试' })
     }
     const reason = await refusal()
     if (reason) return warn(reason)
 
-    const details = detailsOf(form, filled, unsure)
+    const details = detailsOf(form, filled)
     try {
-      const entry = { ...details, ...sentAs(entryId) }
-      if (petId.value)
-        await write('/account_sys/update_pet_basic_msg', { petid: petId.value, ...entry }, { ...saving, as })
-      else petId.value = (await write('/account_sys/regist_pet', entry, { ...saving, as })).new_petid
+      if (petId.value) await change(details)
+      else {
+        const entry = { ...details, ...sentAs(entryId) }
+        petId.value = (await write('/account_sys/regist_pet', entry, { ...saving, as })).new_petid
+      }
     } catch (error) {
       const kind = error instanceof ApiError && error.kind
-      if (kind !== 'refused' && kind !== 'offline') {
-        unsure = { ...unsure, ...details }
-        if (!petId.value) unanswered = form.petName
-      }
+      if (kind !== 'refused' && kind !== 'offline' && !petId.value) unanswered = { ...form }
+      showTheirs(error)
       return failure(error, { failed: '保存失败', unanswered: '保存失败，请重试' })
     }
     // From here on the pet is there: whatever fails now, another tap changes it and registers no second one.
-    filled = { ...form }
-    unsure = {}
+    change = changesFrom((filled = { ...form }))
     petId.value ??= await findRegistered(form.petName).catch(() => undefined)
     const refused = await sendPicture(as)
     if (!still()) return refused ?? { text: '保存成功', icon: 'success' }

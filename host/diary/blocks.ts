@@ -31,6 +31,7 @@ function named(page: Page<'insectrepellent' | 'vaccinum'>, address: Address): Na
   return {
     date_irtype_list: page.records.map(record => [record.name, String(record.at)]),
     pic_data_list: page.records.map(record => addresses(record, address)),
+    ts_id_list: page.records.map(record => String(record.id)),
     has_next: next(page),
     last_dateymd: last?.at ?? -1,
     last_irtype: last?.name ?? '-1',

@@ -143,9 +143,16 @@ type DatedKind = CareKind | GivenKind
 const removeNamed = (
   context: Context,
   kind: DatedKind,
-  { petid, dateymd }: { petid: number; dateymd: string },
+  { petid, dateymd, ts_id }: { petid: number; dateymd: string; ts_id?: string },
   name: string,
-) => write(context, [petid], () => removeRecord(context.db, { petid, kind, at: Number(dateymd), name }))
+) =>
+  write(
+    context,
+    [petid],
+    () =>
+      (ts_id && removeRecord(context.db, { petid, kind, id: Number(ts_id) })) ||
+      removeRecord(context.db, { petid, kind, at: Number(dateymd), name }),
+  )
 
 /** Treatment inside and outside at once counts as one of each. */
 const ways = (name: string) => (name === '内外同驱' ? ['内驱', '外驱'] : [name])
@@ -166,30 +173,36 @@ const give = (context: Context, kind: GivenKind, entry: Given) =>
 
 interface Renamed extends Sent {
   petid: number
+  ori_ts_id?: string
   ori_date: string
   ori_irtype: string
   target_date: string
   target_irtype: string
   pic_url_list?: string[]
+  record_before?: { pic_url_list?: string[] }
 }
 const rename = (context: Context, kind: GivenKind, entry: Renamed) =>
   amend(context, entry, petid => {
-    const { db, now } = context
-    const takeOut = (day: string, type: string) =>
-      ways(type).flatMap(name => {
-        const record = { petid, kind, at: Number(day), name }
-        const found = findRecord(db, record)
-        removeRecord(db, record)
-        return found ?? []
-      })
-    const found = takeOut(entry.ori_date, entry.ori_irtype)
+    const { db, now, address, path } = context
+    const called = (day: string, type: string) =>
+      ways(type).flatMap(name => findRecord(db, { petid, kind, at: Number(day), name }) ?? [])
+    const known = entry.ori_ts_id && findRecord(db, { petid, kind, id: Number(entry.ori_ts_id) })
+    const named = known ? [known] : called(entry.ori_date, entry.ori_irtype)
     // Sent again, because an answer got lost, it meets what it has moved already.
-    const before = found.length ? found : takeOut(entry.target_date, entry.target_irtype)
-    if (!before.length) throw gone()
-    const photos = entry.pic_url_list?.map(context.path) ?? before[0]!.photos
-    for (const [index, name] of ways(entry.target_irtype).entries()) {
-      const record = { petid, kind, at: Number(entry.target_date), name, id: before[index]?.id }
-      saveRecord(db, now, { ...record, content: null, photos })
+    const found = named.length ? named : called(entry.target_date, entry.target_irtype)
+    const [first] = found
+    if (!first) throw gone()
+
+    const held = { at: String(first.at), name: first.name, photos: first.photos }
+    const wanted = { at: entry.target_date, name: entry.target_irtype, photos: entry.pic_url_list?.map(path) }
+    const photos = entry.record_before?.pic_url_list?.map(path)
+    const taken = known ? { at: entry.ori_date, name: entry.ori_irtype, photos } : undefined
+    const page = { records: found, more: false } as never
+    const after = { ...held, ...changesIn(held, wanted, taken, labels, { [kind]: blocks[kind](page, address) }) }
+    for (const { id } of found) removeRecord(db, { petid, kind, id })
+    for (const [index, name] of ways(after.name).entries()) {
+      const record = { petid, kind, at: Number(after.at), name, id: found[index]?.id }
+      saveRecord(db, now, { ...record, content: null, photos: after.photos })
     }
   })
 

@@ -66,14 +66,17 @@ export function editsOf<Thing extends object, Reply>(
 }
 
 /**
- * Shows in a form how the thing is now, beside what the user changed since it was `shown`. Of two `texts`, theirs and the
- * user's, both stay.
+ * Shows in a form how the thing is now, beside what the user changed since it was `shown`. Where `both` changed a text or
+ * a list, theirs and the user's stay.
  */
-export function showBeside<Form extends object>(form: Form, shown: Form, now: Form, texts: (keyof Form)[] = []) {
+export function showBeside<Form extends object>(form: Form, shown: Form, now: Form, both: (keyof Form)[] = []) {
   for (const name of names(now)) {
     const [mine, theirs] = [form[name], now[name]]
     if (isSame(mine, shown[name])) form[name] = theirs
-    else if (texts.includes(name) && !isSame(theirs, shown[name]) && !String(mine).includes(String(theirs)))
+    else if (!both.includes(name) || isSame(theirs, shown[name])) continue
+    else if (Array.isArray(mine) && Array.isArray(theirs))
+      form[name] = [...new Set([...(theirs as unknown[]), ...(mine as unknown[])])] as Form[typeof name]
+    else if (!String(mine).includes(String(theirs)))
       form[name] = `${String(theirs)}；${String(mine)}` as Form[typeof name]
   }
 }

@@ -22,6 +22,7 @@ import type { Speech } from './mind/speech'
 import { servePages } from './core/pages'
 import { MAX_FILE_BYTES } from './core/reading'
 import { hostTime } from './core/time'
+import { startStock } from './stock'
 import { takePuts } from './uploads/puts'
 import { Uploads } from './uploads/store'
 
@@ -78,6 +79,7 @@ export async function startHost(options: HostOptions = {}) {
     }
   }
   const db = openDatabase(options.folder ? file : ':memory:')
+  startStock(db, clock())
   const tidy = () => void deleteDueAccounts(db, clock(), files.discard)
   tidy()
   const tidying = setInterval(tidy, HOUR).unref()

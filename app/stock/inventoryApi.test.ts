@@ -22,7 +22,10 @@ test('a pull that was cut off says no version, or what is missing would never co
   add(130)
   expect(await getAllItemsComplete({ maxPages: 1 })).toMatchObject({ total_count: 100, page_count: 1 })
   expect((await getAllItemsComplete({ maxPages: 1 })).item_version).toBeUndefined()
-  expect(await getAllItemsComplete({ maxPages: 2 })).toMatchObject({ total_count: 130, item_version: '130' })
+  expect(await getAllItemsComplete({ maxPages: 2 })).toMatchObject({
+    total_count: 130,
+    item_version: String(app.host.now + 129),
+  })
 })
 
 test('an answer of the last minutes will do, for the account that it was given to', async () => {

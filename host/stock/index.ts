@@ -7,6 +7,7 @@ import {
   addStockItem,
   changeStockItem,
   findStockItem,
+  isLostVersion,
   itemTables,
   readChanges,
   readClasses,
@@ -17,7 +18,7 @@ import { findProduct } from './products'
 import { recognise } from './recognise'
 import { finishPieces, openPieces, readUsedUp, readUsing, sumUsedUp, useTables } from './uses'
 
-export { addStockItem, changeStockItem, removeStockItem } from './items'
+export { addStockItem, changeStockItem, removeStockItem, startStock } from './items'
 
 export const stockTables = itemTables + useTables
 
@@ -61,6 +62,8 @@ const nowhere = { itembigclass: '', itemclass: '' }
 export const stockHandlers: Handlers<typeof stock> = {
   '/item_inv_pro/get_all_item_inv'({ item_version, last_item_id }, context) {
     const { db, user } = context
+    // An older version than it has tells a phone to read everything anew.
+    if (isLostVersion(db, item_version)) return { item_datas: [], item_version: '0', last_item_id: '-1' }
     const { items, next } = readChanges(db, user.userId, item_version, last_item_id)
     return {
       item_datas: items.map(item => toSend(item, context)),

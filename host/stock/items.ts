@@ -9,7 +9,8 @@ export const itemTables = `
 CREATE TABLE IF NOT EXISTS stock_item (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
-  -- The owner's counter at the last change. Deleted items stay, so that it only rises and everyone hears of them.
+  -- When it changed last, in milliseconds, or one more than the owner's newest, if the clock lags behind. Deleted items
+  -- stay, so that it only rises and everyone hears of them.
   version INTEGER NOT NULL,
   deleted INTEGER NOT NULL DEFAULT 0,
   item TEXT NOT NULL,
@@ -20,6 +21,8 @@ CREATE TABLE IF NOT EXISTS stock_item (
 CREATE INDEX IF NOT EXISTS stock_item_version ON stock_item (owner_id, version);
 CREATE UNIQUE INDEX IF NOT EXISTS stock_item_entry ON stock_item (owner_id, entry_id)
   WHERE entry_id IS NOT NULL AND NOT deleted;
+-- Each start of a host on these data, and the newest version that it found.
+CREATE TABLE IF NOT EXISTS stock_start (started_at INTEGER NOT NULL, newest INTEGER NOT NULL) STRICT;
 `
 
 interface Row {
@@ -54,6 +57,16 @@ export const stockVersion = (db: Database, owner: number) =>
   db.get<{ version: number }>('SELECT coalesce(max(version), 0) AS version FROM stock_item WHERE owner_id = ?', owner)!
     .version
 
+const nextVersion = (db: Database, owner: number, now: number) => Math.max(stockVersion(db, owner) + 1, now)
+
+/** A host begins to work with these data. They may have been put back from a backup. */
+export const startStock = (db: Database, now: number) =>
+  db.run('INSERT INTO stock_start SELECT ?, max(version) FROM stock_item HAVING count(*)', now)
+
+/** Whether a version is of days that these data don't know, because a backup was put back after them. */
+export const isLostVersion = (db: Database, version: number) =>
+  !!db.get('SELECT 1 FROM stock_start WHERE newest < ?1 AND ?1 < started_at', version)
+
 export function findStockItem(db: Database, owner: number, id: number) {
   const row = db.get<Row>(`${rows} WHERE id = ? AND owner_id = ? AND NOT deleted`, id, owner)
   return row && toItem(row)
@@ -84,7 +97,7 @@ export function addStockItem(db: Database, owner: number, now: number, fields: S
     const { id } = db.run(
       'INSERT INTO stock_item (owner_id, version, item, entry_id, created_at, updated_at) VALUES (?, ?, ?, ?, ?, ?)',
       owner,
-      stockVersion(db, owner) + 1,
+      nextVersion(db, owner, now),
       JSON.stringify(withMeats(fields)),
       sent.entry_id ?? null,
       now,
@@ -99,7 +112,7 @@ export const touch = (db: Database, owner: number, now: number, id: number, fiel
   db.run(
     'UPDATE stock_item SET item = coalesce(?, item), version = ?, updated_at = ? WHERE id = ?',
     fields ? JSON.stringify(fields) : null,
-    stockVersion(db, owner) + 1,
+    nextVersion(db, owner, now),
     now,
     id,
   )
@@ -117,7 +130,7 @@ export function changeStockItem(db: Database, owner: number, now: number, id: nu
 export const removeStockItem = (db: Database, owner: number, now: number, id: number) =>
   db.run(
     'UPDATE stock_item SET deleted = 1, version = ?, updated_at = ? WHERE id = ? AND owner_id = ? AND NOT deleted',
-    stockVersion(db, owner) + 1,
+    nextVersion(db, owner, now),
     now,
     id,
     owner,

@@ -1,4 +1,6 @@
-import { readFile } from 'node:fs/promises'
+import { mkdtemp, readFile, rename, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { StockFields } from '../../api/stock'
 import { addStockItem, changeStockItem, removeStockItem } from '.'
@@ -66,6 +68,40 @@ test('a phone ends up with the same stock, whatever changes while it reads', asy
   await pull(fresh)
   expect(fresh.size).toBe(249)
   expect(new Map([...held].sort())).toEqual(new Map([...fresh].sort()))
+})
+
+test('a phone from before a backup was put back reads everything anew, whatever was written since', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'tabiro-test-'))
+  const [file, backup] = ['tabiro.db', 'backup.db'].map(name => join(folder, name)) as [string, string]
+  const start = async (now: number) => {
+    await host.close()
+    host = await testHost({ folder, now })
+  }
+  await start(Date.parse('2026-05-20T10:00:00+08:00'))
+  token = host.signUp()
+  addStockItem(host.db, owner(), host.now, item('猫粮'))
+  const before = await pull(new Map())
+  await host.db.copyTo(backup)
+  host.pass(60_000)
+  addStockItem(host.db, owner(), host.now, item('罐头'))
+  const lost = await pull(new Map())
+
+  await start(host.now + 60_000)
+  const ask = (item_version: string) => host.post('/item_inv_pro/get_all_item_inv', { item_version }, token)
+  expect(await ask(lost), 'a mere restart is none of its business').toMatchObject({
+    item_datas: [],
+    item_version: lost,
+  })
+
+  await host.close()
+  await rename(backup, file)
+  await start(host.now + 60_000)
+  for (const name of ['冻干', '猫砂']) addStockItem(host.db, owner(), host.now, item(name))
+  expect(await ask(lost)).toMatchObject({ item_datas: [], item_version: '0' })
+  expect((await ask(before)).item_datas.map(({ itemname }) => itemname)).toEqual(['猫砂', '冻干'])
+  await host.close()
+  await rm(folder, { recursive: true })
+  host = await testHost()
 })
 
 test('changes elsewhere are small news, and to their owner alone', async () => {

@@ -92,7 +92,7 @@ export const routes: Route[] = [
   page('/package_discover/pages/discover/index', '社区', 'grey', unbuilt),
   page('/package_discover/pages/discover/activity-list', '活动', 'grey', unbuilt),
   page('/package_discover/pages/discover/activity-detail', '活动详情', 'activity', unbuilt),
-  page('/package_discover/pages/discover/feed', '动态', 'community', unbuilt, { pullDown: true }),
+  page('/package_discover/pages/discover/feed', '动态', 'community', () => import('./community/feeds/FeedListPage.vue'), { pullDown: true }),
   page('/package_discover/pages/discover/feed-detail', '动态详情', 'community', unbuilt),
   page('/package_discover/pages/discover/feed-publish', '发布', 'community', unbuilt),
   page('/package_discover/pages/discover/user-profile', '主页', 'community', unbuilt),

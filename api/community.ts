@@ -54,7 +54,8 @@ interface Said {
   /** Seconds since 1970. */
   create_ts: number
 }
-export type Comment = Said & { is_like: 0 | 1 }
+/** A host may leave out whether the caller likes it; this one says so. */
+export type Comment = Said & { is_like?: 0 | 1 }
 export type CommentReply = Said & { resp_id: string }
 
 export interface Person {

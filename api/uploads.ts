@@ -41,7 +41,7 @@ export const uploads = {
     {
       object_name: z.string().max(200),
       upload_id: z.string().max(100),
-      upload_parts: z.array(z.tuple([z.int(), z.string().max(100)])).max(1000),
+      upload_parts: z.array(z.tuple([z.int(), z.string().max(100)])).max(1100),
     },
     { family: true },
   ).replies<{ cdn_url: string }>(),

@@ -22,29 +22,34 @@ interface Purpose {
   ppj: string
   /** How many of each; none of a kind that isn't wanted. */
   most: Record<Attachment['type'], number>
+  /** How large a video may be; 30 MB when missing. */
+  largestVideo?: number
 }
 
 /**
  * Pictures or videos on their way to the host, one after another, while what they belong to is still being written. The
  * first one decides which of both.
  */
-export function useAttachments({ ppj, most }: Purpose) {
+export function useAttachments({ ppj, most, largestVideo }: Purpose) {
   const items = reactive<Attachment[]>([])
   const type = computed(() => items[0]?.type)
   const leaving = new AbortController()
+  /** Calls off what is being sent. */
+  let current = new AbortController()
   let lastId = 0
-  let sending = false
+  let sending: Promise<void> | undefined
+  const maxBytes = { image: undefined, video: largestVideo }
 
   async function send(item: Attachment) {
     item.status = 'uploading'
     item.progress = item.type === 'video' ? 5 : 0
-    const { signal } = leaving
+    const { signal } = (current = new AbortController())
     const onProgress = (uploaded: number, total: number) =>
       (item.progress = Math.min(99, Math.round((uploaded / total) * 100)))
     try {
       item.remoteUrl = await (item.type === 'image'
         ? uploadPresignMedia(item.localPath, { ppj, signal })
-        : uploadMultipartVideo(item.localPath, { ppj, signal, onProgress }))
+        : uploadMultipartVideo(item.localPath, { ppj, signal, onProgress, maxBytes: largestVideo }))
       item.status = 'success'
     } catch (error) {
       console.warn('[attachments]', error)
@@ -53,20 +58,22 @@ export function useAttachments({ ppj, most }: Purpose) {
     }
   }
 
-  async function sendAll() {
-    if (sending) return
-    sending = true
+  async function sendEach() {
+    // Only then is it known that this one goes on.
+    await Promise.resolve()
     for (let item; (item = items.find(({ status }) => status === 'waiting')) && !leaving.signal.aborted;)
       await send(item)
-    sending = false
+    sending = undefined
   }
+  /** Ends when each has arrived or failed. */
+  const sendAll = () => (sending ??= sendEach())
 
   /** As many as there is room for. Throws, after that, for what can't be sent at all. */
   async function add(kind: Attachment['type'], files: { localPath: string; posterPath?: string }[]) {
     const room = type.value && type.value !== kind ? 0 : most[kind] - items.length
     let refusal: string | undefined
     for (const { localPath, posterPath = '' } of files.slice(0, room)) {
-      const why = await whyNotSend(localPath, kind)
+      const why = await whyNotSend(localPath, kind, maxBytes[kind])
       const item = { id: ++lastId, type: kind, localPath, posterPath, remoteUrl: '', progress: 0, reason: '' }
       if (why || leaving.signal.aborted) drop(item)
       else items.push({ ...item, status: 'waiting' })
@@ -88,7 +95,8 @@ export function useAttachments({ ppj, most }: Purpose) {
   }
   function remove(item: Attachment) {
     const index = items.indexOf(item)
-    if (index < 0 || item.status === 'uploading') return
+    if (index < 0) return
+    if (item.status === 'uploading') current.abort()
     items.splice(index, 1)
     drop(item)
   }
@@ -105,8 +113,9 @@ export function useAttachments({ ppj, most }: Purpose) {
   // Nothing goes on behind a page that is gone.
   onScopeDispose(() => {
     leaving.abort()
+    current.abort()
     items.forEach(drop)
   })
-  return { items, type, most, add, retry, remove, addresses, unready }
+  return { items, type, most, add, retry, remove, sendAll, addresses, unready }
 }
 export type Attachments = ReturnType<typeof useAttachments>

@@ -14,8 +14,8 @@ export const uploadHandlers: Handlers<typeof uploads> = {
       },
     }
   },
-  '/upload/upload_video/init'({ file_size, file_name }, { uploads, origin, user }) {
-    const { id, partSize, addresses } = uploads.forVideo(user.accountId, file_size)
+  '/upload/upload_video/init'({ file_size, file_name, ppj }, { uploads, origin, user }) {
+    const { id, partSize, addresses } = uploads.forVideo(user.accountId, file_size, ppj)
     return {
       upload_presign_result: {
         upload_id: id,

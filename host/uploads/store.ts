@@ -18,10 +18,15 @@ CREATE TABLE IF NOT EXISTS upload (
 export const noteUpload = (db: Database, accountId: number, path: string) =>
   db.run('INSERT OR IGNORE INTO upload VALUES (?, ?)', accountId, path)
 
-const LARGEST = 30 * 1024 * 1024
+const MB = 1024 * 1024
+const LARGEST = 30 * MB
+/** What a film may have that is shown to others. */
+const LARGEST_SHOWN = 1024 * MB
 /** So much gets through a slow line before anybody gives up. */
-const PART = 1024 * 1024
-/** How long a place can be written to. */
+const PART = MB
+/** Bytes that a slow line moves in a millisecond. */
+const SLOWEST = 15
+/** How long a place can be written to, beyond the time that its file takes on a slow line. */
 const OPEN = 15 * 60_000
 
 export interface Place {
@@ -68,11 +73,11 @@ export class Uploads {
     return place && place.ends > this.clock() ? place : undefined
   }
 
-  #open(place: Omit<Place, 'ends'>) {
+  #open(place: Omit<Place, 'ends'>, whole = 0) {
     const now = this.clock()
     for (const [name, { ends }] of this.#places) if (ends <= now) this.#places.delete(name)
     const name = secret()
-    this.#places.set(name, { ...place, ends: now + OPEN })
+    this.#places.set(name, { ...place, ends: now + OPEN + whole / SLOWEST })
     return `/upload/put/${name}`
   }
 
@@ -85,23 +90,27 @@ export class Uploads {
     })
   }
 
-  forVideo(owner: number, bytes: number) {
-    if (bytes > LARGEST) throw new Refusal('视频不能超过 30MB')
+  forVideo(owner: number, bytes: number, purpose: string) {
+    const largest = purpose === 'community' ? LARGEST_SHOWN : LARGEST
+    if (bytes > largest) throw new Refusal(`视频不能超过 ${largest === LARGEST ? '30MB' : '1GB'}`)
     const now = this.clock()
     for (const [id, video] of this.#videos) if (video.ends <= now) this.#forget(id)
     const id = secret()
     const parts: Video['parts'] = Array.from({ length: Math.ceil(bytes / PART) })
-    this.#videos.set(id, { owner, parts, ends: now + 2 * OPEN })
+    this.#videos.set(id, { owner, parts, ends: now + 2 * OPEN + bytes / SLOWEST })
     const addresses = parts.map((_, index) =>
-      this.#open({
-        bytes: Math.min(PART, bytes - index * PART),
-        async take(file, etag) {
-          const before = parts[index]
-          parts[index] = { file, etag }
-          if (before) await rm(before.file, { force: true })
-          return undefined
+      this.#open(
+        {
+          bytes: Math.min(PART, bytes - index * PART),
+          async take(file, etag) {
+            const before = parts[index]
+            parts[index] = { file, etag }
+            if (before) await rm(before.file, { force: true })
+            return undefined
+          },
         },
-      }),
+        bytes,
+      ),
     )
     return { id, partSize: PART, addresses }
   }

@@ -1,0 +1,89 @@
+import { computed, reactive, ref } from 'vue'
+import type { Visibility } from '../../../api/community'
+import { useAttachments } from '../../core/attachments'
+import { ApiError } from '../../core/requests/client'
+import { useAction } from '../../core/useAction'
+import { showToast } from '../../platform/notices'
+import { leavePage, onPageUnload, redirectTo, usePage } from '../../platform/pages'
+import { fetchUserUniqueId, pushFeed } from '../communityApi'
+import { buildFeedDetailUrl } from '../discoverRoutes'
+import { parseHashtagTags } from './hashtags'
+import { useFilm } from './useFilm'
+import { useTextCover } from './useTextCover'
+
+export type MediaKind = 'images' | 'video' | 'textcover'
+
+/** A feed that is being written. It may have a choice of each kind of medium; the one that is shown goes with it. */
+export function usePublishing() {
+  const { isTop } = usePage()
+  const draft = reactive({ title: '', body: '', visibility: '公开可见' as Visibility })
+  const mediaKind = ref<MediaKind>('images')
+  const words = () => ({ title: draft.title.trim(), text: draft.body.trim() })
+  const images = useAttachments({ ppj: 'community', most: { image: 9, video: 0 } })
+  const film = useFilm()
+  const cover = useTextCover(words)
+
+  async function sendImages() {
+    if (!images.items.length) throw new Error('请至少添加一张图片')
+    for (const item of images.items) images.retry(item)
+    await images.sendAll()
+    const addresses = images.addresses('image')
+    if (addresses.length < images.items.length) throw new Error('部分图片上传失败，请重试')
+    return addresses
+  }
+  const send = {
+    images: sendImages,
+    video: async () => [await film.send()] as [Awaited<ReturnType<typeof film.send>>],
+    textcover: async () => [await cover.send()],
+  }
+
+  /** Files are on their way: whoever leaves now publishes nothing. */
+  const sending = ref(false)
+  let left = false
+  onPageUnload(() => (left = true))
+  /** What was given up is no failure. */
+  const unlessLeft = (error: unknown) => {
+    throw left ? new ApiError('dropped', '') : error
+  }
+  const published = ref(false)
+  const progress = computed(() => {
+    if (published.value) return ''
+    if (!sending.value) return submit.busy ? '发布中...' : ''
+    if (mediaKind.value === 'textcover') return '上传封面中...'
+    if (mediaKind.value === 'images') {
+      const arrived = images.items.filter(item => item.status === 'success').length
+      return `上传图片 ${Math.min(99, Math.round((arrived / images.items.length) * 100))}%`
+    }
+    const { status, progress: percent } = film.item.value!
+    return status === 'success' ? '上传封面中...' : `上传视频 ${percent}%`
+  })
+
+  const submit = useAction(
+    async () => {
+      const { title, text } = words()
+      if (!title) return showToast({ title: '请填写标题' })
+      if (!text) return showToast({ title: '请填写正文' })
+      const authorUniqueId = await fetchUserUniqueId()
+      sending.value = true
+      const picUrlList = await send[mediaKind.value]()
+        .catch(unlessLeft)
+        .finally(() => (sending.value = false))
+      const { feed_id } = await pushFeed({
+        picUrlList,
+        text,
+        title,
+        tags: parseHashtagTags(text),
+        visibilityType: draft.visibility,
+        authorUniqueId,
+        showLoading: false,
+      })
+      published.value = true
+      showToast({ title: '发布成功', icon: 'success' })
+      await new Promise(resolve => setTimeout(resolve, 400))
+      // Whoever has left meanwhile stays where they are.
+      if (isTop.value && !(feed_id && (await redirectTo(buildFeedDetailUrl(feed_id))))) await leavePage()
+    },
+    { failed: '发布失败' },
+  )
+  return { draft, mediaKind, images, film, cover, sending, published, progress, submit }
+}

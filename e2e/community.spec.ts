@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test'
+import { button, expect, says, startWith, test } from './fixtures'
+
+const at = '/package_discover/pages/discover'
+const picture = 'app/public/static/images/cat_happy.png'
+const card = (page: Page, words: string) => page.getByRole('article').filter({ hasText: words })
+
+test.use({ household: true })
+
+test('who publishes in a hurry, on a bad line, publishes once; others find it, and are told apart', async ({
+  page,
+  host,
+}) => {
+  await startWith(page, { userid: host.signUp() })
+  await page.goto(`${at}/feed-publish`)
+  await page.getByLabel('标题').fill('雪地里的脚印')
+  await page.getByLabel('正文').fill('一共四只脚，五个梅花🐾 #雪天')
+  await button(page, '发布').tap()
+  await says(page, '请至少添加一张图片')
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加图片').tap()
+  await (await chooser).setFiles([picture, picture])
+  host.faults.add({ path: '/community/push_feed', loseAnswer: true, times: 1 })
+  await button(page, '发布').dblclick()
+  await expect(page.getByRole('heading', { name: '动态详情' })).toBeVisible({ timeout: 15_000 })
+  await expect(button(page, '管理')).toBeVisible()
+
+  // Somebody else looks for it, on a host that says no to the first like.
+  // Signing out would have taken the first one's name away.
+  await startWith(page, { userid: host.signUp('13900139000'), community_unique_random_id: '' })
+  await page.goto(`${at}/feed`)
+  await button(page, '搜索').tap()
+  await page.getByRole('searchbox').fill('雪天')
+  await page.getByRole('searchbox').press('Enter')
+  await expect(page.getByRole('article')).toHaveCount(1)
+  host.faults.add({
+    path: '/community/feed_like',
+    answer: { body: { code: 400, status: 'FAILED', msg: '稍后再试' } },
+    times: 1,
+  })
+  const like = card(page, '雪地里的脚印').getByRole('button', { name: /^赞/ })
+  await like.tap()
+  await says(page, '稍后再试')
+  await expect(like).toHaveText('赞 0')
+  await like.tap()
+  await expect(like).toHaveText('赞 1')
+
+  // What was done on one page is so on the other, without asking anew.
+  await card(page, '雪地里的脚印').locator('.open').tap()
+  await expect(button(page, '已赞 1')).toBeVisible()
+  await button(page, '关注').last().tap()
+  await page.getByLabel('评论').fill('第五个是谁的？')
+  host.faults.add({ path: '/community/feed_comment', loseAnswer: true, times: 1 })
+  await button(page, '发送').dblclick()
+  await expect(page.getByText('第五个是谁的？')).toHaveCount(1)
+  await button(page, '回复').tap()
+  await page.getByLabel('评论').fill('我猜是尾巴')
+  await button(page, '发送').tap()
+  await expect(page.getByText('我猜是尾巴')).toBeVisible()
+  await page.reload()
+  await expect(button(page, '已赞 1')).toBeVisible()
+  await expect(button(page, '已关注')).toBeVisible()
+  await expect(page.getByText('评 1', { exact: true })).toBeVisible()
+})

@@ -92,7 +92,7 @@ export async function listen(page: Page) {
   })
   const said = () =>
     page
-      .evaluate(() => window.said?.join('\n'))
+      .evaluate(() => window.said?.join('\n').replaceAll('\u200b', ''))
       .catch(() => {
         // The next page is just coming.
       })

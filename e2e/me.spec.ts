@@ -64,7 +64,7 @@ test('an account without a password gets one before it can go; the cache goes wi
   await button(page, '设置').tap()
   await button(page, '清除缓存').tap()
   await button(page, '确定').tap()
-  await expect(page.getByRole('status').getByText(/^已清理/)).toBeVisible()
+  await says(page, '已清理')
 
   await button(page, '注销账号').tap()
   await page.getByRole('dialog').getByRole('button', { name: '设置密码' }).tap()

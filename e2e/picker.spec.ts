@@ -76,7 +76,7 @@ test('the second tap of a double tap, however slow, stays with the sheet that th
   await row(page, '单选').tap()
   await page.waitForTimeout(750)
   const { x, y, width, height } = (await confirm(page).boundingBox())!
-  for (const gap of [100, 350, 500]) {
+  for (const gap of [100, 250, 500]) {
     await page.touchscreen.tap(x + width / 2, y + height / 2)
     await page.waitForTimeout(gap)
   }

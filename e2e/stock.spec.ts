@@ -106,7 +106,7 @@ test('a family’s cupboard is left with it, and the next person on this phone h
   // Else it is the load under way that meets the end of the visit.
   await expect(button(page, '刷新')).toHaveAttribute('aria-busy', 'false')
   host.expire(family)
-  await button(page, '刷新').tap()
+  await button(page, '日志').tap()
   await hears('家庭登录已过期，已返回主账号')
   await button(page, '囤货').tap()
   await expect(page.getByText('暂无物品')).toBeVisible()
@@ -182,8 +182,9 @@ test('two phones see each other’s changes, and neither loses one without a wor
     host.post('/item_inv_pro/update_item', { item_json: { item_id: tins!.item_id, ...fields } }, userid)
   const { item_id: _, ...another } = { ...tins!, itemname: '别人买的' }
   await host.post('/item_inv_pro/insert_item_inv', { item_json: another }, userid)
+  await button(page, '记录').tap()
   const asked = page.waitForRequest('**/get_all_item_inv')
-  await button(page, '刷新').tap()
+  await button(page, '囤货').tap()
   expect(Number((await asked).postDataJSON().item_version)).toBeGreaterThan(0)
   await expect(card(page, '别人买的')).toBeVisible()
 

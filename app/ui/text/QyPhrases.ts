@@ -7,7 +7,9 @@ function breakable(phrase: string) {
   if (typeof Intl.Segmenter !== 'function') return phrase
   words ??= new Intl.Segmenter('zh', { granularity: 'word' })
   // In one text, not in one for each word: so it is read aloud.
-  return Array.from(words.segment(phrase), ({ segment, isWordLike }) => (isWordLike ? '\u200b' : '') + segment).join('')
+  return Array.from(words.segment(phrase), ({ segment, isWordLike, index }) =>
+    isWordLike && index ? `\u200b${segment}` : segment,
+  ).join('')
 }
 
 /** A few words in the middle of something: their lines are of one length and end with a phrase, or else with a word. */

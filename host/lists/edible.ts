@@ -174,7 +174,7 @@ const list: [names: string, verdict: Verdict, why: string, more?: Pick<Edible, '
   ['羊奶', 'good', '选无乳糖的，一次30ml左右，拉软便就停。没断奶的小猫要喝宠物奶粉。'],
 ]
 
-/** What owners ask about, the first name as any other. */
+/** What a cat may get, or gets at home. */
 export const edible: Edible[] = list.map(([names, verdict, why, more]) => ({
   names,
   verdict,

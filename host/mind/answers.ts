@@ -99,7 +99,10 @@ function urgentIn(sentence: Sentence, { text, pets: all, report }: Asked, home: 
     asksReport(sentence.plain, report) ||
     asksCondition.test(sentence.plain) ||
     lookupsIn(sentence).some(({ things }) => things.some(({ kind }) => bodily.has(kind)))
-  const asksThings = asks(sentence, 'cost') || courtesies.some(([pattern]) => pattern.test(text))
+  const asksThings =
+    asks(sentence, 'cost') ||
+    courtesies.some(([pattern]) => pattern.test(text)) ||
+    (!danger.signs.length && tellCupboard(sentence.plain, home) !== undefined)
   const alarms = aboutHealth && !asksThings ? pets.flatMap(pet => alarmIn(home, pet) ?? []) : []
   return { pets, danger, alarm: alarms.find(({ urgency }) => urgency === 'now') ?? alarms[0] }
 }

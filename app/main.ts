@@ -7,6 +7,7 @@ import App from './App.vue'
 import { LOGIN_PAGE, TABBAR_PAGE } from './core/pageRoutes'
 import { isLoggedIn } from './core/session/session'
 import { startApp } from './core/start/start'
+import { openGiftLink } from './gifts/orders/giftLink'
 import { launched, startLaunchScreen } from './platform/launchScreen'
 import { mendMissingParts } from './platform/missingParts'
 import { keepOffline } from './platform/offline/keepOffline'
@@ -25,8 +26,10 @@ async function start() {
   const stored = openStorage()
   createApp(App).mount('#app')
   await stored
-  keepInvitation(launchOptions())
+  const launch = launchOptions()
+  keepInvitation(launch)
   startApp()
   await startPages(routes, () => (isLoggedIn.value ? TABBAR_PAGE : LOGIN_PAGE))
+  openGiftLink(launch)
 }
 void start()

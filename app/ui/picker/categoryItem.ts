@@ -12,7 +12,11 @@ export interface State {
 
 export const categories = ({ range }: PickerOptions) => (Array.isArray(range) ? (range as Category[]) : [])
 const itemsIn = (category: Category | undefined) => category?.itemNames ?? []
-const finds = (category: Category | undefined, search: string) => itemsIn(category).some(item => contains(item, search))
+/** Where only what is there can be chosen, a category is found by its own name, too, with all that is in it. */
+const isNamed = (category: Category | undefined, search: string, { allowInput }: PickerOptions) =>
+  !allowInput && search !== '' && contains(`${category?.itemBigClass ?? ''}${category?.itemClass ?? ''}`, search)
+const finds = (category: Category | undefined, search: string, options: PickerOptions) =>
+  isNamed(category, search, options) || itemsIn(category).some(item => contains(item, search))
 
 export function preset(value: unknown, options: PickerOptions): State {
   const [category, item] = find(categories(options), value)
@@ -41,10 +45,13 @@ function find(all: Category[], value: unknown): [number, string] {
 export const shown = ({ item }: State, options: PickerOptions) =>
   categories(options)
     .map((category, index) => ({ ...category, index }))
-    .filter(category => !item.search || finds(category, item.search))
+    .filter(category => !item.search || finds(category, item.search, options))
 
-export const items = ({ category, item }: State, options: PickerOptions) =>
-  listFor(item, itemsIn(categories(options)[category]), options.allowInput)
+export function items({ category, item }: State, options: PickerOptions) {
+  const chosen = categories(options)[category]
+  const search = isNamed(chosen, item.search, options) ? '' : item.search
+  return listFor({ ...item, search }, itemsIn(chosen), options.allowInput)
+}
 
 export function choose(state: State, category: number) {
   state.category = category
@@ -55,8 +62,8 @@ export function choose(state: State, category: number) {
 export function search(state: State, text: string, options: PickerOptions) {
   searchList(state.item, text)
   const all = categories(options)
-  if (!text || finds(all[state.category], text)) return
-  const other = all.findIndex(each => finds(each, text))
+  if (!text || finds(all[state.category], text, options)) return
+  const other = all.findIndex(each => finds(each, text, options))
   if (other >= 0) state.category = other
 }
 

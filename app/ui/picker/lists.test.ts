@@ -102,6 +102,14 @@ test('typing leads to the category that has such an item; a text that none has i
   expect(inventoryItem.result(state, { ...stock, allowInput: false })).toBeUndefined()
 })
 
+test('where nothing can be typed in, a category is found by its own name, with all that is in it', () => {
+  const only = { ...stock, allowInput: false }
+  const state = inventoryItem.preset('', only)
+  categoryItem.search(state, '冻干', only)
+  expect(categoryItem.items(state, only).found).toContain('鸡肉冻干')
+  expect(inventoryItem.result(state, only)).toMatchObject({ itemClass: '冻干' })
+})
+
 test.each([
   // chosen, typed, own breeds welcome, result
   ['布偶猫', '', true, '布偶猫'],

@@ -29,7 +29,17 @@ const fits = (schema: z.core.$ZodType, value: unknown) => z.safeParse(schema, va
 function make(schema: Schema, caller: Caller, all: boolean, name = ''): unknown {
   const { sign, id, publicId } = caller
   const ids = [id, String(id)]
-  const texts = ['20260520', '2026-05-20', '2026-05', '13600136000', 'secret123', '123456', '男', '私密']
+  const texts = [
+    '20260520',
+    '2026-05-20',
+    '2026-05',
+    '13600136000',
+    'secret123',
+    '123456',
+    '男',
+    '私密',
+    'ABCD-EFGH-JKLM-NPQR',
+  ]
   const numbers = [1779235200, 20260520, 202605, 2026]
   const picture = `photos/${'0'.repeat(32)}.gif`
   const likely = /unique_id/.test(name)

@@ -18,6 +18,10 @@ export interface ModalOptions {
   /** The confirm button is red: what it does can't be undone. */
   danger?: boolean
   cancelText?: string
+  /** A tap beside it closes it, too. */
+  closable?: boolean
+  /** Takes it back, as if it had been cancelled. */
+  signal?: AbortSignal
 }
 
 /** What the root layer draws above every page. The loading overlay and the toast come and go independently. */
@@ -60,7 +64,12 @@ function ask<T extends object, A>(list: (T & { id: number; answer: (value: A) =>
 }
 
 /** Answers true for the confirm button. Several wait for each other. */
-export const showModal = (options: ModalOptions) => ask(modals, options)
+export function showModal({ signal, ...options }: ModalOptions) {
+  const answer = ask(modals, options)
+  const asked = modals.at(-1)!
+  signal?.addEventListener('abort', () => asked.answer(false))
+  return answer
+}
 
 /** Answers the position of the chosen entry, -1 when it was closed without one. */
 export const showActionSheet = (items: string[]) => ask(actionSheets, { items })

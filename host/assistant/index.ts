@@ -1,4 +1,5 @@
 import { stat } from 'node:fs/promises'
+import { firstCharacters } from '../../api/characters'
 import type { assistant, AnswerLine, Content } from '../../api/assistant'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import type { Message } from '../mind/model'
@@ -103,7 +104,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     const pet = ownPet(context, petid)
     const content = rename(now_message.content, context.path)
     const text = textOf(content)
-    const name = [...text].slice(0, 20).join('') || `${pet.petname}的问诊`
+    const name = firstCharacters(text, 20) || `${pet.petname}的问诊`
     const opening = { name, petid, petname: pet.petname, hp_start_date, hp_end_date }
     const known = conv_id ?? asked
     const consultation = known

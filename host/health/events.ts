@@ -1,3 +1,4 @@
+import { firstCharacters } from '../../api/characters'
 import { dayAfter, shortDay } from '../core/time'
 import { daysBetween } from './charts'
 import type { Diary } from './diary'
@@ -63,7 +64,7 @@ function care({ treatment }: Diary, { medicines }: Findings): Event[] {
   const visits = treatment.toReversed().map((visit): Event => {
     const { hospitalname, doctorconclusion, doctortreatment } = visit.content
     const said = [doctorconclusion, doctortreatment].filter(Boolean).join('，') || hospitalname || '没有写结论'
-    const short = said.length > LONGEST ? `${said.slice(0, LONGEST)}…` : said
+    const short = said.length > LONGEST ? `${firstCharacters(said, LONGEST)}…` : said
     return { sort, date: shortDay(visit.day), text: noted(`就医：${short}`, abnormalResults(visit)) }
   })
   const taken = gather(medicines).map(({ text, times, notes, rounds }): Event => ({

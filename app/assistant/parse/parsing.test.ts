@@ -74,7 +74,7 @@ test.each<[string, Omit<ParsedRecord, 'petid'>, unknown[][]]>([
   [
     'a toilet',
     { edit_fc: 'pupuniao', record_ts: noon, urinevolume: '较多', pupu: '', notes: '' },
-    [['尿便记录', '', [], '', String(noon), '', '正常', '较多']],
+    [['尿便记录', '', [], '', String(noon), '', '无', '较多']],
   ],
   ['a weight by itself', { weight: '4.56', record_ts: noon }, [['体重', 4.6]]],
 ])('%s is written as it was read', async (_, given, expected) => {

@@ -52,8 +52,8 @@ const readers: { [K in RecordKind]: Reader<K> } = {
   },
   pupuniao: ({ urinevolume, pupu, notes }, list) => [
     {
-      urinevolume: text(urinevolume ?? list[0]) || '正常',
-      pupu: text(pupu ?? list[1]) || '正常',
+      urinevolume: text(urinevolume ?? list[0]),
+      pupu: text(pupu ?? list[1]),
       notes: text(notes ?? list[2]),
     },
   ],

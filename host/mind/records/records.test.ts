@@ -111,6 +111,7 @@ test.each([
   ['年糕在沙发上乱尿了', '年糕 pupuniao 12-31T21:45 正常 在沙发上乱尿'],
   ['布丁三个月前驱虫了', '布丁 insectrepellent 0930 内驱 外驱'],
   ['布丁体重4,4公斤', '布丁 weight 12-31T21:45 4.4'],
+  ['布丁体重4，4公斤，年糕5，25kg', '布丁 weight 12-31T21:45 4.4', '年糕 weight 12-31T21:45 5.3'],
   // What is said before and after belongs to what can be written down
   ['年糕早上没胃口，只吃了几口猫粮', '年糕 eat 12-31T08:00 主食 猫粮 少量 室内猫粮 g 没胃口'],
   ['昨晚布丁吐了两次毛球，吃了化毛膏', '布丁 health 12-30T20:00 毛球控制 化毛膏 鸡肉味化毛膏 吐了两次毛球'],
@@ -286,6 +287,7 @@ test.each([
   ],
   ['猫粮一袋589，2026年3月生产，保质期一年半', [{ price: 58900, overdue_date: 20270901 }]],
   ['猫粮2kg一袋239元', [{ itemname: '猫粮', gram_weight: 2000, price: 23900 }]],
+  [`买了两袋${'豆'.repeat(22)}砂😀`, [{ itemname: `${'豆'.repeat(22)}砂😀`, stock_amount: 2 }]],
 ])('%s', async (sentence, expected) => {
   expect((await manage(sentence)).insert).toMatchObject(expected)
 })

@@ -1,3 +1,4 @@
+import { firstCharacters } from '../../../api/characters'
 import type { ReadItem } from '../../../api/sentences'
 import { dayAfter } from '../../core/time'
 import { corrected } from '../sentence/corrections'
@@ -51,14 +52,16 @@ const onlyMore = new RegExp(
 
 /** What is left of the words when all that is known of a thing is taken out: its name. */
 const nameIn = (text: string) =>
-  [made, ends, keeps, reminds, each, all, grams, count]
-    .reduce((rest, pattern) => rest.replace(pattern, ' '), text)
-    .replace(
-      /(?:^[一-龥]{2}(?=买的?))?(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|添加|加)(?:了|到|的)?|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
-      ' ',
-    )
-    .replace(/\s+/g, '')
-    .slice(0, 24)
+  firstCharacters(
+    [made, ends, keeps, reminds, each, all, grams, count]
+      .reduce((rest, pattern) => rest.replace(pattern, ' '), text)
+      .replace(
+        /(?:^[一-龥]{2}(?=买的?))?(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|添加|加)(?:了|到|的)?|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
+        ' ',
+      )
+      .replace(/\s+/g, ''),
+    24,
+  )
 
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 

@@ -18,6 +18,9 @@ export const plainNumbers = (text: string) =>
     .replace(/[０-９Ａ-Ｚａ-ｚ．％]/g, letter => String.fromCharCode(letter.charCodeAt(0) - 0xfee0))
     .replace(/(?<![\d.,])\d{1,3}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
     .replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,]|\s*[包袋罐盒瓶个支根条箱件桶片粒把只块]|月|号|日|点)/g, '$1.$2')
+    // Chinese keyboards write it wide, where a new piece of a sentence could begin as well: only before a measure.
+    .replace(/(?<![\d.,，]|花了?|共)(1?\d)，(\d{1,2})(?=\s*(?:公斤|千克|kg|斤|毫升|ml|升|克|g))/gi, '$1.$2')
+    .replace(/(?<![\d.,，])(\d+)，(\d\d)(?=\s*元)/g, '$1.$2')
     .replace(/(\d+)块(\d)(?![\d.]|\s*[包袋罐盒瓶个支根条箱件桶片])/g, '$1.$2元')
 
 /** What such a text says. */

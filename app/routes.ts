@@ -77,7 +77,7 @@ export const routes: Route[] = [
   page('/package_vip/inventory-system/pages/item-scan', '扫码录入', 'stock', () => import('./stock/form/ItemScanPage.vue'), { lightStatus: true }),
   page('/package_vip/inventory-system/pages/item-photo', '拍照录入', 'stock', () => import('./stock/form/ItemPhotoPage.vue'), { lightStatus: true }),
   page('/package_vip/inventory-system/pages/item-edit', '编辑物品', 'stock', () => import('./stock/form/ItemEditPage.vue'), { lightStatus: true }),
-  page('/package_vip/food-gacha/pages/index', '今天吃什么', 'stock', unbuilt, { lightStatus: true }),
+  page('/package_vip/food-gacha/pages/index', '今天吃什么', 'stock', () => import('./draw/FoodGachaPage.vue'), { lightStatus: true }),
   page('/package_vip/yachong-expo/pages/index', '亚宠展集章活动', 'expo', () => import('./expo/ExpoPage.vue'), { lightStatus: true }),
   page('/package_accounting/pages/accounting/accounting', '记账本', 'blue', () => import('./ledger/AccountingPage.vue'), { lightStatus: true }),
   page('/package_accounting/pages/vuzurezo/vuzurezo', 'zav', 'blue', () => import('./help/HelpPage.vue'), { lightStatus: true }),

@@ -92,7 +92,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   inventory_browsing_position: ['open', 'cache', 'stock'],
   inventory_remind_days_first_hint_shown: ['device', 'own', 'stock'],
   auto_class_enabled: ['person', 'own', 'stock'],
-  'gacha_*': ['open', 'cache', 'draw'],
+  'gacha_*': ['open', 'own', 'draw'],
 
   // Assistant
   'doctorCat*': ['person', 'cache', 'assistant'],

@@ -13,24 +13,18 @@ import { replyCache } from './replyCache'
 import { stockStore } from './stockStore'
 
 // What can be done with the supplies. A change is done once the host says so, and then stands in the store; whoever asked
-// shows why it failed.
+// shows that it goes on, and why it failed.
 
 const catchUp = () => stockStore.refresh().catch(error => console.warn('[stock]', error))
-
-interface Asking {
-  /** Covers the app until the answer is there. */
-  loadingTitle?: string
-  /** An answer of the last minutes will do, unless something changed here since. */
-  useCache?: boolean
-}
 
 async function ask<P extends ReadPath>(
   path: P,
   body: Omit<BodyOf<P>, 'userid'>,
-  options: Asking = {},
+  /** An answer of the last minutes will do, unless something changed here since. */
+  options: { useCache?: boolean } = {},
 ): Promise<ReplyOf<P>> {
   if (!isLoggedIn.value) throw new Error('请先登录')
-  return makeRequest(path, body, { showLoading: Boolean(options.loadingTitle), ...options })
+  return makeRequest(path, body, { showLoading: false, ...options })
 }
 
 /**
@@ -41,12 +35,12 @@ async function change<P extends WritePath>(
   path: P,
   body: Omit<BodyOf<P>, 'userid'>,
   take: (reply: ReplyOf<P>) => unknown,
-  { loadingTitle, as }: { loadingTitle?: string; as?: string } = {},
+  as?: string,
 ) {
   if (!isLoggedIn.value) throw new Error('请先登录')
   const still = sameAccount()
   try {
-    const reply = await write(path, body, { showLoading: Boolean(loadingTitle), loadingTitle, as })
+    const reply = await write(path, body, { as })
     if (still()) await take(reply)
     return reply
   } catch (error) {
@@ -67,7 +61,7 @@ export async function insertItem(item_json: NewItem, entryId?: string, as?: stri
     stockStore.updateLocalCacheWithItem(item_data)
     void catchUp()
   }
-  return change(API_ENDPOINTS.INSERT_ITEM_INV, body, take, { loadingTitle: '添加物品中...', as })
+  return change(API_ENDPOINTS.INSERT_ITEM_INV, body, take, as)
 }
 
 /**
@@ -79,10 +73,7 @@ export async function updateItem(item_json: ChangedItem, item_before?: Partial<S
   const still = sameAccount()
   const take = ({ item_data }: { item_data: StockItem }) => stockStore.updateLocalCacheWithItem(item_data)
   try {
-    return await change(API_ENDPOINTS.UPDATE_ITEM, { item_json, item_before }, take, {
-      loadingTitle: '更新物品中...',
-      as,
-    })
+    return await change(API_ENDPOINTS.UPDATE_ITEM, { item_json, item_before }, take, as)
   } catch (error) {
     const theirs = heldNow<StockItem>(error)
     if (theirs && still()) stockStore.updateLocalCacheWithItem(theirs)
@@ -195,27 +186,21 @@ export const getCosts = (period: CostPeriod) =>
 /** What the host knows of a product. With `need_autoclass` 1 it proposes a class, too. */
 export async function scanBarcode(barcode: string, need_autoclass: 0 | 1 = 1) {
   if (!barcode.trim()) throw new Error('条形码不能为空')
-  return ask(
-    API_ENDPOINTS.SCAN_BARCODE,
-    { barcode: barcode.trim(), need_autoclass },
-    { loadingTitle: '查询商品信息中...' },
-  )
+  return ask(API_ENDPOINTS.SCAN_BARCODE, { barcode: barcode.trim(), need_autoclass })
 }
 
 /** What an uploaded picture shows. */
-export const parsePicToItem = async (pic_url: string, class_tags: ClassTags, loadingTitle = '识别物品信息中...') =>
-  (await ask(API_ENDPOINTS.PARSE_PIC2ITEM, { pic_url, class_tags }, { loadingTitle })).item_json
+export const parsePicToItem = async (pic_url: string, class_tags: ClassTags) =>
+  (await ask(API_ENDPOINTS.PARSE_PIC2ITEM, { pic_url, class_tags })).item_json
 
 /** Where a thing belongs among the owner's classes, by its name. */
 export const agentAutoClass = (itemname: string, class_tags: ClassTags) =>
   ask(API_ENDPOINTS.AGENT_AUTO_CLASS, { itemname, class_tags })
 
 /** Answers the picture's address. */
-export async function uploadInventoryImage(filePath: string, loadingTitle = '上传图片中...', as?: string) {
+export async function uploadInventoryImage(filePath: string, as?: string) {
   if (!isLoggedIn.value) throw new Error('请先登录')
   const { cdn_url_list } = await apiUpload(API_ENDPOINTS.UPLOAD_FILE, { name: 'images', filePath }, undefined, {
-    showLoading: true,
-    loadingTitle,
     // A step of saving something goes on with it.
     ...(as && { xUserIdOverride: as, lasts: true }),
   }).catch(error => {

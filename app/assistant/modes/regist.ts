@@ -1,25 +1,27 @@
 import type { ModeRules } from '.'
-import { navigateTo } from '../../platform/pages'
-import { askOnce, messageLists } from '../conversation'
+import { topPage } from '../../platform/pages'
+import { askOnce, conversation, messageLists } from '../conversation'
 import { createAssistantMessage, createUserMessage } from '../messages'
+import { handOver, wasHandedOver } from '../regist/handOver'
+import RegistAnswer from '../regist/RegistAnswer.vue'
 import { understand } from '../understanding'
 
-/** A description has become a form, which takes it from there. */
-let handedOver = false
+/** A description that has become a form goes on there. */
 function clearRegistListIfNeeded() {
-  if (handedOver) messageLists.regist.length = 0
-  handedOver = false
+  if (wasHandedOver()) messageLists.regist.length = 0
 }
 
-/** Opens the form of a new pet, filled with what was said of it. */
+/** Opens the form of a new pet, filled with what was said of it; for whoever has gone on meanwhile, once they ask. */
 function sendRegistMessage(text: string) {
   messageLists.regist.length = 0
+  const page = topPage.value
+  const waits = () =>
+    topPage.value === page && conversation.showChatWindow && conversation.currentInputMode === 'regist'
   return askOnce('regist', createUserMessage(text), async () => {
     const { regist_msg, words } = await understand('/voveruzore_cat/parse_text2regist', { user_input_text: text })
     if (!regist_msg) return createAssistantMessage(words || '未识别到宠物信息，请重试或手动填写')
-    const prefill = encodeURIComponent(JSON.stringify(regist_msg))
-    handedOver = await navigateTo(`/pages/pet-create/pet-create?source=doctor-cat&prefill=${prefill}`)
-    if (!handedOver) throw new Error('跳转失败，请重试')
+    if (waits()) return handOver(regist_msg)
+    return Object.assign(createAssistantMessage('资料已经整理好，确认后即可保存'), { newPet: regist_msg })
   })
 }
 
@@ -33,4 +35,5 @@ export const regist: ModeRules = {
   }),
   send: sendRegistMessage,
   shown: clearRegistListIfNeeded,
+  Answer: RegistAnswer,
 }

@@ -56,7 +56,7 @@ export function useItemForm(first: ItemFormData, { showToast }: ToastControls) {
 
   /** Where the picture lies, once it is sent if it must be. Sent once, it isn't sent again. */
   async function sendPicture(as: string) {
-    if (fileAt(form.image_url)) form.image_url = await uploadInventoryImage(form.image_url, undefined, as)
+    if (fileAt(form.image_url)) form.image_url = await uploadInventoryImage(form.image_url, as)
     return form.image_url
   }
 

@@ -9,6 +9,8 @@ export interface Toast {
   icon: ToastIcon
   /** What is only going on lies under a question that comes after it. */
   order?: number
+  /** Its page can't be touched while it stands. */
+  covers?: boolean
 }
 export interface ToastControls {
   /** 0 with the icon "loading" stays until `hideToast` or the next toast. */
@@ -16,8 +18,11 @@ export interface ToastControls {
   hideToast(): void
   /** Says how something ended, wherever its user is by now. */
   tell(message: string, icon?: ToastIcon, duration?: number): void
-  /** Says what is being done, for as long as it takes. */
-  during<Result>(message: string, job: Promise<Result>): Promise<Result>
+  /**
+   * Says what is being done, for as long as it takes. Where somebody could go on typing what wouldn't be saved, it
+   * `covers` the page; "back" still leaves it, and whoever left isn't kept from anything.
+   */
+  during<Result>(message: string, job: Promise<Result>, covers?: boolean): Promise<Result>
 }
 
 /** One for each page, by its id. The root layer draws the top page's. */
@@ -42,8 +47,10 @@ export function useToast(): ToastControls {
     const order = icon === 'loading' ? nextOrder() : undefined
     toasts.set(id, { message, icon, order, timer: stays ? undefined : setTimeout(hideToast, duration) })
   }
-  function during<Result>(message: string, job: Promise<Result>) {
+  function during<Result>(message: string, job: Promise<Result>, covers = false) {
     showToast(message, 'loading', 0)
+    const toast = toasts.get(id)
+    if (toast) toast.covers = covers
     return job.finally(hideToast)
   }
   function tell(message: string, icon: ToastIcon = 'success', duration = 1000) {

@@ -1,0 +1,24 @@
+import { navigateTo } from '../../platform/pages'
+
+declare module '../messages' {
+  interface DoctorCatMessage {
+    /** What was read of a new pet, for its form. */
+    newPet?: object
+  }
+}
+
+let handedOver = false
+
+/** Opens the form of a new pet with what was read. */
+export async function handOver(pet: object) {
+  const prefill = encodeURIComponent(JSON.stringify(pet))
+  handedOver = await navigateTo(`/pages/pet-create/pet-create?source=doctor-cat&prefill=${prefill}`)
+  if (!handedOver) throw new Error('跳转失败，请重试')
+}
+
+/** Whether the form was opened since this was asked last. */
+export function wasHandedOver() {
+  const before = handedOver
+  handedOver = false
+  return before
+}

@@ -1,4 +1,3 @@
-import type { Route } from '@playwright/test'
 import { cards, keepEntry, startWithCats } from './entering'
 import { button, expect, says, signUpWithCats, startWith, test } from './fixtures'
 
@@ -35,28 +34,65 @@ test('a visitor leaves while medicines are saved and goes home: all are written,
   expect(host.db.all("SELECT id FROM record WHERE kind = 'medication'")).toHaveLength(3)
 })
 
-test('a sheet that was closed while it saved gives back what it couldn’t save', async ({ page, host }) => {
-  await startWithCats(page, host)
-  await page.goto('/package_accounting/pages/accounting/accounting')
-  await button(page, '记一笔').tap()
-  await page.getByPlaceholder('0.00').fill('12.5')
-  let held: Route | undefined
-  await page.route('**/ledger_sys/insert_new_record', route => void (held = route), { times: 1 })
-  await button(page, '确定').tap()
-  await page.goBack()
-  await expect(page.getByPlaceholder('0.00')).toBeHidden()
-  host.faults.add({
-    path: '/ledger_sys/insert_new_record',
-    times: 1,
-    answer: { body: { code: 500, error_msg: '不行' } },
+/** Each form with the page below it, how it is opened there, a field with what is typed, and where that is sent. */
+const forms: Record<string, [from: string, opener: string, field: string, typed: string, sent: string]> = {
+  这笔账: [
+    '/package_accounting/pages/accounting/accounting',
+    '记一笔',
+    '0.00',
+    '12.5',
+    '/ledger_sys/insert_new_record',
+  ],
+  体重: ['/package_daily_data_forms/weight/weight', '记录体重', '请输入体重', '4.5', '/account_sys/update_pet_weight'],
+  提醒: [
+    '/package_reminder/pages/remind-list/remind-list',
+    '新增提醒',
+    '想提醒自己什么',
+    '饭后',
+    '/daily_data/remind_task/insert',
+  ],
+  设置: ['/', 'zor设置', '请输入昵称', '铲屎官', '/voveruzore_cat/set_custom_settings'],
+  反馈: [
+    '/package_accounting/pages/vuzurezo/vuzurezo',
+    '提交反馈',
+    '请详细描述',
+    '打不开',
+    '/voveruzore_cat/assistant/feedback',
+  ],
+}
+for (const [what, [from, opener, field, typed, path]] of Object.entries(forms))
+  test(`left while it saved, a form gives back what it couldn’t save: ${what}`, async ({ page, host }) => {
+    await startWithCats(page, host, { remind_task_support_guide_shown_v1: '1' })
+    await page.goto(from)
+    if (what === '设置') await button(page, 'zor').tap()
+    const open = () => page.getByRole('button', { name: opener }).last().tap()
+    await open()
+    for (const row of what === '设置' ? ['风格', '情感', '回复长度', '主动性'] : []) {
+      await button(page, row).tap()
+      await button(page, '确认').tap()
+    }
+    await page.getByPlaceholder(field).fill(typed)
+    let answer = () => {}
+    const until = new Promise<void>(resolve => (answer = resolve))
+    host.faults.add({ path, times: 1, until, answer: { body: { code: 500, error_msg: '不行' } } })
+    const sent = page.waitForRequest(`**${path}`)
+    await button(page, /^(保存|确定|提交反馈)$/)
+      .last()
+      .tap()
+    await sent
+    await page.goBack()
+    if (what === '提醒') await button(page, '确定').tap()
+    await expect(page.getByPlaceholder(field)).toBeHidden()
+    answer()
+    await says(page, `${what}没能保存，重新打开即可继续`)
+    await open()
+    await expect(page.getByPlaceholder(field)).toHaveValue(typed)
   })
-  await held!.continue()
-  await says(page, '这笔账没能保存，重新打开即可继续')
-  await button(page, '记一笔').tap()
-  await expect(page.getByPlaceholder('0.00')).toHaveValue('12.5')
-})
 
-test('whoever left zor while it read of a new cat isn’t sent to its form, and finds it there', async ({ page, host }) => {
+test('whoever left zor while it read of a new cat isn’t sent to its form, and finds it there', async ({
+  page,
+  host,
+}) => {
   await startWithCats(page, host)
   let answer = () => {}
   const until = new Promise<void>(resolve => (answer = resolve))

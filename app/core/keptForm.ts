@@ -69,6 +69,12 @@ export function useKeptForm<Content>({ name, content, busy, fits }: Form<Content
   return { found: kept.found, keep, giveUp: () => kept.keep(undefined) }
 }
 
+/** What somebody changed in a form. The rest shows as it is by then when the form opens again. */
+export const changedIn = <Form extends object>(form: Form, shown: Form) =>
+  Object.fromEntries(
+    Object.entries(form).filter(([name, value]) => JSON.stringify(value) !== JSON.stringify(shown[name as keyof Form])),
+  ) as Partial<Form>
+
 /**
  * The same for a form that is closed without a question, by "back" or a tap beside it: what it holds is kept while it is
  * being saved, and when that fails after it was closed, the next opening begins with it.

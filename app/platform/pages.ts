@@ -1,4 +1,5 @@
 import { computed, nextTick, shallowRef } from 'vue'
+import { events } from './events'
 import { followHistory, startAddress, startHistory } from './history'
 import { closeLaunchScreen, launched } from './launchScreen'
 import type { LaunchOptions } from './lifecycle'
@@ -18,6 +19,13 @@ import {
 } from './stack'
 import type { OverlayLayer, Page, Route } from './stack'
 import { whenIdle } from './whenIdle'
+
+declare module './events' {
+  interface AppEvents {
+    /** Somebody wants to leave what they see, whatever is going on there. */
+    pressedBack: undefined
+  }
+}
 
 export * from './pageHooks'
 export { openPages, pageCovered, topPage } from './stack'
@@ -125,6 +133,7 @@ export const leavePage = async () => (await navigateBack()) || reLaunch(entry())
  * the page away themselves (`slid`).
  */
 export function pressBack(slid = false) {
+  events.emit('pressedBack')
   if (opening.value && !opening.value.closesAll) {
     callOff()
     return true

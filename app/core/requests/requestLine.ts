@@ -1,3 +1,4 @@
+import { events } from '../../platform/events'
 import { hideLoading, showLoading } from '../../platform/notices'
 import { repeatWhileShown } from '../repeatWhileShown'
 
@@ -23,6 +24,12 @@ function stop(id: string) {
   ApiInterceptorState.removeRequest(id)
   return request !== undefined
 }
+
+// What goes on keeps nobody from what they turn to meanwhile.
+events.on('pressedBack', () => {
+  for (const request of running.values()) request.loading = false
+  ApiInterceptorState.resetLoading()
+})
 
 /** The requests that are on their way, those that wait for their turn, and the loading overlay that they share. */
 export const ApiInterceptorState = Object.freeze({

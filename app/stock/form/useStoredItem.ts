@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { StockItem } from '../../../api/stock'
+import { changedIn } from '../../core/keptForm'
 import { editsOf, heldNow } from '../../core/requests/edits'
 import { credential } from '../../core/session/session'
 import type { ToastControls } from '../../ui/overlays/toast'
@@ -42,6 +43,7 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
     }
   }
 
+  const changed = () => changedIn(form, originalForm.value)
   const hasChanges = computed(() => changedFields(form, originalForm.value).length > 0)
 
   /** It has a day to remind that doesn't follow from its expiry. */
@@ -69,5 +71,5 @@ export function useStoredItem(itemId: string, toast: ToastControls) {
     }
   }
 
-  return { item, stored, loading, load, hasChanges, ownReminder, refusal, save }
+  return { item, stored, loading, load, changed, hasChanges, ownReminder, refusal, save }
 }

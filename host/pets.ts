@@ -189,8 +189,13 @@ export const petHandlers: Handlers<typeof pets> = {
     const path = await keep('avatars', files[0]!.path)
     return db.transaction(() => {
       const left = avatarsLeft(db, now, user.accountId, petid)
+      const before = petid
+        ? ownPet(context, petid).avatar_url
+        : db.get<{ avatar: string }>('SELECT avatar FROM account WHERE id = ?', user.accountId)!.avatar
+      // Chosen anew because no answer came, it is there already.
+      if (path === before) return { upload_succ: 1, msg: `${AVATAR_DAYS}天内还可修改${left}次头像` }
       if (!left) throw new Refusal(`${AVATAR_DAYS}天内只能修改${AVATARS}次头像，请过几天再试`, 429)
-      if (petid) db.run('UPDATE pet SET avatar_url = ? WHERE petid = ?', path, ownPet(context, petid).petid)
+      if (petid) db.run('UPDATE pet SET avatar_url = ? WHERE petid = ?', path, petid)
       else db.run('UPDATE account SET avatar = ? WHERE id = ?', path, user.accountId)
       db.run('INSERT INTO avatar_change VALUES (?, ?, ?)', user.accountId, petid ?? null, now)
       return { upload_succ: 1, msg: `${AVATAR_DAYS}天内还可修改${left - 1}次头像` }

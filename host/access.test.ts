@@ -22,6 +22,9 @@ interface Caller {
   publicId: string
 }
 
+/** Of a gift that nobody has yet. */
+const giftCode = 'MBCAL5R8N2XQ7KWT'
+
 type Schema = z.core.$ZodTypes
 const fits = (schema: z.core.$ZodType, value: unknown) => z.safeParse(schema, value).success
 
@@ -49,7 +52,7 @@ function make(schema: Schema, caller: Caller, all: boolean, name = ''): unknown 
       : /(^|_|pet)id/.test(name)
         ? ids
         : []
-  const value = [...likely, sign, ...numbers, ...texts, ...ids].find(each => fits(schema, each))
+  const value = [...likely, sign, ...numbers, ...texts, ...ids, giftCode].find(each => fits(schema, each))
   if (value !== undefined) return value
 
   const part = (of: z.core.$ZodType, called = name) => make(of as Schema, caller, all, called)
@@ -122,6 +125,7 @@ let host: TestHost
 let owner: Caller
 beforeAll(async () => {
   host = await testHost()
+  host.db.run('INSERT INTO gift_code (code, gifts) VALUES (?, ?)', giftCode, '{}')
   owner = await settle('13800138000', '甲甲', 1)
   await settle('13900139000', '乙乙', 2)
 }, 60_000)

@@ -18,6 +18,7 @@ import { mail } from './mail'
 import { messages } from './messages'
 import { offers } from './offers'
 import { pets } from './pets'
+import { plans } from './plans'
 import { reminders } from './reminders'
 import { reports } from './reports'
 import { sentences } from './sentences'
@@ -44,6 +45,7 @@ export const contract = {
   ...ledger,
   ...reminders,
   ...reports,
+  ...plans,
   ...settings,
   ...tasks,
   ...offers,

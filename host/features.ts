@@ -23,6 +23,7 @@ import { listHandlers, listRoutes } from './lists'
 import { mailHandlers, mailTables } from './mail'
 import { offerHandlers, offerTables } from './offers'
 import { petHandlers, petTables } from './pets'
+import { planHandlers, planTables } from './plans'
 import { policyPages } from './policies'
 import { reminderHandlers, reminderTables } from './reminders'
 import { reportHandlers, reportTables } from './reports'
@@ -50,6 +51,7 @@ export const tables: string[] = [
   ledgerTables,
   reminderTables,
   reportTables,
+  planTables,
   settingTables,
   taskTables,
   offerTables,
@@ -76,6 +78,7 @@ export const handlers: Handlers<Contract> = {
   ...ledgerHandlers,
   ...reminderHandlers,
   ...reportHandlers,
+  ...planHandlers,
   ...settingHandlers,
   ...taskHandlers,
   ...offerHandlers,

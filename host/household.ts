@@ -11,6 +11,7 @@ import { fillTickets } from './help/household'
 import { fillLedger } from './ledger/household'
 import { fillMailbox } from './mail/household'
 import { fillOffers } from './offers'
+import { addPlan } from './plans'
 import { fillReminders } from './reminders/household'
 import { fillCupboard } from './stock/household'
 
@@ -113,4 +114,16 @@ export async function fillHousehold(context: Pick<Context, 'db' | 'now' | 'time'
     { petid: pudding, portion: 25, weight: [4.1, 4.3], illness: 'eyes' },
     { petid: ricecake, portion: 30, weight: [2.9, 3.6], illness: 'stomach' },
   ])
+  addPlan(context, pudding, {
+    petname: '布丁',
+    plan_name: '布丁冬季健康计划',
+    eat_big_things_plan: { 罐头: 60, 猫粮: 90, 冻干: 30 },
+    eat_meat_plan: { 鸡肉: 120, 三文鱼: 90, 金枪鱼: 40 },
+    cat_supplements_plan: { 毛球控制: 12, 肠胃保健: 16 },
+    neiqu_quchong_plan: 1,
+    waiqu_quchong_plan: 3,
+    playplay_plan: { 逗猫玩具: 40, 运动: 20, 亲子互动: 12 },
+    plan_startdate: day(30),
+    plan_enddate: day(-59),
+  })
 }

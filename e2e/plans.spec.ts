@@ -1,0 +1,53 @@
+import { button, expect, says, signUpWithCats, startWith, test } from './fixtures'
+
+test('a plan is made, filled by the diary, and asks before it goes', async ({ page, host }) => {
+  const { userid, petids } = await signUpWithCats(host, '布丁')
+  const eat = (name: string) =>
+    host.post(
+      '/daily_data/single_eat_and_drink',
+      {
+        petid: petids[0]!,
+        input_type: 'eat',
+        msg_json: ['主食', name, ['鸡肉'], '适中', '', -1, '', ''],
+        record_ts: String(Math.floor(host.now / 1000)),
+      },
+      userid,
+    )
+  await eat('罐头')
+  const open = (name: string) => page.goto(`/package_vip/${name}/${name}`)
+  await startWith(page, { userid })
+  await open('health-care')
+  await expect(page.getByText('还没有计划')).toBeVisible()
+
+  await open('health-plan')
+  await page.getByLabel('计划名').fill('冬天多吃罐头')
+  await button(page, '吃吃喝喝计划 添加').tap()
+  await page.getByRole('dialog').getByText('罐头', { exact: true }).tap()
+  await button(page, '确认').tap()
+  await page.getByRole('dialog').getByRole('textbox').fill('4')
+  await button(page, '确认').tap()
+  await expect(button(page, '罐头 4')).toBeVisible()
+  for (const label of ['计划开始时间', '计划结束时间']) {
+    await button(page, label).tap()
+    await button(page, '确认').tap()
+  }
+  await button(page, '创建').tap()
+  await says(page, '创建成功')
+  await eat('罐头')
+  await button(page, '计算').tap()
+  await says(page, '计算成功')
+
+  await open('health-care')
+  await expect(page.getByText('冬天多吃罐头')).toBeVisible()
+  await expect(page.getByText('50%')).toBeVisible()
+
+  await open('health-plan')
+  await button(page, '冬天多吃罐头').tap()
+  await button(page, '删除').tap()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
+  await expect(button(page, '冬天多吃罐头')).toBeVisible()
+  await button(page, '删除').tap()
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).tap()
+  await says(page, '删除成功')
+  await expect(button(page, '冬天多吃罐头')).toBeHidden()
+})

@@ -47,7 +47,7 @@ test('pets change while an answer is on its way: no record stands under the othe
   const log = open()
   petStore.select(ricecake)
   await expect.poll(() => shown(log)).toEqual(['年糕的'])
-  await new Promise(done => setTimeout(done, 300))
+  await new Promise(done => setTimeout(done, 800))
   expect(shown(log)).toEqual(['年糕的'])
 
   // The late answer was kept for its own pet. Without the host, what is known of each is there.

@@ -62,3 +62,44 @@ test('who publishes in a hurry, on a bad line, publishes once; others find it, a
   await expect(button(page, '已关注')).toBeVisible()
   await expect(page.getByText('评 1', { exact: true })).toBeVisible()
 })
+
+test('a film never goes with the cover of the one before; private, it is its author’s alone', async ({
+  page,
+  host,
+}) => {
+  const film = { name: 'cat.mp4', mimeType: 'video/mp4', buffer: Buffer.alloc(2_500_000, 7) }
+  film.buffer.write('\0\0\0\x18ftypmp42')
+  await startWith(page, { userid: host.signUp() })
+  await page.goto(`${at}/feed-publish`)
+  const choose = async (name: string, file: Parameters<Page['setInputFiles']>[1]) => {
+    const chooser = page.waitForEvent('filechooser')
+    await button(page, name).tap()
+    await (await chooser).setFiles(file)
+  }
+  await page.getByRole('tab', { name: '视频' }).tap()
+  await choose('点击选择视频', film)
+  await says(page, '未获取到封面，请手动选封面')
+  await choose('换封面', picture)
+  await expect(page.locator('video')).toHaveAttribute('poster', /^blob:/)
+  await choose('更换视频', film)
+  await page.getByLabel('标题').fill('追尾巴')
+  await page.getByLabel('正文').fill('第三圈追上了')
+  await button(page, '可见性').tap()
+  await button(page, '发布').tap()
+  await says(page, '请选择视频封面')
+  await choose('换封面', picture)
+  await button(page, '发布').tap()
+  await expect(page.getByRole('heading', { name: '动态详情' })).toBeVisible({ timeout: 15_000 })
+  const url = await page.locator('video').getAttribute('src')
+  expect((await (await fetch(url!)).arrayBuffer()).byteLength).toBe(film.buffer.length)
+
+  await button(page, '管理').tap()
+  await expect(button(page, '权限设置')).toContainText('私密')
+  await button(page, '置顶').tap()
+  await says(page, '已置顶')
+  await page.locator('.who button').tap()
+  await expect(page.getByRole('article').first()).toContainText('追尾巴')
+  await page.goto(`${at}/feed`)
+  await expect(card(page, '下雪了')).toBeVisible()
+  await expect(card(page, '追尾巴')).toHaveCount(0)
+})

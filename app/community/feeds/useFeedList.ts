@@ -1,6 +1,7 @@
-import { computed, ref, shallowReactive } from 'vue'
+import { computed, ref } from 'vue'
 import type { Feed, FeedPage } from '../../../api/community'
 import { usePagedList } from '../../core/requests/usePagedList'
+import { storage } from '../../platform/storage'
 import { fetchFollowFeedPage, fetchPublicFeedPage, fetchPublicFeedPageCond, fetchUserUniqueId } from '../communityApi'
 import { learnFeeds } from './feedStore'
 
@@ -11,21 +12,26 @@ export function pageOfFeeds({ feed_list, has_next, next_token }: FeedPage, asked
 
 export type FeedTab = 'public' | 'follow'
 
+declare module '../../platform/storage' {
+  interface StoredValues {
+    /** What each tab showed last. */
+    'discover_feeds_*': readonly Feed[]
+  }
+}
+
 /** The feeds of everybody, or of those whom the user follows, or all in which a word was found. */
 export function useFeedList() {
   const tab = ref<FeedTab>('public')
   /** What was searched for last: what is being typed doesn't count yet. */
   const searched = ref('')
-  /** Each has something to show at once when the user comes back to it. */
-  const known = shallowReactive(new Map<string, readonly Feed[]>())
-  const which = () => (searched.value ? `search ${searched.value}` : tab.value)
+  const key = () => `discover_feeds_${tab.value}` as const
 
   const list = usePagedList<Feed, string>({
     key: feed => feed.feed_id,
-    of: which,
+    of: () => searched.value || key(),
     stored: computed({
-      get: () => known.get(which()),
-      set: rows => void known.set(which(), rows ?? []),
+      get: () => (searched.value ? undefined : storage.get(key())),
+      set: rows => void (searched.value || storage.set(key(), rows)),
     }),
     async load(nextToken) {
       const [searchText, follow] = [searched.value, tab.value === 'follow']

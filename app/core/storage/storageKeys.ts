@@ -137,6 +137,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   community_unique_random_id: ['person', 'cache', 'community'],
   community_comment_liked_v1: ['person', 'own', 'community'],
   'discover_*': ['person', 'cache', 'community'],
+  'discover_feeds_*': ['person', 'cache', 'community'],
   // Kept apart by phone number
   'im_*': ['device', 'own', 'support'],
   im_user_phone_number: ['device', 'own', 'core/session'],

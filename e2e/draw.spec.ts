@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
 import { findChromium } from '../scripts/chromium.mjs'
-import { button, expect, finger, listen, says, startWith, test } from './fixtures'
+import { button, expect, finger, listen, says, signUp, startWith, test } from './fixtures'
 
 const PAGE = '/package_vip/food-gacha/pages/index'
 const PLAN = '/voveruzore_cat/doc_recipe_creation'
@@ -124,10 +124,11 @@ test('as wished, each cat gets its own; one meal goes through the form, the rest
   await expect(result(page)).toBeHidden()
 })
 
-test('chance serves everybody; another account sees nothing of it, and a pet that is gone gets nothing', async ({
+test('chance serves everybody, but no pet that is gone; and another account sees nothing of it', async ({
   page,
   host,
 }) => {
+  await listen(page)
   host.db.run("UPDATE pet SET petname = '布丁'")
   await standBefore(page, host, '金枪鱼主食罐', '鸭肉餐包', '鸡胸肉冻干')
   await page.getByRole('tab', { name: '普通扭蛋' }).tap()
@@ -139,6 +140,19 @@ test('chance serves everybody; another account sees nothing of it, and a pet tha
   await button(page, '批量记录').tap()
   await expect(result(page, '扭蛋结果')).toBeHidden()
   expect(meals(host)).toHaveLength(1)
+
+  // A single step, for those who want less motion.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await button(page, '开始配餐').tap()
+  await expect(row(page, '布丁')).toBeVisible()
+  expect(await page.evaluate(() => window.said?.join())).not.toContain('就是它啦')
+  await page.goto('/pages/settings/settings')
+  await button(page, '退出登录').tap()
+  await button(page, '确定').tap()
+  await signUp(page, host, '13900139000')
+  await page.goto(PAGE)
+  await button(page, '开始配餐').waitFor()
+  await expect(result(page)).toBeHidden()
 })
 
 test('where nothing comes out, the machine stands still and says why; left, nothing goes on', async ({

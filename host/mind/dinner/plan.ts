@@ -42,7 +42,7 @@ const sorts: Record<FoodSort, [dinner: number, gentle: number, why: string]> = {
   罐头: [8, 20, '水分足，吃着香'],
   餐包: [8, 24, '又软又香'],
   猫粮: [6, 20, '营养均衡，管饱'],
-  冻干: [0, -20, '嘎嘣脆，都是肉'],
+  冻干: [0, -20, '又脆又香'],
   猫条: [-10, -10, '当个小点心'],
   零食: [-14, -20, '当个小点心'],
   奶: [-20, -30, '润润嗓子'],
@@ -60,7 +60,7 @@ const eatenLately = ({ db, now }: Home, { petid }: PetRow) =>
       .map(({ name }) => name),
   )
 
-const inDays = (days: number) => ['今天', '明天', '后天'][days] ?? `${days}天后`
+const expires = (days: number) => (days < 3 ? `${['今天', '明天', '后天'][days]}到期` : '快到期了')
 
 /** Each thing that speaks for a food or against it, with the words for it, if it is worth saying. */
 function weigh(
@@ -76,7 +76,7 @@ function weigh(
   if (wanted.length) facts.push([100, `想吃${quoted(wanted)}`])
   const left = daysLeft(supply, today)
   if (left !== undefined && left <= SOON)
-    facts.push([wish.wants.some(({ soon }) => soon) ? 80 - left : 4, `${inDays(left)}到期，先吃它`])
+    facts.push([wish.wants.some(({ soon }) => soon) ? 80 - left : 4, expires(left)])
   const ill = wish.clauses.some(({ marks }) =>
     marks.some(mark => mark.is === 'worry' && upset.includes(mark.worry as Sign)),
   )
@@ -87,8 +87,8 @@ function weigh(
   const likes = (JSON.parse(pet.mainfoodpreferences) as string[]).find(
     name => food.flavours.includes(name) && holds(supply, name),
   )
-  if (likes) facts.push([5, `它爱吃${likes}`])
-  if (!lately.has(supply.itemname)) facts.push([3, '今天换换口味'])
+  if (likes) facts.push([5, `爱吃${likes}`])
+  if (!lately.has(supply.itemname)) facts.push([3, '换换口味'])
   facts.push([0, sorts[best[0]!][2]])
   return { supply, sum: facts.reduce((sum, [weight]) => sum + weight, 0), facts }
 }

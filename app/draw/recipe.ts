@@ -2,6 +2,7 @@ import type { BodyOf } from '../../api'
 import type { GachaDrawResult } from '../../api/draw'
 import type { StockItem } from '../../api/stock'
 import { apiPost } from '../core/requests/client'
+import { ApiInterceptorState } from '../core/requests/requestLine'
 import type { PetListEntry } from '../pets/pet'
 
 type Candidate = BodyOf<'/voveruzore_cat/doc_recipe_creation'>['sel_item_datas'][number]
@@ -45,6 +46,10 @@ export interface Choice {
   wish: string
 }
 
+const REQUEST = 'gacha-recipe'
+/** Nobody waits for it any more. */
+export const dropGachaRecipe = () => ApiInterceptorState.cancelRequest(REQUEST)
+
 /** The host chooses, as the owner wishes. */
 export async function createGachaRecipe({ pets, foods, wish }: Choice): Promise<GachaDrawResult[]> {
   const body = {
@@ -52,7 +57,7 @@ export async function createGachaRecipe({ pets, foods, wish }: Choice): Promise<
     petid_list: pets.map(({ petId }) => String(petId)),
     sel_item_datas: foods.map(normalizeSelItemData),
   }
-  const { result } = await apiPost('/voveruzore_cat/doc_recipe_creation', body, { timeout: 60_000, repeatable: true })
+  const { result } = await apiPost('/voveruzore_cat/doc_recipe_creation', body, { timeout: 60_000, requestId: REQUEST })
   return Array.isArray(result) ? result : []
 }
 

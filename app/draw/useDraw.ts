@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { onScopeDispose, reactive } from 'vue'
 import { failureText } from '../core/failure'
 import type { GachaMode } from './drawStorage'
 import {
@@ -10,7 +10,7 @@ import {
   type Clock,
   type MachinePhase,
 } from './machine'
-import { createGachaRecipe, drawRandomItemsForPets, type Choice } from './recipe'
+import { createGachaRecipe, dropGachaRecipe, drawRandomItemsForPets, type Choice } from './recipe'
 import type { Result } from './useResult'
 
 const wantsCalm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
@@ -26,6 +26,7 @@ export function useDraw(clock: Clock, { show, forget }: Pick<Result, 'show' | 'f
     /** Why nothing came out. */
     hintText: '',
   })
+  onScopeDispose(dropGachaRecipe)
 
   /** The capsules roll for a while, and on until there is an answer. A refusal ends it at once. */
   async function roll<T>({ foods }: Choice, answer: Promise<T>) {

@@ -123,7 +123,14 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   const worries = worriesIn(sentence)
   // Illness goes before habits, unless somebody only wonders whether it is one, or new food explains it.
   const rank = (worry: Worry) =>
-    worry === '不舒服' ? 2 : worry === '换粮' || danger.signs.includes(worry as Sign) ? 0 : 1
+    // A person who bleeds goes before any cat.
+    worry === '被猫抓伤'
+      ? -1
+      : worry === '不舒服'
+        ? 2
+        : worry === '换粮' || danger.signs.includes(worry as Sign)
+          ? 0
+          : 1
   const rankOf = ({ about }: Advice) => Math.min(...about.filter(worry => worries.includes(worry)).map(rank))
   const fitting = advices
     .filter(({ about }) => about.some(worry => worries.includes(worry)))

@@ -78,7 +78,7 @@ const ill =
   /[伤烧炸摔吞疼痛肿血脓烂臭红紫黑绿歪晃抖僵麻]|[眼耳鼻嘴牙舌腿脚爪肚胸背脖尾屁]|突然|拉了|便便|要紧|严重|不动|不肯|不会|不正常|奇怪|怪怪|难受|受伤|死|病|急|救|怎么了|咋了|异常|东西.{0,3}[吃吞]/
 /** Nobody tells that something happened to their cat only to hear that they should say it otherwise. */
 const happened = /了(?!吗|没|么)/
-const asks = /怎么|什么|啥|多少|哪|[吗呢?？]/
+const asks = /怎么|咋|什么|啥|多少|多久|哪|能不能|[吗呢?？]/
 const unknownTo = (text: string) => (ill.test(text) || (happened.test(text) && !asks.test(text)) ? CALL : UNKNOWN)
 
 async function* byRules({ text, pictures, before = [], pets, report }: Question, context: Context) {

@@ -4,7 +4,7 @@ import type { Told } from '../manner'
 import type { MarkOf } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 
-const eaten = /(?:偷吃|误食|舔|喝|吃|咬|啃|吞|嚼)(?:到|掉|下)?了|偷吃|误食/
+const eaten = /[舔喝吃咬啃吞嚼咽嗑炫](?:到|掉|下)?了|偷吃|误食/
 const eats = /吃|喝|喂|舔|啃|咬|食|给|尝|有毒|有害/
 const verdicts: Record<Verdict, string> = {
   poison: '不能给',
@@ -55,12 +55,12 @@ export function unknownFood(plain: string): Told | undefined {
   if (food && !/^(?:多少|几|什么|东西|饭|[猫它]|不$)/.test(food))
     return { urgency: 'calm', says: `${unsure(food)}；已经吃了就${signs}。` }
   const [, had] =
-    /(?:偷吃|吃|喝|舔|啃|咬)(?:掉|到|下)?了(?:一|点|些|口|几|根|个|块|只|我的?)*([^，。！\s了的吗呢?？]{1,10})/.exec(
+    /[吃喝舔啃咬嚼吞咽嗑炫](?:掉|到|下)?了(?:一|点|些|口|几|根|个|块|只|整|我的?|里面的?)*([^，。！\s了的吗呢?？]{1,10})/.exec(
       plain,
     ) ?? []
   if (had && !/^(?:多少|几|什么|啥|东西|饭|没)/.test(had))
     return {
       urgency: 'today',
-      says: `${had}对猫要不要紧，我不确定。先收走剩下的，打电话问一下医生，今天${signs}。`,
+      says: `**先打电话问医生。**${had}对猫要不要紧，我不确定。收走剩下的，说清吃了多少、几点吃的，今天${signs}。`,
     }
 }

@@ -45,9 +45,14 @@ export function playsIn(text: string): Play[] {
 /** Of which nobody said what it was. */
 export const UNKNOWN = '未知疫苗'
 
+/** What vets and owners call them by. */
+const brands: Record<string, RegExp> = { 猫三联: /妙三多|喵三多/, 狂犬病疫苗: /瑞比克|卫佳/ }
+
 export function vaccinesIn(text: string) {
   const names = [...vaccines.main, ...vaccines.others]
-  const said = names.filter(name => text.includes(name) || text.includes(name.replace(/^猫|病?疫苗$/g, '')))
+  const said = names.filter(
+    name => brands[name]?.test(text) || text.includes(name) || text.includes(name.replace(/^猫|病?疫苗$/g, '')),
+  )
   return said.length ? said : [UNKNOWN]
 }
 
@@ -59,7 +64,7 @@ export function dewormingIn(text: string) {
   return /滴/.test(text) ? ['外驱'] : /[吃喂]|药片/.test(text) ? ['内驱'] : ['内驱', '外驱']
 }
 
-const weight = new RegExp(`(${NUMBER})\\s*(kg|公斤|千克|斤|克|g)(?:(${NUMBER})两?)?`, 'i')
+const weight = new RegExp(`(${NUMBER})\\s*(kg|公斤|千克|斤|克|g)(?:([1-9半一二两三四五六七八九])两?(?![\\d.]))?`, 'i')
 /** In kilograms with one decimal, as it is kept. */
 export function weightIn(text: string) {
   const [, number, unit, rest] = weight.exec(text) ?? [undefined, /\d+(?:\.\d+)?/.exec(text)?.[0], 'kg']

@@ -204,8 +204,8 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
       const before = missed.length
       let told = tell(clause, text, things, items, missed)
       // "喂了布丁20克猫粮年糕30克": the same thing, as much of it.
-      if (!told.length && same && AMOUNT.exec(text)?.[0] === text)
-        told = tell(clause, same.text.replace(AMOUNT, text), same.things, items, missed)
+      const alike = same && [AMOUNT, /\d+(?:\.\d+)?/].find(much => much.exec(text)?.[0] === text)
+      if (!told.length && same && alike) told = tell(clause, same.text.replace(alike, text), same.things, items, missed)
       else if (told.length) same = { text, things }
       if (told.length) {
         last = whom.flatMap(({ petid }) => told.map(each => ({ ...structuredClone(each), petid }) as ParsedRecord))

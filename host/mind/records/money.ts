@@ -49,6 +49,13 @@ const multiplied = (text: string) =>
     String(Math.round(price * count * 100) / 100),
   )
 
+/** Writes "猫砂59.9两袋" as "猫砂两袋59.9": what it cost comes last. */
+const priceLast = (text: string) =>
+  text.replace(
+    /(?<=[一-龥]\s*)(\d+(?:\.\d+)?(?:元|块钱?)?)(\s+\d+|\s*[一二两三四五六七八九十]+)([包袋罐盒瓶个支根条箱件桶片])(?=\s|$|[，,、；;。])/g,
+    '$2$3$1',
+  )
+
 /** "洗澡80驱虫60" has two prices; "罐头24罐168" has one. */
 const TWO =
   /(?<=[一-龥]\d+(?:\.\d+)?(?:元|块钱?)?)(?=(?![包袋罐盒瓶个支根条箱件桶片粒把只针次天月岁年元块号日点折万寸层合联度楼人多左斤克毫公升两颗粒滴勺份张卷串对双套组米的送])[一-龥]{2,}[^\d]*\d)/
@@ -64,13 +71,13 @@ function partsIn(text: string, today: string): Part[] {
   return text.split(/[，,、；;。\n]/).flatMap(piece => {
     const parts: Part[] = []
     let rest = piece
-    for (const { at, end } of daysNamed(piece, today).toSorted((a, b) => b.at - a.at))
-      rest = `${rest.slice(0, at)}\0${piece.slice(at, end)}\0${rest.slice(end)}`
+    for (const { at, end, span } of daysNamed(piece, today).toSorted((a, b) => b.at - a.at))
+      rest = `${rest.slice(0, at)}\0${span.last}\0${rest.slice(end)}`
     // Text and days take turns: a day belongs to what follows it, or to what was before where nothing does.
     const [first = '', ...others] = rest.split('\0')
     if (first.trim()) parts.push({ text: first })
     for (let at = 0; at < others.length; at += 2) {
-      const day = daysIn(others[at]!, today)?.last
+      const day = others[at]!
       const after = others[at + 1] ?? ''
       if (after.trim() && !/^\s*买?的?$/.test(after)) parts.push({ text: after, day })
       else if (parts.length) parts.at(-1)!.day ??= day
@@ -79,7 +86,7 @@ function partsIn(text: string, today: string): Part[] {
     return parts.flatMap(({ text: said, day }) =>
       said
         .replace(timeWords, ' ')
-        .split(/(?<=\d元?)\s+/)
+        .split(/(?<=\d元?|[十百千万][一二三四五六七八九]?)\s+/)
         .flatMap(each => each.split(TWO))
         .map(each => ({ text: each.trim(), day })),
     )
@@ -92,7 +99,7 @@ function spendingIn(text: string, names: string[], today: string): Spending[] {
   let unpriced = ''
   const spending: Spending[] = []
   const asks = ASKS.test(text) || FINDS.test(text) || /[?？吗]|有没有|以[上下内]/.test(text)
-  for (const part of partsIn(multiplied(text).replace(NUMBERED, ' '), today)) {
+  for (const part of partsIn(priceLast(multiplied(text)).replace(NUMBERED, ' '), today)) {
     if (part.day && !part.text) {
       // "猫粮239，昨天"
       if (!day && !unpriced) for (const each of spending) each.day = part.day

@@ -20,10 +20,15 @@ const units: Record<string, string> = { g: 'g', 克: 'g', ml: 'ml', 毫升: 'ml'
 /** "三顿每顿20克" is 60 grams: what is measured says more than what is counted. */
 const EACH = new RegExp(`(${NUMBER})(?:顿|次|个|份|碗).*每(?:顿|次|个|份|碗)\\s*(${NUMBER})\\s*(g|克|ml|毫升)`, 'i')
 
-function amountIn(text: string) {
+/** "喝了80" leaves out what everybody takes for granted. */
+const BARE = /(?<![\d.])\d{1,3}$/
+
+function amountIn(text: string, usual = '') {
   const [each = '', times, much, measure] = EACH.exec(text) ?? []
   if (each) return { said: each, quantity: numberOf(times!) * numberOf(much!), unit: units[measure!.toLowerCase()]! }
   const [said = '', number, unit = ''] = AMOUNT.exec(text) ?? []
+  const [bare = ''] = (!said && usual && BARE.exec(text)) || []
+  if (bare) return { said: bare, quantity: Number(bare), unit: usual }
   return { said, quantity: number ? numberOf(number) : -1, unit: units[unit.toLowerCase()] ?? unit }
 }
 
@@ -69,7 +74,7 @@ const plain = (text: string, said: string) =>
 function meal(text: string, items: StockItem[]): Slot[] {
   // "吃得很香" tells how, not what.
   if (text.startsWith('得')) return ['主食', '猫粮', [], '适中', '', -1, 'g', `吃${text}`]
-  const { said, quantity, unit } = amountIn(text)
+  const { said, quantity, unit } = amountIn(text, 'g')
   const name = plain(text, said)
   const flavours = food.flavours.filter(each => each !== '其他' && name.includes(each))
   const sort =
@@ -92,7 +97,7 @@ function meal(text: string, items: StockItem[]): Slot[] {
 
 const drinkNames = new RegExp(oneOf(drinks.filter(name => name !== '其他')))
 function drink(text: string, items: StockItem[]): Slot[] {
-  const { said, quantity, unit } = amountIn(text)
+  const { said, quantity, unit } = amountIn(text, 'ml')
   const name = plain(text, said)
   const sort = /牛奶/.test(name) ? '猫用牛奶' : /^.*汤/.test(name) ? (/罐/.test(name) ? '罐头汤' : '肉汤') : undefined
   const known = sort ?? drinkNames.exec(name)?.[0] ?? (name ? '其他' : '水')
@@ -164,10 +169,13 @@ function givenIn(text: string) {
   return ((thing ? before.replace(/^[开拆倒加放](?:了|一|个)*|[把都]/g, '') : '') + after).replace(/^[了个]+/, '')
 }
 
+/** A diary takes a number as it comes. */
+const ROUGHLY = /差不多|大概|大约|约莫|估计|将近|左右|约(?=\d)/g
+
 /** What was eaten, drunk and taken, each by itself; and what nobody can tell what it is. */
 export function portionsIn(text: string, kind: BasicKind, items: StockItem[]) {
   const unknown: string[] = []
-  const portions = thingsOf(givenIn(text)).flatMap((part): Portion[] => {
+  const portions = thingsOf(givenIn(text.replace(ROUGHLY, ''))).flatMap((part): Portion[] => {
     const marks = marksIn(part)
     const is = (kind: BasicKind) => marks.some(mark => mark.is === 'deed' && mark.kind === kind)
     if (is('health')) return taken('health', part, items).map(msg_json => ({ kind: 'health', msg_json }))
@@ -178,7 +186,7 @@ export function portionsIn(text: string, kind: BasicKind, items: StockItem[]) {
     const solid = foodNames.test(part) || (meatsIn(part).length && !/[奶汤液]/.test(part))
     const drunk = !solid && (drinkNames.test(part) || /ml|毫升|汤/i.test(part) || kind === 'drink')
     if (drunk) return [{ kind: 'drink', msg_json: drink(part, items) }]
-    const name = plain(part, amountIn(part).said).replace(/^得.*|[了光完的]+$/g, '')
+    const name = plain(part, amountIn(part, 'g').said).replace(/^得.*|[了光完的]+$/g, '')
     const known =
       !name ||
       is('eat') ||

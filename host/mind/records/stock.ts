@@ -33,6 +33,8 @@ const all = new RegExp(
 )
 const grams = new RegExp(`${N}\\s*(kg|公斤|千克|g|克)`, 'i')
 const count = new RegExp(`${N}\\s*${PIECE}`)
+/** "一包6公斤" tells how large one is. */
+const size = new RegExp(`[每一]${PIECE}(?=\\s*(?:$|[，,]|${NUMBER}\\s*(?:kg|公斤|千克|g|克|ml|毫升|斤)))`, 'gi')
 
 const dateIn = (pattern: RegExp, text: string) => {
   const found = pattern.exec(text)
@@ -46,6 +48,7 @@ const numberIn = (pattern: RegExp, text: string) => {
 }
 
 /** A piece of a sentence that only says more about the thing before. */
+const MORE = '(?:一?共|总共|合计|花了|单价|每|保质期|有效期|生产|出厂|到期|过期|提前|提醒)'
 const onlyMore = new RegExp(
   `^(?:(?:一?共|总共|合计|花了|单价|每|¥|￥|保质期|有效期|生产|出厂|到期|过期|在?(?:过期|到期)?前|提前|提醒)|${N}\\s*(?:元|块)|${date}(?:生产|出厂|到期|过期))`,
 )
@@ -53,13 +56,14 @@ const onlyMore = new RegExp(
 /** What is left of the words when all that is known of a thing is taken out: its name. */
 const nameIn = (text: string) =>
   firstCharacters(
-    [made, ends, keeps, reminds, each, all, grams, count]
+    [size, made, ends, keeps, reminds, each, all, grams, count]
       .reduce((rest, pattern) => rest.replace(pattern, ' '), text)
       .replace(
-        /(?:^[一-龥]{2}(?=买的?))?(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|添加|加)(?:了|到|的)?|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
+        /(?:^[一-龥]{2}(?=买的?))?(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|到货|添加|加)(?:了|到|的)?|[新刚]到的?|京东|淘宝|天猫|拼多多|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
         ' ',
       )
-      .replace(/\s+/g, ''),
+      .replace(/\s+/g, '')
+      .replace(/^的|的$/g, ''),
     24,
   )
 
@@ -71,6 +75,7 @@ const two = (number: number) => String(number).padStart(2, '0')
 function withYears(text: string, today: string) {
   const year = Number(today.slice(0, 4))
   return text
+    .replace(new RegExp(`(?<=年的?)${N}(?=月)`, 'g'), number => String(numberOf(number)))
     .replace(
       /(今年|明年|后年)\s*(?:的|年)?(?=\d)/g,
       word => `${year + ['今年', '明年', '后年'].indexOf(word.slice(0, 2))}年`,
@@ -94,7 +99,7 @@ function withYears(text: string, today: string) {
 
 /** Between things that each have a number: "3罐罐头和1袋猫砂", "98元，还有6个罐头". */
 const between = new RegExp(
-  `[，,。；;\\n]|(?:、|和|跟|以及|加上|还有|另外|再加)(?=\\s*${NUMBER}\\s*${PIECE})|(?<=元)\\s+|\\s+(?=${NUMBER}\\s*${PIECE}[^\\s\\d，,])`,
+  `[，,。；;\\n]|(?:、|和|跟|以及|加上|还有|另外|再加)(?=\\s*${NUMBER}\\s*${PIECE})|(?<=元)\\s+|(?<=\\d)\\s+(?=[一-龥]+\\s*\\d)(?!${MORE})|\\s+(?=${NUMBER}\\s*${PIECE}[^\\s\\d，,])`,
 )
 
 /** Reads what was bought, thing by thing. */

@@ -22,7 +22,9 @@ export const urgencyOf = (sign: string): Urgency => (sign in signs ? signs[sign 
 
 /** It did get it: into its mouth or onto its fur. */
 const had =
-  /偷吃|误食|误服|(?:舔|喝|吃|咬|啃|吞|嚼|滴|涂|抹|喷|沾|踩|打翻|喂)(?:到|掉|下|进|给|上|错|过)*.{0,6}?(?:了|过)|(?:沾|舔|咬|啃|吃|喝)(?:到|着|掉)|滴给|喂给/
+  /偷吃|误食|误服|[舔喝吃咬啃吞嚼咽嗑炫吸含滴涂抹喷沾踩喂](?:到|掉|下|进|给|上|错|过)*.{0,6}?(?:了|过)|打翻|[沾舔咬啃吃喝嚼吸](?:到|着|掉)|滴给|喂给/
+/** Since it had that. */
+const drools = /(?:后|现在|就|突然).{0,6}(?:口水|哈喇子|白沫)/
 const sniffed = /闻|碰|蹭/
 /** Whoever asks how to keep it away has no ill cat. */
 const beforehand =
@@ -50,6 +52,11 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   const has = (some: Sign[]) => some.some(sign => said.includes(sign))
   const foods = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible' && mark.verdict === 'poison')
   const poison = foods.find(({ food }) => had.test(plain) || (food.startsWith('百合') && sniffed.test(plain)))
+  // Whatever was given, also the right thing: it doesn't bear it.
+  const given = marks.some(
+    ({ is, ...mark }) => is === 'medicine' || ('kind' in mark && mark.kind === 'insectrepellent'),
+  )
+  if (given && had.test(plain) && (has(['发抖', '走路晃']) || drools.test(plain))) said.push('中毒')
   const { times, days } = countsIn(plain)
   const months = pets.length === 1 ? monthsOn(today, pets[0]!.birthday) : undefined
   const kitten = young.test(plain) || (months !== undefined && months < 4)

@@ -53,6 +53,10 @@ const asDeed = (name: string) => {
   return { is: 'deed' as const, kind: kind as RecordKind, ...(rest && { name: rest }) }
 }
 
+/** "我的降压药" is a person's medicine, and "降压药" says which. */
+const innermost = (found: Found<string>[]) =>
+  found.filter(outer => !found.some(each => each !== outer && each.at >= outer.at && each.end <= outer.end))
+
 /** Marks all that the word lists know, in order. Names of pets are no words: `text` has "它" in their place. */
 export function marksIn(text: string): Mark[] {
   const place = ({ at, end }: Found<string>) => ({ at, end, said: text.slice(at, end) })
@@ -67,7 +71,7 @@ export function marksIn(text: string): Mark[] {
       .deed(text)
       .filter(({ name }) => name !== ':')
       .map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
-    ...readers.edible(text).map((found): Mark => {
+    ...innermost(readers.edible(text)).map((found): Mark => {
       const { verdict, why, so, after } = edible[Number(found.name)]!
       const food = text.slice(found.at, found.end).replace(/^[喝了用舔]+/, '')
       return { ...place(found), is: 'edible', food, verdict, why, so, after }

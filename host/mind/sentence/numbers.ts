@@ -9,6 +9,9 @@ export const UNIT = '公斤|千克|kg|毫升|ml|升|克|g|斤|两|[个只根条�
 /** "30g", "两勺", "半片". */
 export const AMOUNT = new RegExp(`(${NUMBER})\\s*(${UNIT})`, 'i')
 
+/** "四分之一片" and "1/4片" are 0.25. */
+const share = (part: string, whole: string) => String(Math.round((numberOf(part) / numberOf(whole)) * 100) / 100)
+
 /**
  * Writes numbers and letters in one way: "１２" as "12", "1,299" as "1299", and "4,4公斤" as "4.4公斤". After a comma
  * may also stand the number of the next things: "99,2袋". "39块9" is "39.9元".
@@ -16,6 +19,8 @@ export const AMOUNT = new RegExp(`(${NUMBER})\\s*(${UNIT})`, 'i')
 export const plainNumbers = (text: string) =>
   text
     .replace(/[０-９Ａ-Ｚａ-ｚ．％]/g, letter => String.fromCharCode(letter.charCodeAt(0) - 0xfee0))
+    .replace(new RegExp(`(${NUMBER})分之(${NUMBER})`, 'g'), (_, whole, part) => share(part, whole))
+    .replace(/(?<![\d./])(\d)\/(\d)(?=\s*[片粒颗包袋罐支个])/g, (_, part, whole) => share(part, whole))
     .replace(/(?<![\d.,])\d{1,3}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
     .replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,]|\s*[包袋罐盒瓶个支根条箱件桶片粒把只块]|月|号|日|点)/g, '$1.$2')
     // Chinese keyboards write it wide, where a new piece of a sentence could begin as well: only before a measure.

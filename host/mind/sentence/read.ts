@@ -4,7 +4,7 @@ import { momentIn, timeWords, type Moment } from './clock'
 import { corrected } from './corrections'
 import { daysIn, daysNamed, type Span } from './days'
 import { marksIn, type Mark } from './marks'
-import { plainNumbers } from './numbers'
+import { AMOUNT, plainNumbers } from './numbers'
 import { whomIn } from './pets'
 
 /** A piece of a sentence that tells one thing. What it leaves open is as in the one before. */
@@ -39,13 +39,16 @@ export interface Scene {
   time: HostTime
 }
 
-const DONE = '[吃喝喂刷洗梳剪玩拉尿吐称打驱换擦滴涂量消铲](?:了|过|完)'
+const DONE = '[吃喝喂刷洗梳剪玩拉尿吐称打驱换擦滴涂抹敷掏量消铲](?:了|过|完)'
 const ADVERBS = '(?:还|又|也|再|然后|接着|顺便|并且?|就)*(?:[给帮]它*们?)?'
 /** "吃了猫粮喝了水" tells two things without a comma. */
 const another = new RegExp(`(?<![没不还又也再后着便且就给帮它们])(?=${ADVERBS}${DONE})`, 'g')
 /** So does "洗了澡年糕刷了牙", as somebody speaks who sends it by voice, and "早上吃了罐头晚上吃了猫粮". */
 const somebody = new RegExp(`(?<![和跟与、给帮它除]|${DONE})(?=(?:[给帮])?它+(?!它|们?[自的]))`, 'g')
 const told = /(?<!除)[了过完]/
+/** "布丁4.3kg年糕3.7kg" tells two things without a verb: each has a number of its own. */
+const measured = (text: string) => AMOUNT.test(text.replace(timeWords, ''))
+const counted = (text: string) => /\d/.test(text.replace(timeWords, '')) || measured(text)
 const does = /[了过完吃喝喂拉尿吐洗剪换刷玩]/
 const ENDS = /[，,。；;！!？?\n]/
 
@@ -59,9 +62,11 @@ function cutsIn(plain: string) {
   const begins = [...new Set([...starts(another), ...others, ...times])].sort((a, b) => a - b)
   const cuts = [0]
   for (let at = 1; at < plain.length; at++) {
-    if (ENDS.test(plain[at - 1]!) || (/\s/.test(plain[at - 1]!) && does.test(plain.slice(cuts.at(-1), at))))
-      cuts.push(at)
-    else if (begins.includes(at) && told.test(plain.slice(cuts.at(-1), at))) cuts.push(at)
+    const [before, after] = [plain.slice(cuts.at(-1), at), plain.slice(at)]
+    const apart = measured(before) && counted(after)
+    const spaced = /\s/.test(plain[at - 1]!)
+    if (ENDS.test(plain[at - 1]!) || (spaced && (does.test(before) || apart))) cuts.push(at)
+    else if (begins.includes(at) && (told.test(before) || apart)) cuts.push(at)
   }
   return cuts
 }

@@ -52,13 +52,14 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
     const names = readCategories(db, user.userId).rank_class_list
     const read = (said: string) => readMoney(said, names, time.day(now))
     const picture = image_url && (await dataOf(image_url, context))
-    let { spending, question } = read(text)
-    if (!spending && !question) ({ spending, question } = read(await list(context, text, picture)))
+    let { spending, missed, question } = read(text)
+    if (!spending && !question) ({ spending, missed, question } = read(await list(context, text, picture)))
     if (spending) {
       const spent = total(spending)
+      const left = missed?.length ? `。没看懂的没有记：${missed.map(each => `“${each}”`).join('、')}` : ''
       return {
         process_result: write(context, spending, entry_id),
-        resp_text: spent ? `记好啦，一共花了${spent / 100}元` : '记好啦',
+        resp_text: (spent ? `记好啦，一共花了${spent / 100}元` : '记好啦') + left,
         askcount,
       }
     }

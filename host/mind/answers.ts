@@ -160,7 +160,8 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     counsel() ??
     (known ? undefined : unknownFood(plain)) ??
     (tells ? say(WHERE_TO_NOTE) : undefined) ??
-    (asksForFacts ? say(lookUp(sentence, home, asked.report)) : undefined)
+    // Whoever needs help isn't helped by what stands in a diary.
+    (asksForFacts && !asks(sentence, 'how') ? say(lookUp(sentence, home, asked.report)) : undefined)
   )
 }
 

@@ -5,6 +5,8 @@ import type { StockItem } from '../../../api/stock'
 import { readItems } from '../../stock/items'
 import type { Home } from '../home/diary'
 import { dangerIn, type Danger } from '../sentence/danger'
+import type { Moment } from '../sentence/clock'
+import { daysNamed } from '../sentence/days'
 import type { MarkOf } from '../sentence/marks'
 import { AMOUNT } from '../sentence/numbers'
 import { bare, plainOf, readSentence, type Clause } from '../sentence/read'
@@ -72,8 +74,25 @@ function remark(record: ParsedRecord, text: string) {
 /** Answers whether any of them had room for it. */
 const addRemark = (records: ParsedRecord[], text: string) => records.map(record => remark(record, text)).some(Boolean)
 
+/** "周一和周三刷了牙" tells of two days. */
+function daysOf({ text, when }: Clause, { time, now }: Home): Moment[] {
+  const days = daysNamed(text, time.day(now)).toSorted((a, b) => a.at - b.at)
+  const joined = days.every(({ at }, index) => !index || /^[和跟、及\s]+$/.test(text.slice(days[index - 1]!.end, at)))
+  if (days.length < 2 || !joined) return [when]
+  return days.map(({ span: { last: day } }) => {
+    const hours = when.hour ?? 12
+    return { ...when, day, at: Math.min(now, time.start(day) + hours * 3_600_000) }
+  })
+}
+
 /** What one piece of a sentence tells. */
-function tell({ when }: Clause, text: string, things: Thing[], items: StockItem[], missed: string[]): Told[] {
+function tell(
+  { when, text: said }: Clause,
+  text: string,
+  things: Thing[],
+  items: StockItem[],
+  missed: string[],
+): Told[] {
   const timed = { record_ts: String(Math.floor(when.at / 1000)) }
   const dated = { dateymd: when.day }
   // What a vet prescribed isn't given yet.
@@ -89,7 +108,7 @@ function tell({ when }: Clause, text: string, things: Thing[], items: StockItem[
       case 'playplay':
         return playsIn(text).map(play => ({ input_type: kind, ...play, ...timed }))
       case 'insectrepellent':
-        return [{ input_type: kind, irtype_list: dewormingIn(text), ...dated }]
+        return [{ input_type: kind, irtype_list: dewormingIn(said), ...dated }]
       case 'vaccinum':
         return [{ input_type: kind, irtype_list: vaccinesIn(text), ...dated }]
       case 'cleaningcare':
@@ -202,7 +221,8 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
       // An appetite is no meal.
       const things = thingsIn(clause.marks.filter(({ said }) => said !== '胃口'))
       const before = missed.length
-      let told = tell(clause, text, things, items, missed)
+      const days = daysOf(clause, home)
+      let told = days.flatMap((when, index) => tell({ ...clause, when }, text, things, items, index ? [] : missed))
       // "喂了布丁20克猫粮年糕30克": the same thing, as much of it.
       const alike = same && [AMOUNT, /\d+(?:\.\d+)?/].find(much => much.exec(text)?.[0] === text)
       if (!told.length && same && alike) told = tell(clause, same.text.replace(alike, text), same.things, items, missed)

@@ -43,6 +43,9 @@ const SAVED = /^(?:又|还)?(?:送|满|减|优惠|便宜|省)/
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
+/** "充值500送50": what came on top or was saved isn't what was paid. */
+const EXTRA = /(?<=\d(?:元|块钱?)?)\s*(?:又|还|再)?(?:送|优惠|便宜|省|返)了?\d+(?:\.\d+)?(?:元|块钱?)?/g
+
 /** Writes "49.8*2" as what it makes. */
 const multiplied = (text: string) =>
   text.replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
@@ -94,12 +97,14 @@ function partsIn(text: string, today: string): Part[] {
 }
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and after it what that cost. */
-function spendingIn(text: string, names: string[], today: string): Spending[] {
+function spendingIn(text: string, names: string[], today: string) {
+  /** What has a number that nobody could make a price of. */
+  const missed: string[] = []
   let day: string | undefined
   let unpriced = ''
   const spending: Spending[] = []
   const asks = ASKS.test(text) || FINDS.test(text) || /[?？吗]|有没有|以[上下内]/.test(text)
-  for (const part of partsIn(priceLast(multiplied(text)).replace(NUMBERED, ' '), today)) {
+  for (const part of partsIn(priceLast(multiplied(text)).replace(NUMBERED, ' ').replace(EXTRA, ''), today)) {
     if (part.day && !part.text) {
       // "猫粮239，昨天"
       if (!day && !unpriced) for (const each of spending) each.day = part.day
@@ -112,6 +117,7 @@ function spendingIn(text: string, names: string[], today: string): Spending[] {
     if (more && !unpriced && spending.length) continue
     const joined = (more || AMOUNT.exec(part.text)?.index === 0 ? unpriced : '') + part.text
     const said = asks || AMOUNT.test(joined) ? joined : joined.replace(FIRST, '$1$4$2$3元')
+    if (unpriced && joined === part.text && /[\d十百]/.test(unpriced)) missed.push(unpriced)
     unpriced = ''
     const found = AMOUNT.exec(said)
     if (!found) {
@@ -121,7 +127,7 @@ function spendingIn(text: string, names: string[], today: string): Spending[] {
     const [whole, number, tenThousand, unit, small] = found
     const before = said.slice(0, found.index)
     // "10包" is a number of things, "两天" one of days.
-    if ((!/[\d百千万]/.test(number!) && !unit && !/花了?$/.test(before)) || SAVED.test(before)) continue
+    if ((!/[\d十百千万]/.test(number!) && !unit && !/花了?$/.test(before)) || SAVED.test(before)) continue
     const yuan = numberOf(number!) * (tenThousand ? 10_000 : 1) + (unit && small ? numberOf(small) / 10 : 0)
     const bought = before
       .replace(BUYING, '')
@@ -139,7 +145,8 @@ function spendingIn(text: string, names: string[], today: string): Spending[] {
       day: day ?? today,
     })
   }
-  return spending
+  if (/[一-龥]{2,}.*[\d十百]/.test(unpriced)) missed.push(unpriced)
+  return { spending, missed }
 }
 
 const ASKS = /多少|几块|总共|一共|合计|统计|汇总|花销|开销|花费|支出|收入|占比|最多/
@@ -198,6 +205,6 @@ export function readMoney(said: string, names: string[], today: string) {
   const text = corrected(plainNumbers(said), [], today)
   // Entries are changed in the book, where one sees which.
   if (/改成|改为|删除|删掉/.test(text)) return {}
-  const spending = spendingIn(text, names, today)
-  return spending.length ? { spending } : { question: questionIn(text, names, today) }
+  const { spending, missed } = spendingIn(text, names, today)
+  return spending.length ? { spending, missed } : { question: questionIn(text, names, today) }
 }

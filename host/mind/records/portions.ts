@@ -135,7 +135,10 @@ function taken(kind: 'health' | 'medication', said: string, items: StockItem[]):
   const found = named(kind, text)
   const type = kind === 'health' ? '营养补充' : (purposeIn(text) ?? '其他')
   return (found.length ? found : [{ type, name: name || (kind === 'health' ? '保健品' : '药') }]).map(each => {
-    const item = inCupboard(each.name, items, kind === 'health' ? /保健|营养/ : /药/)
+    const found = inCupboard(each.name, items, kind === 'health' ? /保健|营养/ : /药/)
+    // "化毛片" isn't the "化毛膏" that lies there.
+    const [form] = /[片膏粉液油]$/.exec(each.name) ?? []
+    const item = !form || found.includes(form) ? found : ''
     return [each.type, each.name, item, quantity, quantity < 0 ? '' : unit, times]
   })
 }
@@ -166,7 +169,7 @@ function thingsOf(text: string) {
 function givenIn(text: string) {
   const [, before = '', after = text] = /^(.*?)[吃喝喂舔啃炫](?:了|过|完|掉|的是|光)*(.*)$/.exec(text) ?? []
   const thing = marksIn(before).some(({ is, said }) => (is === 'deed' && said !== '胃口') || is === 'medicine')
-  return ((thing ? before.replace(/^[开拆倒加放](?:了|一|个)*|[把都]/g, '') : '') + after).replace(/^[了个]+/, '')
+  return ((thing ? before.replace(/^[开拆倒加放](?:了|一|个)*|[把都]|偷$/g, '') : '') + after).replace(/^[了个]+/, '')
 }
 
 /** A diary takes a number as it comes. */

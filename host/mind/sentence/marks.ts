@@ -77,7 +77,11 @@ export function marksIn(text: string): Mark[] {
       return { ...place(found), is: 'edible', food, verdict, why, so, after }
     }),
     ...readers.verb(text).map((found): Mark => ({ ...place(found), is: 'verb', verb: found.name })),
-    ...readers.question(text).map((found): Mark => ({ ...place(found), is: 'question', question: found.name })),
+    ...readers
+      .question(text)
+      // "好几片" tells, "几片" asks.
+      .filter(({ at }) => !(text[at] === '几' && text[at - 1] === '好'))
+      .map((found): Mark => ({ ...place(found), is: 'question', question: found.name })),
     ...readers.turn(text).map((found): Mark => ({ ...place(found), is: 'turn', turn: found.name })),
   ].sort((a, b) => a.at - b.at)
 }

@@ -26,7 +26,7 @@ export const deeds = {
   'treatment:': `医院 诊所 看…病 看…医生 看兽医 手术 医生 就医 就诊 体检 复查 生…病 住院 拍片 化验 抽血 绝育 b超`,
   'health:': `保健品? 营养品 营养补充 营养膏 ${allOf(supplements).join(' ')}`,
   'pupuniao:': `拉 便秘 腹泻 便便 大便 小便 大号 小号 粑粑 噗噗 粑 排便 尿 屎 嘘嘘 上…厕所 臭臭 上大 上小`,
-  'weight:': '体重 多重 [几多]少?[斤克] 几公斤 胖 瘦 公斤 千克 kg 称 上秤 几斤 斤',
+  'weight:': '体重 多重 谁重 谁更重 谁胖 谁更胖 谁轻 [几多]少?[斤克] 几公斤 胖 瘦 公斤 千克 kg 称 上秤 几斤 斤',
   'playplay:': `玩 ${allOf(games)
     .flatMap(name => [name, `${name[0]}…${name.slice(1)}`])
     .join(' ')}`,

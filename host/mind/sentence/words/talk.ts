@@ -15,7 +15,7 @@ export const questions = {
   howMuch:
     '多少 几克 几勺 几片 几粒 几颗 几滴 几毫升 几根 几罐 几包 多大量 几次 几针 几点 几顿 几回 几斤 几公斤 多重 几块 几钱 半片',
   when: `什么时候 啥时候 哪天 哪一天 几号 上次 上回 上一次 最近一次 最后一次 多久没 多久了 几天没 多少天没 几个月没 有多久 过吗 过没 过么 过嘛`,
-  what: '什么 啥 哪些 哪个 哪种 哪几',
+  what: '什么 啥 谁 哪些 哪个 哪种 哪几',
   done: `了吗 了么 了没 了嘛 有没有 吃没吃 喝没喝 拉没拉 尿没尿 记录 怎么样 咋样 如何了 变化 够 还剩 还有 剩`,
 } as const satisfies WordList<string>
 export type Question = keyof typeof questions

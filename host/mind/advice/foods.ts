@@ -4,7 +4,7 @@ import type { Told } from '../manner'
 import type { MarkOf } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 
-const eaten = /[舔喝吃咬啃吞嚼咽嗑炫](?:到|掉|下)?了|偷吃|误食/
+const eaten = /[舔喝吃咬啃吞嚼咽嗑炫][到掉下开破烂]?了|偷吃|误食/
 const eats = /吃|喝|喂|舔|啃|咬|食|给|尝|有毒|有害/
 const verdicts: Record<Verdict, string> = {
   poison: '不能给',
@@ -29,7 +29,7 @@ export function aboutFood(sentence: Sentence, pet?: PetRow): Told | undefined {
   if (had && verdict === 'bad')
     return {
       urgency: after ? 'today' : 'calm',
-      says: `${food}不适合猫：${why}没事就先在家看着，照常给水。`,
+      says: `${food}不适合猫：${why}没有下面这些，就先在家看着，照常给水。`,
       vet: after ?? ['吐、拉稀', '没精神、不吃饭'],
     }
   // What a household eats every day isn't a question about food.
@@ -55,7 +55,7 @@ export function unknownFood(plain: string): Told | undefined {
   if (food && !/^(?:多少|几|什么|东西|饭|[猫它]|不$)/.test(food))
     return { urgency: 'calm', says: `${unsure(food)}；已经吃了就${signs}。` }
   const [, had] =
-    /[吃喝舔啃咬嚼吞咽嗑炫](?:掉|到|下)?了(?:一|点|些|口|几|根|个|块|只|整|我的?|里面的?)*([^，。！\s了的吗呢?？]{1,10})/.exec(
+    /[吃喝舔啃咬嚼吞咽嗑炫][到掉下开破烂]?了(?:一|点|些|口|几|根|个|块|只|整|我的?|里面的?)*([^，。！\s了的吗呢?？]{1,10})/.exec(
       plain,
     ) ?? []
   if (had && !/^(?:多少|几|什么|啥|东西|饭|没)/.test(had))

@@ -20,7 +20,7 @@ export function excretionIn(text: string): Excretion {
   return {
     urinevolume: urine ?? (both || /尿|小便|嘘|小号/.test(text) ? '正常' : ''),
     pupu: stool ?? (both || /拉|大便|便便|屎|粑|噗|臭|大号|排便/.test(text) ? '正常' : ''),
-    notes: /在.{1,8}(?:上|里|边|下|床|沙发|地).{0,3}乱?[尿拉]|乱尿|乱拉|到处/.test(text)
+    notes: /在.{1,8}(?:上|里|边|下|床|沙发|地).{0,3}乱?[尿拉]|[尿拉]在(?!.*[盆砂]里)|乱尿|乱拉|到处/.test(text)
       ? text.replace(/了$/, '')
       : (times.exec(text)?.[0] ?? ''),
   }

@@ -2,11 +2,12 @@ import { BasicKind, type RecordKind } from '../../../api/diary'
 import type { ParsedRecord } from './parsed'
 import type { PetRow } from '../../pets'
 import type { StockItem } from '../../../api/stock'
+import { dayAfter } from '../../core/time'
 import { readItems } from '../../stock/items'
 import type { Home } from '../home/diary'
 import { dangerIn, type Danger } from '../sentence/danger'
 import type { Moment } from '../sentence/clock'
-import { daysNamed } from '../sentence/days'
+import { daysNamed, type DaysNamed } from '../sentence/days'
 import type { MarkOf } from '../sentence/marks'
 import { AMOUNT } from '../sentence/numbers'
 import { bare, plainOf, readSentence, type Clause } from '../sentence/read'
@@ -74,10 +75,19 @@ function remark(record: ParsedRecord, text: string) {
 /** Answers whether any of them had room for it. */
 const addRemark = (records: ParsedRecord[], text: string) => records.map(record => remark(record, text)).some(Boolean)
 
+/** The days of a week or less, one by one. */
+function eachOf(named: DaysNamed): DaysNamed[] {
+  const { first, last } = named.span
+  const days = Array.from({ length: 7 }, (_, index) => dayAfter(first, index)).filter(day => day <= last)
+  return days.at(-1) === last ? days.map(day => ({ ...named, span: { first: day, last: day } })) : [named]
+}
+
 /** "周一和周三刷了牙" tells of two days. */
 function daysOf({ text, when }: Clause, { time, now }: Home): Moment[] {
   const days = daysNamed(text, time.day(now)).toSorted((a, b) => a.at - b.at)
   const joined = days.every(({ at }, index) => !index || /^[和跟、及\s]+$/.test(text.slice(days[index - 1]!.end, at)))
+  const [only] = days
+  if (days.length === 1 && /每天|天天/.test(text)) days.splice(0, 1, ...eachOf(only!))
   if (days.length < 2 || !joined) return [when]
   return days.map(({ span: { last: day } }) => {
     const hours = when.hour ?? 12
@@ -242,9 +252,16 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
     }
   }
   if (ahead) missed.push(ahead.text)
+  // "吃了药，阿莫西林半片" tells of one.
+  const unnamed = (record: ParsedRecord) => record.input_type === 'medication' && record.msg_json[1] === '药'
+  const told = records.filter(
+    record =>
+      !unnamed(record) ||
+      !records.some(each => each.petid === record.petid && each.input_type === 'medication' && !unnamed(each)),
+  )
   const danger = dangerIn(sentence, sentence.clauses[0]?.pets ?? pets, today)
   return {
-    records: merge(records),
+    records: merge(told),
     missed,
     undated,
     guessed: guessed && pets.length > 1 ? usual : undefined,

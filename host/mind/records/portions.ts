@@ -75,7 +75,7 @@ function meal(text: string, items: StockItem[]): Slot[] {
   // "吃得很香" tells how, not what.
   if (text.startsWith('得')) return ['主食', '猫粮', [], '适中', '', -1, 'g', `吃${text}`]
   const { said, quantity, unit } = amountIn(text, 'g')
-  const name = plain(text, said)
+  const name = plain(text, said) || (unit === '罐' ? '罐头' : '')
   const flavours = food.flavours.filter(each => each !== '其他' && name.includes(each))
   const sort =
     foodNames.exec(name)?.[0] ?? sorts.find(([words]) => words.test(name))?.[1] ?? (name ? '自制猫饭' : '猫粮')

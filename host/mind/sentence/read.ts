@@ -47,8 +47,11 @@ const another = new RegExp(`(?<![没不还又也再后着便且就给帮它们])
 const somebody = new RegExp(`(?<![和跟与、给帮它除]|${DONE})(?=(?:[给帮])?它+(?!它|们?[自的]))`, 'g')
 const told = /(?<!除)[了过完]/
 /** "布丁4.3kg年糕3.7kg" tells two things without a verb: each has a number of its own. */
-const measured = (text: string) => AMOUNT.test(text.replace(timeWords, ''))
-const counted = (text: string) => /\d/.test(text.replace(timeWords, '')) || measured(text)
+const dates = /\d+\s*[年月日号点]|\d+[/-]\d+/g
+const counts = (text: string) => {
+  const rest = text.replace(timeWords, '').replace(dates, '')
+  return /\d/.test(rest) || AMOUNT.test(rest)
+}
 const does = /[了过完吃喝喂拉尿吐洗剪换刷玩]/
 const ENDS = /[，,。；;！!？?\n]/
 
@@ -63,7 +66,7 @@ function cutsIn(plain: string) {
   const cuts = [0]
   for (let at = 1; at < plain.length; at++) {
     const [before, after] = [plain.slice(cuts.at(-1), at), plain.slice(at)]
-    const apart = measured(before) && counted(after)
+    const apart = counts(before) && counts(after)
     const spaced = /\s/.test(plain[at - 1]!)
     if (ENDS.test(plain[at - 1]!) || (spaced && (does.test(before) || apart))) cuts.push(at)
     else if (begins.includes(at) && (told.test(before) || apart)) cuts.push(at)

@@ -1,12 +1,13 @@
 import type { BodyOf, ReadPath, ReplyOf } from '../../api'
 import type { StockItem } from '../../api/stock'
 import { apiPost, RetryConditions } from '../core/requests/client'
+import type { ApiRequestConfig } from '../core/requests/sending'
 import { isLoggedIn } from '../core/session/session'
 import { API_CODES, API_ENDPOINTS } from './constants'
 import { replyCache } from './replyCache'
 import type { Version } from './versionManager'
 
-interface RequestOptions {
+interface RequestOptions extends Pick<ApiRequestConfig, 'xUserIdOverride' | 'lasts'> {
   /** Covers the app until the answer is there. */
   showLoading?: boolean
   loadingTitle?: string

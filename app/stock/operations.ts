@@ -6,7 +6,7 @@ import { write } from '../core/keeper'
 import { ApiError, apiUpload } from '../core/requests/client'
 import { heldNow } from '../core/requests/edits'
 import { sentAs } from '../core/requests/sentAs'
-import { isLoggedIn, sameAccount } from '../core/session/session'
+import { credential, isLoggedIn, sameAccount } from '../core/session/session'
 import { API_ENDPOINTS } from './constants'
 import { makeRequest } from './inventoryApi'
 import { replyCache } from './replyCache'
@@ -21,9 +21,9 @@ async function ask<P extends ReadPath>(
   path: P,
   body: Omit<BodyOf<P>, 'userid'>,
   /** An answer of the last minutes will do, unless something changed here since. */
-  options: { useCache?: boolean } = {},
+  options: { useCache?: boolean; xUserIdOverride?: string; lasts?: boolean } = {},
 ): Promise<ReplyOf<P>> {
-  if (!isLoggedIn.value) throw new Error('请先登录')
+  if (!options.xUserIdOverride && !isLoggedIn.value) throw new Error('请先登录')
   return makeRequest(path, body, { showLoading: false, ...options })
 }
 
@@ -37,7 +37,7 @@ async function change<P extends WritePath>(
   take: (reply: ReplyOf<P>) => unknown,
   as?: string,
 ) {
-  if (!isLoggedIn.value) throw new Error('请先登录')
+  if (!as && !isLoggedIn.value) throw new Error('请先登录')
   const still = sameAccount()
   try {
     const reply = await write(path, body, { as })
@@ -142,25 +142,27 @@ const cached = { useCache: true }
 
 export const getUsingItems = (last_using_id = '') => ask(API_ENDPOINTS.GET_USING_ITEMS, { last_using_id }, cached)
 
-export const getUsingsOfItemId = (item_id: string, last_using_id = '') =>
-  ask(API_ENDPOINTS.GET_USINGS_OF_ITEMID, { item_id, last_using_id })
+/** `as`: the credential with which something began of which this is a step. */
+export const getUsingsOfItemId = (item_id: string, last_using_id = '', as?: string) =>
+  ask(API_ENDPOINTS.GET_USINGS_OF_ITEMID, { item_id, last_using_id }, as ? { xUserIdOverride: as, lasts: true } : {})
 
-export async function useOverItems(using_id_list: readonly string[]) {
+export async function useOverItems(using_id_list: readonly string[], as?: string) {
   if (!using_id_list.length) throw new Error('请选择要标记为用完的物品')
-  return change(API_ENDPOINTS.USE_OVER, { using_id_list: [...using_id_list] }, catchUp)
+  return change(API_ENDPOINTS.USE_OVER, { using_id_list: [...using_id_list] }, catchUp, as)
 }
 
 /** Whatever is in use of an item is used up. */
 export async function useUpItem(itemId: string) {
+  const as = credential()
   const uses: string[] = []
   let last = ''
   do {
-    const page = await getUsingsOfItemId(itemId, last)
+    const page = await getUsingsOfItemId(itemId, last, as)
     uses.push(...page.result_data_list.map(use => use.using_id))
     last = page.last_using_id
   } while (last !== '-1')
   // Somebody else may have said so already.
-  if (uses.length) await useOverItems(uses)
+  if (uses.length) await useOverItems(uses, as)
   else await catchUp()
 }
 
@@ -199,7 +201,7 @@ export const agentAutoClass = (itemname: string, class_tags: ClassTags) =>
 
 /** Answers the picture's address. */
 export async function uploadInventoryImage(filePath: string, as?: string) {
-  if (!isLoggedIn.value) throw new Error('请先登录')
+  if (!as && !isLoggedIn.value) throw new Error('请先登录')
   const { cdn_url_list } = await apiUpload(API_ENDPOINTS.UPLOAD_FILE, { name: 'images', filePath }, undefined, {
     // A step of saving something goes on with it.
     ...(as && { xUserIdOverride: as, lasts: true }),

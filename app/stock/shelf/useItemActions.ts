@@ -9,7 +9,7 @@ const idsOf = (items: readonly StockItem[]) => items.map(item => item.item_id)
 
 /** What is done with supplies from the list, with what the user reads of it. */
 export function useItemActions() {
-  const { showToast, during } = useToast()
+  const { tell, during } = useToast()
 
   const startUsing = useAction(
     async (items: readonly StockItem[], succeeded = `已使用 ${items.length} 个物品`) => {
@@ -21,7 +21,7 @@ export function useItemActions() {
         short.length && `库存不足：${listNames(short)}`,
         missing.length && `物品不存在：${listNames(missing)}`,
       ]
-      showToast(lines.filter(Boolean).join('\n'), refused ? 'warn' : 'success', 2500)
+      tell(lines.filter(Boolean).join('\n'), refused ? 'warn' : 'success', 2500)
     },
     { failed: '操作失败' },
   )
@@ -29,7 +29,7 @@ export function useItemActions() {
   const useUp = useAction(
     async (item: StockItem) => {
       await during('处理中...', useUpItem(item.item_id))
-      showToast('已用完', 'success', 1500)
+      tell('已用完', 'success', 1500)
     },
     { failed: '标记物品用完失败' },
   )
@@ -42,8 +42,8 @@ export function useItemActions() {
       const question = { title: '确认删除', content: `确定要删除"${label}"吗？`, confirmText: '确定删除' }
       if (!(await askToDelete(question))) return
       const { del_success, message } = await during('删除中...', deleteItems(idsOf(items))).finally(decided)
-      if (del_success.length === items.length) showToast('删除成功', 'success', 1500)
-      else showToast(message, 'warn', 3500)
+      if (del_success.length === items.length) tell('删除成功', 'success', 1500)
+      else tell(message, 'warn', 3500)
     },
     { failed: '删除失败' },
   )

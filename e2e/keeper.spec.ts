@@ -44,6 +44,7 @@ const forms: Record<string, [from: string, opener: string, field: string, typed:
     '/ledger_sys/insert_new_record',
   ],
   体重: ['/package_daily_data_forms/weight/weight', '记录体重', '请输入体重', '4.5', '/account_sys/update_pet_weight'],
+  宠物资料: ['/pages/pet-manage/pet-manage', '添加宠物', '请输入宠物名', '团子', '/account_sys/regist_pet'],
   提醒: [
     '/package_reminder/pages/remind-list/remind-list',
     '新增提醒',
@@ -67,7 +68,8 @@ for (const [what, [from, opener, field, typed, path]] of Object.entries(forms))
     if (what === '设置') await button(page, 'zor').tap()
     const open = () => page.getByRole('button', { name: opener }).last().tap()
     await open()
-    for (const row of what === '设置' ? ['风格', '情感', '回复长度', '主动性'] : []) {
+    const choices: Record<string, string[]> = { 设置: ['风格', '情感', '回复长度', '主动性'], 宠物资料: ['性别'] }
+    for (const row of choices[what] ?? []) {
       await button(page, row).tap()
       await button(page, '确认').tap()
     }

@@ -96,7 +96,8 @@ export function openForm<Content>(name: string, noun: string, isOpen: () => bool
       } catch (error) {
         // Whose session ended finds it after signing in again.
         const ended = error instanceof ApiError && error.kind === 'expired'
-        if (isOpen() && !ended) keep(undefined)
+        // By now the job may know more of it.
+        keep(isOpen() && !ended ? undefined : content)
         throw isOpen() || ended ? error : new Error(`${noun}没能保存，重新打开即可继续`, { cause: error })
       } finally {
         saving = false

@@ -35,7 +35,7 @@ test('a refused picture leaves one pet, and the next tap sends the picture again
   const pet = filledForm()
   pet.picture.value = newPicture()
   app.host.faults.add({ path: AVATAR, answer: { body: { code: 429, msg: '请过几天再试' } }, times: 1 })
-  expect(await pet.save()).toEqual({ text: '请过几天再试', icon: 'error' })
+  expect(await pet.save()).toMatchObject({ text: '请过几天再试', icon: 'error' })
   expect(petStore.current).toMatchObject({ petname: '布丁', avatar_url: '' })
   pet.form.weight = ''
   expect(await pet.save()).toEqual(saved)
@@ -47,7 +47,7 @@ test('a refused picture leaves one pet, and the next tap sends the picture again
 test('a registration whose answer got lost isn’t repeated', async () => {
   const pet = filledForm()
   app.host.faults.add(unanswered(REGIST))
-  expect(await pet.save()).toEqual({ text: '保存失败，请重试', icon: 'error' })
+  expect(await pet.save()).toMatchObject({ text: '保存失败，请重试', icon: 'error' })
   Object.assign(pet.form, { petName: '小布丁', weight: '' })
   expect(await pet.save()).toEqual(saved)
   expect(await onHost()).toMatchObject([{ petname: '小布丁', weight: 0 }])
@@ -58,7 +58,7 @@ test('a change that is taken back after its answer got lost is taken back on the
   await pet.save()
   app.host.faults.add(unanswered('/account_sys/update_pet_basic_msg'))
   pet.form.petName = '年糕'
-  expect(await pet.save()).toEqual({ text: '保存失败，请重试', icon: 'error' })
+  expect(await pet.save()).toMatchObject({ text: '保存失败，请重试', icon: 'error' })
   pet.form.petName = '布丁'
   expect(await pet.save()).toEqual(saved)
   expect(await onHost()).toMatchObject([{ petname: '布丁' }])
@@ -95,7 +95,7 @@ test('what another phone changed as well is told, and both stand in the form', a
   await pet.load()
   await write('/account_sys/update_pet_basic_msg', { petid: petId, breed: '狸花猫', allergy: ['牛肉', '海鲜'] })
   pet.form.allergy = ['牛肉', '鸡蛋']
-  expect(await pet.save()).toEqual({ text: '过敏情况刚刚被其他人修改，请核对后再保存', icon: 'error' })
+  expect(await pet.save()).toMatchObject({ text: '过敏情况刚刚被其他人修改，请核对后再保存', icon: 'error' })
   expect(pet.form).toMatchObject({ breed: '狸花猫', allergy: ['牛肉', '海鲜', '鸡蛋'] })
   expect(await pet.save()).toEqual(saved)
   expect(await onHost()).toMatchObject([{ breed: '狸花猫', allergy: ['牛肉', '海鲜', '鸡蛋'] }])
@@ -120,7 +120,7 @@ test('a pet that is gone on the host can be registered anew; one that can’t be
   const { petId } = petStore.current!
   const pet = usePetForm(petId)
   app.host.faults.add({ path: '/account_sys/get_pet_basic_msg', loseAnswer: true, times: 2 })
-  expect(await pet.load()).toEqual({ text: '网络错误，请重试', icon: 'error' })
+  expect(await pet.load()).toMatchObject({ text: '网络错误，请重试', icon: 'error' })
   expect((await pet.save()).icon).toBe('error')
 
   await write('/account_sys/delete_pet', { petid: petId })

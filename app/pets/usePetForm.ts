@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import type { Pet } from '../../api/pets'
 import { failureText, type FailureTexts } from '../core/failure'
 import { write } from '../core/keeper'
+import { changedIn } from '../core/keptForm'
 import { ApiError, apiPost } from '../core/requests/client'
 import { editsOf, heldNow, showBeside } from '../core/requests/edits'
 import { generateRequestId } from '../core/globalData'
@@ -16,11 +17,23 @@ import { petStore } from './petStore'
 export interface Notice {
   text: string
   icon: 'success' | 'warn' | 'error'
+  error?: unknown
+}
+
+/** What a form holds that couldn't be saved. */
+export interface KeptPet {
+  entryId: string
+  form: Partial<PetForm>
+  picture: string
+  unanswered?: PetForm
 }
 const warn = (text: string): Notice => ({ text, icon: 'warn' })
-const failure = (error: unknown, texts: FailureTexts): Notice => ({ text: failureText(error, texts), icon: 'error' })
+const failure = (error: unknown, texts: FailureTexts): Notice => ({
+  text: failureText(error, texts),
+  icon: 'error',
+  error,
+})
 const noPicture = '头像上传失败'
-const saving = { showLoading: true, loadingTitle: '保存中...' }
 
 /** The host says in several ways that it doesn't know a pet. */
 const isMissing = (error: unknown) =>
@@ -28,23 +41,23 @@ const isMissing = (error: unknown) =>
   (error.code === 404 || /不存在|无此宠物|找不到|pet\s*id.*无效/i.test(String(error.answer && error.message)))
 
 /** Registers a pet, or with an id changes one. */
-export function usePetForm(id?: number) {
+export function usePetForm(id?: number, kept?: KeptPet) {
   const petId = ref(id)
-  const form = reactive(formOf())
+  const form = reactive({ ...formOf(), ...kept?.form })
   const avatar = ref('')
   /** What the host said when the pet's picture was changed last. */
   const avatarMsg = ref(id ? getCachedPetAvatarMsg(id) : '')
   /** A new picture that the host doesn't have yet. */
-  const picture = ref('')
+  const picture = ref(kept?.picture ?? '')
   let filled = formOf()
   let loaded = !id
   let isNew = !id
   /** Registered like this without an answer: the pet may be there. */
-  let unanswered: PetForm | undefined
+  let unanswered = kept?.unanswered
   /** With which the save that goes on began. */
   let as = ''
   let change = changesFrom(filled)
-  const entryId = generateRequestId()
+  const entryId = kept?.entryId ?? generateRequestId()
 
   /** Sends what was changed of a pet that the host knows like this. */
   function changesFrom(known: PetForm) {
@@ -52,7 +65,7 @@ export function usePetForm(id?: number) {
       allDetails(known) as Details,
       (fields, before) => {
         const entry = { ...fields, before, ...sentAs(entryId) }
-        return write('/account_sys/update_pet_basic_msg', { petid: petId.value!, ...entry }, { ...saving, as })
+        return write('/account_sys/update_pet_basic_msg', { petid: petId.value!, ...entry }, { as })
       },
       error => {
         const held = heldNow<Pet>(error)
@@ -143,7 +156,7 @@ export function usePetForm(id?: number) {
       if (petId.value) await change(details)
       else {
         const entry = { ...details, ...sentAs(entryId) }
-        petId.value = (await write('/account_sys/regist_pet', entry, { ...saving, as })).new_petid
+        petId.value = (await write('/account_sys/regist_pet', entry, { as })).new_petid
       }
     } catch (error) {
       const kind = error instanceof ApiError && error.kind
@@ -167,7 +180,7 @@ export function usePetForm(id?: number) {
     if (!petid) return { text: noPicture, icon: 'error' }
     try {
       const files = [{ name: 'file', filePath: picture.value }]
-      const { upload_succ, msg } = await write('/account_sys/upload_avatar', { petid }, { ...saving, files, as })
+      const { upload_succ, msg } = await write('/account_sys/upload_avatar', { petid }, { files, as })
       if (Number(upload_succ) !== 1) return { text: msg || noPicture, icon: 'error' }
       avatar.value = picture.value
       picture.value = ''
@@ -177,5 +190,7 @@ export function usePetForm(id?: number) {
     }
   }
 
-  return { petId, form, avatar, avatarMsg, picture, fill, load, save }
+  const unsaved = (): KeptPet => ({ entryId, form: changedIn(form, filled), picture: picture.value, unanswered })
+
+  return { petId, form, avatar, avatarMsg, picture, fill, load, unsaved, save }
 }

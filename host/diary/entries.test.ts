@@ -47,6 +47,27 @@ test('care done twice a day keeps both remarks, and a change leaves the other ca
   expect(await days()).toMatchObject([{ 刷牙: '刷了', 梳毛: '无' }])
 })
 
+test('of care done twice a day the second can be corrected and moved alone, also when its answer got lost', async () => {
+  const entries = ['morning', 'evening']
+  let revision = 0
+  const wash = (entry: number, remark: string, dateymd = '20260520') =>
+    send('/daily_data/cleaning_care_input', {
+      cleaning_care_type_list: { 洗澡: remark },
+      dateymd,
+      entry_id: entries[entry],
+      revision: ++revision,
+    })
+  const said = async () => (await diary()).cleaningcare!.cleaning_care_type_list.map(day => day.洗澡)
+  await wash(0, '早上')
+  await wash(1, '早上')
+  await wash(1, '晚上好')
+  expect(await said()).toEqual(['早上；晚上好'])
+  await wash(0, '早上好')
+  expect(await said()).toEqual(['晚上好；早上好'])
+  await wash(1, '晚上好', '20260519')
+  expect(await said()).toEqual(['早上好', '晚上好'])
+})
+
 test('deworming inside and outside at once can be moved together and deleted one by one', async () => {
   const list = async () => (await diary()).insectrepellent!.date_irtype_list.sort()
   const both = '内外同驱'

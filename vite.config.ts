@@ -3,6 +3,7 @@ import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { compressed } from './scripts/compressed.ts'
 import { contentPolicy } from './scripts/contentPolicy.ts'
+import { frame } from './scripts/frame.ts'
 import { oldest } from './scripts/oldest.ts'
 import { offline } from './scripts/offline.ts'
 
@@ -35,7 +36,14 @@ const readAhead: Plugin = {
 export default defineConfig({
   root: 'app',
   // Pictures lie under fixed addresses in app/public; nothing is to be renamed or inlined.
-  plugins: [vue({ template: { transformAssetUrls: false } }), readAhead, contentPolicy(), offline(), compressed()],
+  plugins: [
+    vue({ template: { transformAssetUrls: false } }),
+    readAhead,
+    contentPolicy(),
+    offline(),
+    compressed(),
+    frame(),
+  ],
   // For the lines of index.html that older ones read.
   define: { 'import.meta.env.OLDEST': JSON.stringify(`iOS ${oldest.safari} 或 Chrome ${oldest.chrome}`) },
   css: { postcss: { plugins: [designUnits] } },
@@ -55,6 +63,8 @@ export default defineConfig({
     // Whoever gets the app gets the licences of the libraries in it, too.
     license: { fileName: 'licenses.md' },
     rolldownOptions: {
+      // Most of the time goes into compressing.
+      checks: { pluginTimings: false },
       output: {
         codeSplitting: {
           // The first screens come in one piece each: what starts the app, with the sign-in page, and home. Vue comes beside

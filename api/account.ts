@@ -59,6 +59,14 @@ export const account = {
     { open: true },
   ).replies<Refreshed>(),
 
+  /** Opens the community's own pages for whoever is signed in: good once, for a minute. */
+  '/account_sys/get_token_code': endpoint({ code_type: z.literal('comm_h5') }).replies<{ token_code: string }>(),
+  /** There, such a code becomes a session of its own. Whoever has one already goes on with it. */
+  '/account_sys/open_by_token_code': endpoint({ token_code: Text }, { open: true }).replies<{
+    token: string
+    phonenumber: string
+  }>(),
+
   '/account_sys/findback_pwd': endpoint(
     { phonenumber: Phone, verify_success_token: Text, new_password: Password },
     { open: true },

@@ -4,6 +4,7 @@ import './ui/theme.css'
 import './ui/frame.css'
 import { keepInvitation } from './account/invitations'
 import App from './App.vue'
+import { keepSharedFeed } from './community/web/communityNavigate'
 import { LOGIN_PAGE, TABBAR_PAGE } from './core/pageRoutes'
 import { isLoggedIn } from './core/session/session'
 import { startApp } from './core/start/start'
@@ -28,6 +29,7 @@ async function start() {
   await stored
   const launch = launchOptions()
   keepInvitation(launch)
+  keepSharedFeed(launch)
   startApp()
   await startPages(routes, () => (isLoggedIn.value ? TABBAR_PAGE : LOGIN_PAGE))
   openGiftLink(launch)

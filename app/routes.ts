@@ -1,24 +1,12 @@
 import LoginPage from './account/LoginPage.vue'
+import { communityRoutes } from './communityRoutes'
 import { loadMeTab } from './me/loadMeTab'
 import type { Route } from './platform/pages'
+import { page } from './ui/page/route'
 
 /** Comes with the app itself: it is the first thing that a newcomer waits for. */
 const login: Route['load'] = async () => ({ default: LoginPage })
 const unbuilt: Route['load'] = () => import('./ui/page/UnbuiltPage.vue')
-
-/** The window colours of the theme: behind the page, and past its ends when it is pulled. */
-type Colours = 'blue' | 'grey' | 'violet' | 'pale' | 'invite' | 'service' | 'log' | 'report' | 'stock' | 'expo'
-type PlainColours = 'activity' | 'community' | 'white' | 'global'
-
-function page(
-  path: string,
-  title: string,
-  colours: Colours | PlainColours,
-  load: Route['load'],
-  settings: Partial<Route> = {},
-): Route {
-  return { path, title, load, colours, ...settings }
-}
 
 /**
  * Every page of the app and its address. Links, push messages and other pages rely on the addresses: they never change,
@@ -50,7 +38,7 @@ export const routes: Route[] = [
   page('/pages/customer-service/customer-service', '客户服务', 'service', unbuilt, { lightStatus: true }),
   page('/pages/task/task', '任务中心', 'blue', () => import('./me/tasks/TaskPage.vue'), { lightStatus: true }),
   page('/pages/common/webview/webview', '', 'global', () => import('./me/web/WebviewPage.vue'), { plainBar: true }),
-  page('/pages/common/webview/webview-community', '社区', 'white', unbuilt, { swipeBack: false }),
+  page('/pages/common/webview/webview-community', '社区', 'white', () => import('./community/web/CommunityWebPage.vue'), { swipeBack: false }),
   page('/pages/common/policy/policy', '', 'global', () => import('./account/PolicyPage.vue'), { plainBar: true }),
   page('/package_daily_data/record-daily/index', '日常记录', 'log', () => import('./diary/log/LogTab.vue'), { lightStatus: true }),
   page('/package_daily_data/record-daily/pages/record-embed', '日志', 'grey', () => import('./home/RecordEmbedPage.vue'), { lightStatus: true }),
@@ -89,14 +77,5 @@ export const routes: Route[] = [
   page('/package_family/pages/family-list/family-list', '家庭', 'global', () => import('./family/FamilyListPage.vue')),
   page('/package_family/pages/family-members/family-members', '家庭成员', 'global', () => import('./family/FamilyMembersPage.vue')),
   page('/package_family/pages/family-messages/family-messages', '家庭消息', 'global', () => import('./family/FamilyMessagesPage.vue')),
-  page('/package_discover/pages/discover/index', '社区', 'grey', unbuilt),
-  page('/package_discover/pages/discover/activity-list', '活动', 'grey', unbuilt),
-  page('/package_discover/pages/discover/activity-detail', '活动详情', 'activity', unbuilt),
-  page('/package_discover/pages/discover/feed', '动态', 'community', () => import('./community/feeds/FeedListPage.vue'), { pullDown: true }),
-  page('/package_discover/pages/discover/feed-detail', '动态详情', 'community', () => import('./community/feeds/FeedDetailPage.vue')),
-  page('/package_discover/pages/discover/feed-publish', '发布', 'community', () => import('./community/publish/PublishPage.vue')),
-  page('/package_discover/pages/discover/user-profile', '主页', 'community', () => import('./community/people/ProfilePage.vue')),
-  page('/package_discover/pages/discover/user-relation', '关注', 'community', () => import('./community/people/RelationPage.vue')),
-  page('/package_discover/pages/discover/message', '消息', 'community', () => import('./community/messages/MessagePage.vue'), { pullDown: true }),
-  page('/package_discover/pages/discover/chat', '私信', 'community', () => import('./community/messages/ChatPage.vue')),
+  ...communityRoutes,
 ]

@@ -19,6 +19,7 @@ import { openFiles } from './core/files'
 import { fillHousehold } from './household'
 import type { Model } from './mind/model'
 import type { Speech } from './mind/speech'
+import { openNextPort } from './core/nextPort'
 import { servePages } from './core/pages'
 import { MAX_FILE_BYTES } from './core/reading'
 import { hostTime } from './core/time'
@@ -113,13 +114,18 @@ export async function startHost(options: HostOptions = {}) {
   const house = { db, time, settings, secrets, witnesses, model, speech, say, uploads, ...files }
   answerCalls(server, { house, clock, faults, aside: files.aside, more })
   await takePuts(server, uploads)
-  await servePages(server, { kept: files.kept, app: options.app })
+  const community = openNextPort(server)
+  await servePages(server, { kept: files.kept, app: options.app, appBeside: community.appBeside })
 
-  await server.listen({ port: options.port ?? 0, host: options.reach ?? '127.0.0.1' })
+  const reach = options.reach ?? '127.0.0.1'
+  await server.listen({ port: options.port ?? 0, host: reach })
   const address = server.server.address() as { port: number }
+  if (options.app && !(await community.listen(address.port, reach)))
+    say(`Port ${address.port + 1} is taken, so the community can't be opened.`)
 
   async function close() {
     clearInterval(tidying)
+    community.close()
     await server.close()
     db.close()
     if (!options.folder) await rm(folder, { recursive: true, force: true })

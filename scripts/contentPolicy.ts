@@ -7,12 +7,19 @@ import type { Plugin } from 'vite'
  */
 export function contentPolicy(): Plugin {
   let places: string[] = []
+  let frames: string[] = []
   return {
     name: 'content-policy',
     apply: 'build',
     configResolved({ env }) {
-      const { VITE_API_HOST, VITE_CDN, VITE_SITE } = env as Record<string, string | undefined>
-      places = [VITE_API_HOST, VITE_CDN, VITE_SITE].flatMap(address => (address ? new URL(address).origin : []))
+      const { VITE_API_HOST, VITE_CDN, VITE_SITE, ...more } = env as Record<string, string | undefined>
+      const { VITE_COMMUNITY_WEB_ORIGIN_PROD, VITE_COMMUNITY_WEB_ORIGIN_TEST } = more
+      const originsOf = (...addresses: (string | undefined)[]) =>
+        addresses.flatMap(address => (address ? new URL(address).origin : []))
+      places = originsOf(VITE_API_HOST, VITE_CDN, VITE_SITE)
+      frames = originsOf(VITE_COMMUNITY_WEB_ORIGIN_PROD, VITE_COMMUNITY_WEB_ORIGIN_TEST)
+      // A local host has the community at its next port, and nobody knows yet what it will be called.
+      if (!VITE_COMMUNITY_WEB_ORIGIN_TEST) frames.push('http://*:*', 'https://*:*')
     },
     transformIndexHtml: {
       order: 'post',
@@ -24,6 +31,7 @@ export function contentPolicy(): Plugin {
           ["default-src 'self' data: blob:", ...places],
           ["script-src 'self' 'wasm-unsafe-eval'", ...scripts],
           ["style-src 'self' 'unsafe-inline'"],
+          ["frame-src 'self'", ...places, ...frames],
           ["object-src 'none'"],
           ["base-uri 'none'"],
         ]

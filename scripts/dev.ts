@@ -1,3 +1,4 @@
+import { createServer as createHttpServer } from 'node:http'
 import { createServer } from 'vite'
 import { contract } from '../api'
 import { runHost } from './host'
@@ -16,4 +17,9 @@ const app = await createServer({
   },
 })
 await app.listen()
+// The community's pages lie at the next port, as with a built app.
+createHttpServer((request, response) => {
+  if (request.url === '/') request.url = '/frame.html'
+  app.middlewares(request, response)
+}).listen(port + 1, reach)
 app.printUrls()

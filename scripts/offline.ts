@@ -38,7 +38,9 @@ export function offline(): Plugin {
         // The barcode reader is as large as all the rest, and only a host knows what a code stands for.
         const files = Object.keys(bundle).filter(name => /^assets\/.*(?<!\.map|\.wasm)$/.test(name))
         const start = bundle['index.html']
-        const text = start?.type === 'asset' ? String(start.source) : ''
+        // The community's frame does without.
+        if (!start) return
+        const text = start.type === 'asset' ? String(start.source) : ''
         const pictures = folder ? filesIn(folder) : []
         const hash = createHash('sha256').update(files.sort().join() + text)
         for (const path of pictures) hash.update(path).update(readFileSync(folder + path))

@@ -1,3 +1,4 @@
+import { openCommunity } from '../community/web/communityNavigate'
 import { openDoctorCatConsultation } from '../core/assistantEntry'
 import { FAMILY_LIST_PAGE, LEDGER_PAGE, REMIND_LIST_PAGE } from '../core/pageRoutes'
 import { navigateTo } from '../platform/pages'
@@ -100,6 +101,6 @@ export const quickActions = [
     id: 'community',
     title: '社区',
     picture: 'feed.index',
-    open: () => navigateTo('/pages/common/webview/webview-community'),
+    open: () => openCommunity(),
   },
 ]

@@ -1,3 +1,4 @@
+import { openCommunity } from '../community/web/communityNavigate'
 import { openDoctorCatConsultation } from '../core/assistantEntry'
 import { FAMILY_LIST_PAGE, LEDGER_PAGE, REMIND_LIST_PAGE } from '../core/pageRoutes'
 import { isYachongExpoOpen } from '../expo/expoSwitch'
@@ -30,7 +31,7 @@ export const ways: Way[] = [
   { text: 'AI问诊', picture: 'ai.doctor.png', open: openDoctorCatConsultation },
   way('扭蛋机', 'lottery.png', '/package_vip/food-gacha/pages/index'),
   fair,
-  way('社区', 'star.svg', '/pages/common/webview/webview-community'),
+  { text: '社区', picture: 'star.svg', open: () => openCommunity() },
   way('邀请好友', 'paw.svg', '/pages/redeem-invite/redeem-invite'),
   way('兑换礼品', 'gift.svg', '/pages/redeem-gifts/redeem-gifts'),
   way('地址管理', 'map-pin.svg', '/pages/address/address-list'),

@@ -19,7 +19,7 @@ const LONGEST_WAY = 1000
 /** Tests run the pages without a browser. */
 const browser = typeof history !== 'undefined'
 
-let layers: Layers
+let layers: Layers | undefined
 let depth = 1
 let following = false
 let arrived: (() => void) | undefined
@@ -41,9 +41,9 @@ export function startHistory(what: Layers) {
     if (arrived) return arrived()
     const to = currentDepth()
     for (let step = depth; step > to; step--) {
-      const before = layers.depth
-      layers.back(event.hasUAVisualTransition)
-      if (layers.depth === before) break
+      const before = what.depth
+      what.back(event.hasUAVisualTransition)
+      if (what.depth === before) break
     }
     depth = to
     void followHistory()
@@ -55,15 +55,16 @@ export function startHistory(what: Layers) {
  * browser a moment, during which more may change; so this goes on until both agree. "Forward" is undone the same way.
  */
 export async function followHistory() {
-  if (following || !browser) return
+  const open = layers
+  if (following || !open) return
   following = true
   await Promise.resolve()
   try {
-    while (layers.depth && depth !== layers.depth) {
-      if (depth < layers.depth) history.pushState({ depth: ++depth }, '')
-      else depth = (await travel(layers.depth - depth)) ? currentDepth() : layers.depth
+    while (open.depth && depth !== open.depth) {
+      if (depth < open.depth) history.pushState({ depth: ++depth }, '')
+      else depth = (await travel(open.depth - depth)) ? currentDepth() : open.depth
     }
-    const address = layers.address
+    const address = open.address
     if (address) history.replaceState({ depth, url: address.url } satisfies State, '', address.path)
   } catch (error) {
     // Some browsers refuse too many changes in a short time.

@@ -125,8 +125,9 @@ export async function navigateBack(delta = 1) {
   return true
 }
 
+let leaveLast: () => unknown = () => reLaunch(entry())
 /** What a page's own back button does: on the last page it leads to the app's entry. */
-export const leavePage = async () => (await navigateBack()) || reLaunch(entry())
+export const leavePage = async () => (await navigateBack()) || leaveLast()
 
 /**
  * Someone pressed "back" on the phone or in the browser. False: there is nothing left but to leave. Some browsers slide
@@ -173,6 +174,14 @@ export const openMode = (end: () => void) => openLayer({ close: end })
 
 /** What the app was started with: the path and arguments of a link, or of the page that was open before a reload. */
 export const launchOptions = (): LaunchOptions => parseUrl(startAddress())
+
+/** Opens the first page inside another page's frame: address and history are that page's, and so is the way out. */
+export async function startFramedPages(table: Route[], first: string, leave: () => unknown) {
+  routes = table
+  entry = () => first
+  leaveLast = leave
+  return reLaunch(first)
+}
 
 /** Opens the first page: the one whose address the browser shows, else the app's entry. */
 export async function startPages(table: Route[], entryOf = entry) {

@@ -1,6 +1,6 @@
 import type { account } from '../../api/account'
 import { Refusal, type Context, type Handlers } from '../core/context'
-import { endSession, endSessions } from '../core/sessions'
+import { endSession, endSessions, openSession } from '../core/sessions'
 import { accountById, noteOrigin, signIn, type Account } from './accounts'
 import { invitationHandlers } from './invitations'
 import { linkHandlers, signInByPhone } from './links'
@@ -63,6 +63,18 @@ export const accountHandlers: Handlers<typeof account> = {
   async '/account_sys/app/get_token'({ password, channel_code, ...who }, context) {
     const found = await knownBy(find(context, who), who.phonenumber || who.account!, password, context)
     return signIn(context, found, { channel_code })
+  },
+
+  '/account_sys/get_token_code': (_, { user, secrets, now }) => ({
+    token_code: secrets.entryCodes.issue(user.accountId, now),
+  }),
+
+  '/account_sys/open_by_token_code'({ token_code }, { db, now, secrets, session }) {
+    const accountId = secrets.entryCodes.use(token_code, now)
+    if (!accountId) throw new Refusal('社区登录已过期，请重新进入')
+    const { phonenumber } = accountById(db, accountId)
+    const token = session?.accountId === accountId ? session.token : openSession(db, now, accountId)
+    return { token, phonenumber }
   },
 
   async '/account_sys/findback_pwd'({ phonenumber, verify_success_token, new_password }, context) {

@@ -94,7 +94,27 @@ export class Tickets {
   }
 }
 
+/** Lets somebody who is signed in here in somewhere else: once, and soon. */
+export class EntryCodes {
+  #codes = new Map<string, { accountId: number; ends: number }>()
+
+  issue(accountId: number, now: number) {
+    for (const [old, { ends }] of this.#codes) if (ends <= now) this.#codes.delete(old)
+    const code = randomBytes(24).toString('base64url')
+    this.#codes.set(code, { accountId, ends: now + MINUTE })
+    return code
+  }
+
+  /** Whose it is; nobody's when it was used before. */
+  use(code: string, now: number) {
+    const found = this.#codes.get(code)
+    this.#codes.delete(code)
+    return found && found.ends > now ? found.accountId : undefined
+  }
+}
+
 export class Secrets {
+  entryCodes = new EntryCodes()
   codes = new Codes()
   tickets = new Tickets()
   /** Wrong passwords. */

@@ -45,6 +45,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   app_force_update_lock_v1: ['device', 'cache', 'core/start'],
   pending_invite_code: ['device', 'own', 'account'],
   'pending_sms_code_*': ['device', 'own', 'account'],
+  pending_feed_id: ['device', 'own', 'community'],
   'pending_*': ['device', 'own', 'account, community'],
   channel_code_submitted_on_login: ['device', 'own', 'account'],
   'channel_review_done_*': ['person', 'own', 'account'],

@@ -1,0 +1,30 @@
+import { globalData } from '../../core/globalData'
+import { isAppProduction } from '../../core/requests/apiHost'
+
+/** Asks the community's page to open a feed first. */
+export const FEED_H5_OPEN_KEY = 'feed_open'
+export const COMMUNITY_HASH_ENTRY = '/#/pages/sso/tabiro_feed'
+export const COMMUNITY_FEED_LIST_HASH = '/#/pages/feed/list'
+
+/** A local host has the community's pages at its next port. */
+function nextPort(host: string) {
+  const url = new URL(host, 'http://localhost')
+  url.port = String(Number(url.port || (url.protocol === 'https:' ? 443 : 80)) + 1)
+  return url.origin
+}
+
+/** Where the community's pages lie. */
+export function getCommunityWebOrigin() {
+  const { VITE_COMMUNITY_WEB_ORIGIN_PROD: prod, VITE_COMMUNITY_WEB_ORIGIN_TEST: test } = import.meta.env
+  const { host_http } = globalData
+  return (isAppProduction(host_http) && prod) || test || nextPort(host_http)
+}
+
+/** The page that lets somebody in by a code, and opens a feed if one is named. */
+export function buildCommunityWebviewUrl(tokenCode = '', { feedId = '' }: { feedId?: string } = {}) {
+  const query = [
+    ['token_code', tokenCode.trim()],
+    [FEED_H5_OPEN_KEY, feedId.trim()],
+  ].flatMap(([name, value]) => (value ? `${name}=${encodeURIComponent(value)}` : []))
+  return getCommunityWebOrigin() + [COMMUNITY_HASH_ENTRY, ...(query.length ? [query.join('&')] : [])].join('?')
+}

@@ -1,0 +1,73 @@
+import { globalData } from '../../core/globalData'
+import { LOGIN_PAGE } from '../../core/pageRoutes'
+import { guardFamilyNavigation } from '../../core/session/familyGuard'
+import { isLoggedIn } from '../../core/session/session'
+import type { LaunchOptions } from '../../platform/lifecycle'
+import { showToast } from '../../platform/notices'
+import { navigateTo, redirectTo, reLaunch } from '../../platform/pages'
+import { storage } from '../../platform/storage'
+import { buildFeedDetailUrl } from '../discoverRoutes'
+import { FEED_H5_OPEN_KEY } from './communityAddress'
+
+declare module '../../platform/storage' {
+  interface StoredValues {
+    /** A feed that somebody shared waits for a sign-in. */
+    pending_feed_id: string
+  }
+}
+
+export const COMMUNITY_WEB_PAGE = '/pages/common/webview/webview-community'
+export const FEED_PENDING_STORAGE_KEY = 'pending_feed_id'
+const FEED_QUERY_KEY = 'feed_id'
+/** A link may arrive by several ways at once. */
+const JUST_NOW = 2500
+
+/** Opens the community, over it a feed if one is named. Answers whether it did. */
+export async function openCommunity({ feedId = '', navigate = navigateTo } = {}) {
+  if (!guardFamilyNavigation(COMMUNITY_WEB_PAGE)) return false
+  if (!isLoggedIn.value || !globalData.host_http) {
+    showToast({ title: isLoggedIn.value ? '服务未就绪' : '请先登录' })
+    return false
+  }
+  const feed = feedId.trim()
+  return navigate(COMMUNITY_WEB_PAGE + (feed && `?${FEED_H5_OPEN_KEY}=${encodeURIComponent(feed)}`))
+}
+
+export const getPendingFeedId = () => storage.get(FEED_PENDING_STORAGE_KEY)?.trim() ?? ''
+export const clearPendingFeedId = () => storage.remove(FEED_PENDING_STORAGE_KEY)
+export function setPendingFeedId(feedId: string) {
+  if (feedId.trim()) storage.set(FEED_PENDING_STORAGE_KEY, feedId.trim())
+}
+
+let opened = { feed: '', at: -Infinity }
+
+/** Leads to a feed that somebody shared; a stranger by way of the sign-in page. */
+export async function routeFeedDeepLink(feedId: string, { source = 'unknown' } = {}) {
+  const feed = feedId.trim()
+  if (!feed || (feed === opened.feed && performance.now() - opened.at < JUST_NOW)) return
+  console.info('[feed-deeplink]', source, feed)
+  if (!isLoggedIn.value) {
+    setPendingFeedId(feed)
+    await reLaunch(LOGIN_PAGE)
+    return
+  }
+  const url = buildFeedDetailUrl(feed)
+  if (!guardFamilyNavigation(url)) return
+  if ((await navigateTo(url)) || (await redirectTo(url)) || (await reLaunch(url)))
+    opened = { feed, at: performance.now() }
+}
+
+/** The app was opened by the link of a feed. It waits until somebody is signed in and sees the app. */
+export function keepSharedFeed({ path, query }: LaunchOptions) {
+  if (/^\/s\/feed\/?$/.test(path)) setPendingFeedId(query[FEED_QUERY_KEY] ?? '')
+}
+
+/** For each show of the tab container: opens the feed that waited for it. */
+export async function openPendingFeed(source = 'pending') {
+  const feed = getPendingFeedId()
+  if (!feed || !isLoggedIn.value) return
+  clearPendingFeedId()
+  await routeFeedDeepLink(feed, { source })
+}
+export const consumePendingFeedDeepLinkAfterLogin = () => openPendingFeed('login-pending')
+export const resumePendingFeedDeepLinkIfNeeded = () => openPendingFeed('app-resume-pending')

@@ -1,0 +1,87 @@
+import { onUnmounted, ref, shallowRef, type Ref } from 'vue'
+import { TABBAR_PAGE } from '../../core/pageRoutes'
+import { apiPost } from '../../core/requests/client'
+import { useAction } from '../../core/useAction'
+import { phoneInsets, talkWithFrame, type Said } from '../../platform/frames'
+import { showToast } from '../../platform/notices'
+import { navigateBack, onPageBack, reLaunch } from '../../platform/pages'
+import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
+import { shareWebpageToWeChat, type ShareRequest } from './shareWebpage'
+
+export const COMMUNITY_WEBVIEW_CLOSE_ACTION = 'closeNativeWebView'
+export const COMMUNITY_WEBVIEW_SHARE_ACTION = 'shareToWeChat'
+export const COMMUNITY_CENTER_TAB_URL = `${TABBAR_PAGE}?tab=mine`
+
+/** After so long without a word of it, the page isn't there. */
+const PATIENCE = 20_000
+
+/**
+ * The community's web page in a frame, and what it asks of the app. It can say that it is there, that its session is
+ * over, that it closes, and that something is to be shared; the app asks it to go back.
+ */
+export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: () => string) {
+  const address = ref<string>()
+  const there = ref(false)
+  const failure = shallowRef<unknown>()
+  let waiting: ReturnType<typeof setTimeout> | undefined
+  const stopWaiting = () => clearTimeout(waiting)
+
+  /** Each time with a new code: one that was used opens nothing. */
+  async function open() {
+    stopWaiting()
+    address.value = failure.value = undefined
+    there.value = false
+    try {
+      const asked = { code_type: 'comm_h5' } as const
+      const { token_code } = await apiPost('/account_sys/get_token_code', asked, { timeout: 15_000 })
+      if (!token_code?.trim()) throw new Error('获取社区凭证失败')
+      address.value = buildCommunityWebviewUrl(token_code, { feedId: feedId() })
+      waiting = setTimeout(() => (failure.value = new Error('社区暂时打不开，请稍后重试')), PATIENCE)
+    } catch (error) {
+      failure.value = error
+    }
+  }
+
+  let closing = false
+  async function close(title: string) {
+    if (closing) return
+    closing = true
+    showToast({ title, duration: 1000 })
+    if (!(await navigateBack())) await reLaunch(COMMUNITY_CENTER_TAB_URL)
+  }
+
+  const share = useAction((asked: ShareRequest) => shareWebpageToWeChat(asked))
+  const answers: Record<string, (said: Said) => unknown> = {
+    ready() {
+      stopWaiting()
+      there.value = true
+      failure.value = undefined
+      say({ action: 'insets', ...phoneInsets() })
+    },
+    sessionExpired: () => close('社区登录已过期，请重新进入'),
+    [COMMUNITY_WEBVIEW_CLOSE_ACTION]: () => close('关闭社区'),
+    [COMMUNITY_WEBVIEW_SHARE_ACTION]: said =>
+      share.busy ? showToast({ title: '分享处理中，请稍后再试', duration: 2000 }) : share(said as ShareRequest),
+  }
+  const { say, end } = talkWithFrame(
+    () => frame.value,
+    getCommunityWebOrigin(),
+    said => {
+      const { action } = said
+      if (typeof action === 'string' && Object.hasOwn(answers, action)) answers[action]!(said)
+    },
+  )
+
+  // With its last page it closes by itself.
+  onPageBack(() => {
+    if (!there.value || closing) return false
+    say({ action: 'back' })
+    return true
+  })
+  onUnmounted(() => {
+    stopWaiting()
+    end()
+  })
+  void open()
+  return { address, there, failure, open }
+}

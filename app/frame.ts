@@ -1,0 +1,57 @@
+import { createApp, watch } from 'vue'
+import './ui/text/letters.css'
+import './ui/theme.css'
+import './ui/frame.css'
+import App from './App.vue'
+import { communityRoutes } from './communityRoutes'
+import { buildFeedDetailUrl, DISCOVER_FEED_PAGE } from './community/discoverRoutes'
+import { FEED_H5_OPEN_KEY } from './community/web/communityAddress'
+import { apiPost } from './core/requests/client'
+import { signIn } from './core/session/accounts'
+import { credential, isLoggedIn } from './core/session/session'
+import { initUserState } from './core/session/userStore'
+import { closeLaunchScreen, startLaunchScreen } from './platform/launchScreen'
+import { setInsets, takeHash, talkAround, type Said } from './platform/frames'
+import { mendMissingParts } from './platform/missingParts'
+import { navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
+import { openStorage } from './platform/storage'
+import { hideBrokenPictures } from './ui/media/brokenPictures'
+import { startTypeface } from './ui/text/typeface'
+
+/**
+ * The community as a web page of its own, in a frame of the app: its pages and nothing else. Whoever is signed in there
+ * comes in by a code.
+ */
+const close = () => say?.({ action: 'closeNativeWebView' })
+const hears: Record<string, (said: Said) => void> = {
+  insets: setInsets,
+  // With the last page the frame goes.
+  back: () => pressBack() || close(),
+}
+const say = talkAround(said => hears[String(said.action)]?.(said))
+
+/** Opened by a reload, it goes on with the session that it has. */
+async function enter(token_code?: string) {
+  if (!token_code) return
+  const { token, phonenumber } = await apiPost('/account_sys/open_by_token_code', { token_code })
+  if (token !== credential()) signIn(token, phonenumber)
+}
+
+async function start() {
+  const { query } = parseUrl(takeHash())
+  startLaunchScreen()
+  void startTypeface()
+  hideBrokenPictures()
+  mendMissingParts()
+  await openStorage()
+  createApp(App).mount('#app')
+  await enter(query.token_code).catch(error => console.warn('[community]', error))
+  watch(isLoggedIn, still => still || say?.({ action: 'sessionExpired' }), { immediate: true })
+  if (!isLoggedIn.value) return
+  void initUserState()
+  await startFramedPages(communityRoutes, DISCOVER_FEED_PAGE, close)
+  if (query[FEED_H5_OPEN_KEY]) await navigateTo(buildFeedDetailUrl(query[FEED_H5_OPEN_KEY]))
+  closeLaunchScreen()
+  say?.({ action: 'ready' })
+}
+void start()

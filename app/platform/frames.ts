@@ -1,0 +1,45 @@
+/** Whatever one page tells another: `action` says what is wanted. */
+export interface Said {
+  action?: unknown
+  [field: string]: unknown
+}
+
+function listen(origin: string, from: () => Window | null | undefined, hear: (said: Said) => void) {
+  const take = ({ source, origin: sender, data }: MessageEvent) => {
+    if (source && source === from() && sender === origin) hear(Object(data) as Said)
+  }
+  addEventListener('message', take)
+  return () => removeEventListener('message', take)
+}
+
+/** Talks with the page in a frame, as long as it is of that origin. */
+export function talkWithFrame(frame: () => HTMLIFrameElement | null, origin: string, hear: (said: Said) => void) {
+  const inside = () => frame()?.contentWindow
+  return { say: (what: Said) => inside()?.postMessage(what, origin), end: listen(origin, inside, hear) }
+}
+
+/** For a page in a frame: talks with the one around it. Nothing, where there is none. */
+export function talkAround(hear: (said: Said) => void) {
+  if (parent === window || !document.referrer) return
+  const { origin } = new URL(document.referrer)
+  listen(origin, () => parent, hear)
+  return (what: Said) => parent.postMessage(what, origin)
+}
+
+/** What a frame's address says behind its #. It is read once, and then no longer there. */
+export function takeHash() {
+  const { hash } = location
+  history.replaceState(null, '', location.pathname)
+  return hash.slice(1)
+}
+
+/** How much of the screen's ends belongs to the phone. A frame isn't told by itself. */
+export function phoneInsets() {
+  const { scrollPaddingTop, scrollPaddingBottom } = getComputedStyle(document.querySelector('#app')!)
+  return { top: scrollPaddingTop, bottom: scrollPaddingBottom }
+}
+export function setInsets({ top, bottom }: Said) {
+  const { style } = document.documentElement
+  style.setProperty('--inset-top', String(top))
+  style.setProperty('--inset-bottom', String(bottom))
+}

@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test'
+import { accountOf } from '../host/account/accounts'
+import { button, expect, says, signUp, startWith, test } from './fixtures'
+
+const at = '/package_discover/pages/discover'
+
+test.use({ household: true })
+
+const frame = (page: Page) => page.frameLocator('iframe[title=社区]')
+const isOpen = (page: Page, title: string) =>
+  expect(frame(page).locator('.page').last().getByRole('heading', { name: title, exact: true })).toBeVisible()
+
+test('what is written in the community’s frame is there in the app, and "back" leads out page by page', async ({
+  page,
+  host,
+}) => {
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '社区').click()
+  const community = frame(page)
+  await isOpen(page, '动态')
+  await community.getByRole('button', { name: /^消息/ }).click()
+  await isOpen(page, '消息')
+  await expect(community.getByLabel('2条未读')).toBeVisible()
+  await community.getByRole('button', { name: /^橘座在上/ }).click()
+  await isOpen(page, '橘座在上')
+  const chooser = page.waitForEvent('filechooser')
+  await community.getByRole('button', { name: '选图' }).click()
+  await (await chooser).setFiles('app/public/static/images/cat_happy.png')
+  await community.getByPlaceholder('发消息…').fill('给它看看前辈')
+  host.faults.add({ path: '/community/send_dm', loseAnswer: true, times: 1 })
+  await community.getByRole('button', { name: '发送' }).dblclick()
+  await expect(community.getByText('给它看看前辈')).toHaveCount(1)
+  await expect(community.getByPlaceholder('发消息…')).toHaveValue('')
+
+  await page.goBack()
+  await isOpen(page, '消息')
+  await expect(community.getByLabel('2条未读')).toHaveCount(0)
+  await page.goBack()
+  await isOpen(page, '动态')
+  await page.goBack()
+  await says(page, '关闭社区')
+  await expect(page.locator('iframe')).toHaveCount(0)
+
+  await page.goto(`${at}/message`)
+  await expect(button(page, /^橘座在上 给它看看前辈/)).toBeVisible()
+  await button(page, /^橘座在上/).click()
+  await expect(page.getByText('给它看看前辈')).toHaveCount(1)
+
+  // Whoever got it hears of it on their own phone.
+  const { unique_random_id } = accountOf(host.db, host.now, '13800138000')
+  await startWith(page, { userid: host.signUp('13700137001') })
+  await page.goto(`${at}/chat?target_unique_id=${unique_random_id}`)
+  await expect(page.getByText('给它看看前辈')).toHaveCount(1)
+  await expect(page.getByRole('heading', { name: '布丁妈妈' })).toBeVisible()
+})
+
+test('a community that doesn’t come has a way out, and comes when it is tried again', async ({ page, host }) => {
+  host.faults.add({ path: '/account_sys/get_token_code', answer: { status: 500, body: {} }, times: 1 })
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '社区').click()
+  await page.getByRole('button', { name: '点击重试' }).click()
+  await isOpen(page, '动态')
+  await page.reload()
+  await isOpen(page, '动态')
+  await frame(page).getByRole('button', { name: '返回' }).click()
+  await expect(button(page, '社区')).toBeVisible()
+})
+
+test('the link of a feed leads a stranger there once they have signed in', async ({ page, host }) => {
+  const community = new URL(host.url)
+  community.port = String(Number(community.port) + 1)
+  await page.goto(`${community.origin}/s/feed?feed_id=1`)
+  await expect(page).toHaveURL(new RegExp(`^${host.url}`))
+  await signUp(page, host)
+  await expect(page.getByText('年糕的午睡，从早饭后开始。')).toBeVisible()
+})

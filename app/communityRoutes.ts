@@ -1,14 +1,12 @@
 import type { Route } from './platform/pages'
 import { page } from './ui/page/route'
 
-const unbuilt: Route['load'] = () => import('./ui/page/UnbuiltPage.vue')
-
 /** The community's pages. They open in the app and in the frame of its web page, each with a session of its own. */
 // prettier-ignore
 export const communityRoutes: Route[] = [
-  page('/package_discover/pages/discover/index', '社区', 'grey', unbuilt),
-  page('/package_discover/pages/discover/activity-list', '活动', 'grey', unbuilt),
-  page('/package_discover/pages/discover/activity-detail', '活动详情', 'activity', unbuilt),
+  page('/package_discover/pages/discover/index', '社区', 'grey', () => import('./community/discover/DiscoverPage.vue')),
+  page('/package_discover/pages/discover/activity-list', '活动', 'grey', () => import('./community/discover/ActivityListPage.vue')),
+  page('/package_discover/pages/discover/activity-detail', '活动详情', 'activity', () => import('./community/discover/ActivityDetailPage.vue')),
   page('/package_discover/pages/discover/feed', '动态', 'community', () => import('./community/feeds/FeedListPage.vue'), { pullDown: true }),
   page('/package_discover/pages/discover/feed-detail', '动态详情', 'community', () => import('./community/feeds/FeedDetailPage.vue')),
   page('/package_discover/pages/discover/feed-publish', '发布', 'community', () => import('./community/publish/PublishPage.vue')),

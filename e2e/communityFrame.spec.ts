@@ -20,7 +20,7 @@ test('what is written in the community’s frame is there in the app, and "back"
   await isOpen(page, '动态')
   await community.getByRole('button', { name: /^消息/ }).click()
   await isOpen(page, '消息')
-  await expect(community.getByLabel('2条未读')).toBeVisible()
+  await expect(community.getByLabel('2条未读', { exact: true })).toBeVisible()
   await community.getByRole('button', { name: /^橘座在上/ }).click()
   await isOpen(page, '橘座在上')
   const chooser = page.waitForEvent('filechooser')
@@ -34,7 +34,7 @@ test('what is written in the community’s frame is there in the app, and "back"
 
   await page.goBack()
   await isOpen(page, '消息')
-  await expect(community.getByLabel('2条未读')).toHaveCount(0)
+  await expect(community.getByLabel('2条未读', { exact: true })).toHaveCount(0)
   await page.goBack()
   await isOpen(page, '动态')
   await page.goBack()

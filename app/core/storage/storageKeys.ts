@@ -139,6 +139,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   community_comment_liked_v1: ['person', 'own', 'community'],
   'discover_*': ['person', 'cache', 'community'],
   'discover_feeds_*': ['person', 'cache', 'community'],
+  'discover_activity_list_item_*': ['person', 'cache', 'community'],
   // Kept apart by phone number
   'im_*': ['device', 'own', 'support'],
   im_user_phone_number: ['device', 'own', 'core/session'],

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { accountOf } from '../host/account/accounts'
 import { button, expect, says, signUp, startWith, test } from './fixtures'
+import { phone } from './phone'
 
 const at = '/package_discover/pages/discover'
 
@@ -13,6 +14,7 @@ const isOpen = (page: Page, title: string) =>
 test('what is written in the community’s frame is there in the app, and "back" leads out page by page', async ({
   page,
   host,
+  browser,
 }) => {
   await startWith(page, { userid: host.signUp() })
   await button(page, '社区').click()
@@ -29,8 +31,8 @@ test('what is written in the community’s frame is there in the app, and "back"
   await community.getByPlaceholder('发消息…').fill('给它看看前辈')
   host.faults.add({ path: '/community/send_dm', loseAnswer: true, times: 1 })
   await community.getByRole('button', { name: '发送' }).dblclick()
-  await expect(community.getByText('给它看看前辈')).toHaveCount(1)
   await expect(community.getByPlaceholder('发消息…')).toHaveValue('')
+  await expect(community.locator('.talk').getByText('给它看看前辈')).toHaveCount(1)
 
   await page.goBack()
   await isOpen(page, '消息')
@@ -44,14 +46,15 @@ test('what is written in the community’s frame is there in the app, and "back"
   await page.goto(`${at}/message`)
   await expect(button(page, /^橘座在上 给它看看前辈/)).toBeVisible()
   await button(page, /^橘座在上/).click()
-  await expect(page.getByText('给它看看前辈')).toHaveCount(1)
+  await expect(page.locator('.talk').getByText('给它看看前辈')).toHaveCount(1)
 
   // Whoever got it hears of it on their own phone.
   const { unique_random_id } = accountOf(host.db, host.now, '13800138000')
-  await startWith(page, { userid: host.signUp('13700137001') })
-  await page.goto(`${at}/chat?target_unique_id=${unique_random_id}`)
-  await expect(page.getByText('给它看看前辈')).toHaveCount(1)
-  await expect(page.getByRole('heading', { name: '布丁妈妈' })).toBeVisible()
+  const other = await browser.newPage({ ...phone, baseURL: host.url, serviceWorkers: 'block' })
+  await startWith(other, { userid: host.signUp('13700137001') })
+  await other.goto(`${at}/chat?target_unique_id=${unique_random_id}`)
+  await expect(other.getByText('给它看看前辈')).toHaveCount(1)
+  await expect(other.getByRole('heading', { name: '布丁妈妈' })).toBeVisible()
 })
 
 test('a community that doesn’t come has a way out, and comes when it is tried again', async ({ page, host }) => {

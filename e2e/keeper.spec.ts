@@ -1,19 +1,27 @@
+import type { Page } from '@playwright/test'
+import type { TestHost } from '../host/testing'
 import { cards, keepEntry, startWithCats } from './entering'
-import { button, expect, says, signUpWithCats, startWith, test } from './fixtures'
+import { button, drag, expect, listen, says, signUpWithCats, startWith, test } from './fixtures'
+
+const days = { gram_weight: -1, production_date: -1, overdue_date: -1, expiration_preday: -1, remind_date: -1 }
+const tins = { itemname: '罐头', itembigclass: '食物', itemclass: '罐头', stock_amount: 2, price: 900, ...days }
+
+/** Somebody who looks at the family of 13800138000, and has an account of their own. */
+const startVisit = (page: Page, host: TestHost) =>
+  startWith(page, {
+    userid: host.visitFamily('13800138000', '13900139000'),
+    mainAccountToken: host.signUp('13900139000'),
+    familyContext: { family_id: 1, family_name: '我的家庭', role: 'member' },
+  })
 
 test('a visitor leaves while medicines are saved and goes home: all are written, under the family', async ({
   page,
   host,
 }) => {
   const { userid } = await signUpWithCats(host, '布丁')
-  const days = { gram_weight: -1, production_date: -1, overdue_date: -1, expiration_preday: -1, remind_date: -1 }
   const pills = { itemname: '消炎片', itembigclass: '药品', itemclass: '抗生素', stock_amount: 2, price: 900, ...days }
   await host.post('/item_inv_pro/insert_item_inv', { item_json: pills }, userid)
-  await startWith(page, {
-    userid: host.visitFamily('13800138000', '13900139000'),
-    mainAccountToken: host.signUp('13900139000'),
-    familyContext: { family_id: 1, family_name: '我的家庭', role: 'member' },
-  })
+  await startVisit(page, host)
   await button(page, '用药').tap()
   for (let index = 0; index < 3; index++) {
     await button(page, '+ 添加用药项目').tap()
@@ -32,6 +40,22 @@ test('a visitor leaves while medicines are saved and goes home: all are written,
   await page.getByText('回主账号').tap()
   await says(page, '已成功保存到记录中')
   expect(host.db.all("SELECT id FROM record WHERE kind = 'medication'")).toHaveLength(3)
+})
+
+test('a visitor uses the last of a tin and goes home: it is used up, under the family', async ({ page, host }) => {
+  const { userid } = await signUpWithCats(host, '布丁')
+  const { item_data } = await host.post('/item_inv_pro/insert_item_inv', { item_json: tins }, userid)
+  const use = { remind_date: -1, use_count: 1, use_up: 0 } as const
+  await host.post('/item_inv_pro/start_use_items', { use_item_ids: { [item_data.item_id]: use } }, userid)
+  const hears = await listen(page)
+  await startVisit(page, host)
+  await button(page, '囤货').tap()
+  host.faults.add({ path: '/item_inv_pro/get_usings_of_itemid', delay: 3000 })
+  await drag(page, page.locator('.item-card'), -120, 4)
+  await button(page, '用完 罐头').tap()
+  await button(page, '我的').tap()
+  await page.getByText('回主账号').tap()
+  await hears('已用完')
 })
 
 /** Each form with the page below it, how it is opened there, a field with what is typed, and where that is sent. */
@@ -138,8 +162,6 @@ test('whoever leaves while a photo is looked at can go on in the cupboard at onc
 test('“back” while an item is saved asks nothing any more once it is', async ({ page, host }) => {
   const { userid } = await startWithCats(page, host)
   await button(page, '囤货').tap()
-  const days = { gram_weight: -1, production_date: -1, overdue_date: -1, expiration_preday: -1, remind_date: -1 }
-  const tins = { itemname: '罐头', itembigclass: '食物', itemclass: '罐头', stock_amount: 2, price: 900, ...days }
   await host.post('/item_inv_pro/insert_item_inv', { item_json: tins }, userid)
   await button(page, '刷新').tap()
   await page.locator('.item-card').tap()

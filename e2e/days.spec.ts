@@ -1,3 +1,6 @@
+import type { StockFields } from '../api/stock'
+import { findSession } from '../host/core/sessions'
+import { addStockItem } from '../host/stock'
 import { startWithCats } from './entering'
 import { button, expect, test } from './fixtures'
 
@@ -21,6 +24,49 @@ test('left open over night, a form, the account book and its sheet stand on the 
   await night()
   await expect(page.getByText('1月1日')).toBeVisible()
   await expect(page.getByText('2027年1月')).toBeVisible()
+})
+
+test('left open over night, the costs and the reminders tell of the new day', async ({ page, host }) => {
+  const evening = Date.parse('2026-12-31T19:00:00+08:00')
+  await page.clock.install({ time: evening })
+  host.pass(evening - host.now)
+  const { userid, petids } = await startWithCats(page, host, { remind_task_support_guide_shown_v1: '1' })
+  const petid = petids[0]!
+  const pass = async (hours: number) => {
+    host.pass(hours * 3600_000)
+    await page.clock.fastForward(hours * 3600_000)
+  }
+  const bath = { edit_fc: 'cleaning_care', cleaning_care_type_list: { 洗澡: '' } } as const
+  const daily = { trigger_type: 'cron', cron_expr: '0 20 * * *' } as const
+  await host.post('/daily_data/remind_task/insert', { petid, target: bath, ...daily }, userid)
+  const tin = addStockItem(host.db, findSession(host.db, host.now, userid)!.userId, host.now, {
+    itemname: '罐头',
+    itembigclass: '食物',
+    itemclass: '罐头',
+    stock_amount: 1,
+    price: 1200,
+  } as StockFields)
+  await host.post('/item_inv_pro/use_items', { use_items: [{ item_id: tin.item_id }] }, userid)
+  const { result_data_list: using } = await host.post('/item_inv_pro/get_start_using_items', {}, userid)
+  await host.post('/item_inv_pro/use_over', { using_id_list: using.map(({ using_id }) => using_id) }, userid)
+
+  await page.goto('/package_vip/cost-msg/cost-msg')
+  await page.getByRole('tab', { name: '日账单' }).tap()
+  await expect(page.getByText('今日用掉 ¥ 12.00')).toBeVisible()
+  await pass(10)
+  await expect(page.getByText('今日用掉 ¥ 0.00')).toBeVisible()
+
+  await page.goto('/package_reminder/pages/remind-list/remind-list')
+  await page.locator('.remind-row').tap()
+  await expect(button(page, '日期 2027.01.01')).toBeVisible()
+  await pass(24)
+  await expect(button(page, '日期 2027.01.02')).toBeVisible()
+  const ticked = page.waitForResponse('**/remind_task/update_record_ts')
+  await button(page, '确认记录').tap()
+  await ticked
+  await expect(page.getByText('下次：2027-01-02 20:00')).toBeVisible()
+  await pass(16)
+  await expect(page.getByText('下次：2027-01-03 20:00')).toBeVisible()
 })
 
 test('who comes back home or to the log sees what another phone has changed', async ({ page, host }) => {

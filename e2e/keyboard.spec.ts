@@ -4,7 +4,7 @@ import { expect, says, startWith, test } from './fixtures'
 // At a computer, by the keyboard alone: whatever is done every day is found by its role and its name.
 test.use({ household: true, isMobile: false, hasTouch: false, viewport: { width: 900, height: 812 } })
 
-type Role = 'button' | 'tab' | 'textbox' | 'checkbox' | 'radio'
+type Role = 'button' | 'listbox' | 'tab' | 'textbox' | 'checkbox' | 'radio'
 
 /** Goes on with Tab until it is there, or back from the page's beginning to its end. */
 async function reach(page: Page, role: Role, name: string | RegExp, key = 'Tab') {
@@ -94,4 +94,38 @@ test('zor is asked twice', async ({ page, host }) => {
   }
   await page.keyboard.press('Escape')
   await expect(page.getByRole('button', { name: 'zor', exact: true })).toBeFocused()
+})
+
+test('a drink is written down and corrected, and a reminder set', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp(), remind_task_support_guide_shown_v1: '1' })
+  await arrives(page, 'Tabiro')
+  await press(page, '吨水日记')
+  await arrives(page, '饮水记录')
+  await press(page, '添加饮水项目')
+  await opens(page, '添加饮水')
+  await press(page, /^饮用量/)
+  await opens(page, '选择饮用量')
+  await reach(page, 'listbox', /./)
+  await page.keyboard.press('ArrowDown')
+  await press(page, '确认')
+  await press(page, '保存')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await press(page, '保存')
+  await says(page, '已成功保存到记录中')
+  await expect(page.getByRole('button', { name: '吨水日记' })).toBeFocused()
+
+  await openTab(page, '日志')
+  await press(page, /^编辑 水/)
+  await opens(page, '编辑饮水')
+  await write(page, '备注', '喝得很香')
+  await press(page, '保存')
+  await expect(page.getByRole('region', { name: 'Tabiro' }).getByText('喝得很香')).toBeVisible()
+
+  await openTab(page, '记录')
+  await press(page, /提醒$/)
+  await arrives(page, '提醒')
+  await press(page, /^新增提醒/)
+  await arrives(page, '新增提醒')
+  await press(page, '保存')
+  await says(page, '提醒已保存')
 })

@@ -225,9 +225,11 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
       (/^[吃喝玩]得/.test(text) ||
         /^[^吃喝]{0,6}[吃喝喂]的$/.test(clause.text) ||
         (last[0]!.input_type === 'treatment' && isAboutVisit(text)))
-    )
-      addRemark(last, text)
-    else {
+    ) {
+      // "吃了30g，12:30吃的"
+      for (const record of last) if ('record_ts' in record) record.record_ts = String(Math.floor(clause.when.at / 1000))
+      if (!/^[吃喝喂]的?$/.test(text)) addRemark(last, text)
+    } else {
       // An appetite is no meal.
       const things = thingsIn(clause.marks.filter(({ said }) => said !== '胃口'))
       const before = missed.length

@@ -17,8 +17,10 @@ const parts: [pattern: RegExp, hour: number][] = [
 
 /** "喝了一点水" tells no time; "下午一点" and "十一点" do. */
 const little = /(?<!早上|上午|中午|下午|晚上|凌晨|半夜|[昨今前]晚|十)一点(?!钟|半|多)/g
+/** "8点20g猫粮" tells how much, not how many minutes. */
+const GOES_ON = String.raw`[\d一二三四五六七八九十]|\s*[克gm毫勺根罐包袋个只次]`
 const clock = new RegExp(
-  String.raw`(?<![\d.:：])(${NUMBER})\s*(?:[点时](?!间)|[:：](?=\s*[0-5]\d))\s*(半|一刻|三刻|${NUMBER}(?!\s*[克gm毫勺根罐包袋个只次]))?`,
+  String.raw`(?<![\d.:：])(${NUMBER})\s*(?:[点时](?!间)|[:：](?=\s*[0-5]\d))\s*(半|一刻|三刻|${NUMBER}(?!${GOES_ON}))?`,
 )
 
 /** The time of day that a piece of a sentence names, in hours from its midnight; 26 is two in the night after. */
@@ -57,7 +59,7 @@ export const timeWords = new RegExp(
   [
     '(?:今|昨|前|大前)(?:天|日|晚|早|儿|夜)|刚刚|刚才|刚(?=[吃喝喂拉尿吐洗玩])|早上|早晨|清晨|一大?早|上午|中午|下午|傍晚|晚上|夜里|凌晨|半夜|睡前',
     `(?:${NUMBER})\\s*个?半?多?(?:小时|钟头|分钟)(?:以|之)?前`,
-    `(?<!\\d[.:：]?)${NUMBER}\\s*(?:点(?!点)|[:：](?=[0-5]\\d))(?:半|一刻|三刻|钟|${NUMBER}分?)?(?=[^些\\d]|$)`,
+    `(?<!\\d[.:：]?)${NUMBER}\\s*(?:点(?!点)|[:：](?=[0-5]\\d))(?:半|一刻|三刻|钟|${NUMBER}(?!${GOES_ON})分?)?(?!些)`,
     vague.source,
   ].join('|'),
   'g',

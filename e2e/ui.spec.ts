@@ -105,7 +105,8 @@ test('the guide lets a tap through to what it shows, and nothing else', async ({
 })
 
 test('a page says when its end comes near, and reloads when pulled down', async ({ page }) => {
-  await page.mouse.move(180, 400)
+  // Beside the talk, which scrolls by itself.
+  await page.mouse.move(4, 400)
   await expect(async () => {
     await page.mouse.wheel(0, 3000)
     await expect(page.getByText('第 24 条')).toBeInViewport({ timeout: 300 })

@@ -227,7 +227,9 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
         (last[0]!.input_type === 'treatment' && isAboutVisit(text)))
     ) {
       // "吃了30g，12:30吃的"
-      for (const record of last) if ('record_ts' in record) record.record_ts = String(Math.floor(clause.when.at / 1000))
+      const given = /[吃喝喂]的$/.test(clause.text)
+      for (const record of last)
+        if (given && 'record_ts' in record) record.record_ts = String(Math.floor(clause.when.at / 1000))
       if (!/^[吃喝喂]的?$/.test(text)) addRemark(last, text)
     } else {
       // An appetite is no meal.

@@ -53,7 +53,10 @@ test('who gives what was given already reads it first, and may write that down, 
   browser,
 }) => {
   const { userid, petids } = await startWithCats(page, host, visited)
-  await remind(host, userid, petids[0]!, { trigger_type: 'cron', cron_expr: '0 9 * * *' })
+  // Since yesterday, and last two hours ago.
+  const hour = new Date(host.now + 6 * 60 * MINUTE).getUTCHours()
+  host.pass(-24 * 60 * MINUTE)
+  await remind(host, userid, petids[0]!, { trigger_type: 'cron', cron_expr: `0 ${hour} * * *` })
   host.pass(24 * 60 * MINUTE)
   const other = await browser.newPage({ baseURL: host.url, hasTouch: true, serviceWorkers: 'block' })
   await startWith(other, { userid, ...visited })

@@ -13,12 +13,15 @@ import { launched, startLaunchScreen } from './platform/launchScreen'
 import { mendMissingParts } from './platform/missingParts'
 import { keepOffline } from './platform/offline/keepOffline'
 import { launchOptions, startPages } from './platform/pages'
+import { startPhone } from './platform/phone'
 import { openStorage } from './platform/storage'
 import { routes } from './routes'
 import { hideBrokenPictures } from './ui/media/brokenPictures'
 import { startTypeface } from './ui/text/typeface'
 
 async function start() {
+  const shell = startPhone()
+  if (shell) await shell
   startLaunchScreen()
   void startTypeface()
   void launched.then(keepOffline)

@@ -1,3 +1,4 @@
+import { phone } from './phone'
 import { whenIdle } from './whenIdle'
 
 /** The picture in index.html that covers the app until there is something to show. */
@@ -17,6 +18,7 @@ export function startLaunchScreen() {
 /** Fades it out. A second call does nothing. */
 export function closeLaunchScreen() {
   clearTimeout(timer)
+  phone.closeLaunchScreen?.()
   const screen = document.getElementById('launch')
   if (!screen || screen.classList.contains('leaving')) return
   screen.classList.add('leaving')

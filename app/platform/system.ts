@@ -1,4 +1,5 @@
 import { readonly, ref } from 'vue'
+import { phone } from './phone'
 
 /** What the phone or the browser tells about itself. Lengths are CSS pixels of the app's frame. */
 export interface SystemInfo {
@@ -37,8 +38,8 @@ export function systemInfo(): SystemInfo {
   const [top, bottom] = [inset('Top'), inset('Bottom')]
   const { osName, osVersion } = readSystem()
   return {
-    platform: 'web',
-    runtime: 'web',
+    platform: phone.system ?? 'web',
+    runtime: phone.system ? 'app' : 'web',
     osName,
     osVersion,
     system: `${osName} ${osVersion}`.trim(),

@@ -20,12 +20,12 @@ export async function shareWebpageToWeChat({ scene, title, description, url, ima
   }
   const page = webAddress(url)
   if (!page) return refuse('分享链接无效')
-  if (!phone.share) return refuse('当前基座未集成微信分享', 2500)
+  if (!phone.wechat) return refuse('当前基座未集成微信分享', 2500)
   const name = cutText(String(title ?? '').trim() || 'Tabiro', 512)
   const text = String(description ?? '').trim()
   try {
     const to = String(scene).trim().toLowerCase() === 'timeline' ? 'moments' : 'chat'
-    await phone.share({
+    await phone.wechat.share({
       to,
       title: name,
       summary: text.length < 4 ? name : cutText(text, 1024),

@@ -1,8 +1,11 @@
+import { phone } from '../phone'
+
 const isPicture = (url: string) => /^\/static\/.*\.(png|jpe?g|webp|svg|woff2)$/.test(new URL(url).pathname)
 
 /** Lets the next start do without a network. Call it when the first screen stands: it loads the rest of the app. */
 export async function keepOffline() {
-  if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return
+  // A shell brings the app along.
+  if (!import.meta.env.PROD || phone.system || !('serviceWorker' in navigator)) return
   try {
     await navigator.serviceWorker.register('/worker.js')
     const { active } = await navigator.serviceWorker.ready

@@ -1,0 +1,99 @@
+import { App } from '@capacitor/app'
+import { Capacitor, registerPlugin } from '@capacitor/core'
+import { LocalNotifications } from '@capacitor/local-notifications'
+import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications'
+import { SplashScreen } from '@capacitor/splash-screen'
+import { SignInWithApple } from '@capacitor-community/apple-sign-in'
+import { InAppReview } from '@capacitor-community/in-app-review'
+import { Badge } from '@capawesome/capacitor-badge'
+import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
+import { phone, type CarrierSignIn, type InstallTrace, type Phone, type WeChat } from './phone'
+
+// The phone's side of phone.ts. Only a shell loads it.
+
+/** Whoever makes the shells may put a plugin of this name into them. */
+const added = <Plugin extends object>(name: string) =>
+  Capacitor.isPluginAvailable(name) ? registerPlugin<Plugin>(name) : undefined
+
+let mayNotify = false
+async function look() {
+  mayNotify = (await PushNotifications.checkPermissions()).receive === 'granted'
+}
+
+function clientId() {
+  return new Promise<string>((resolve, reject) => {
+    const hearing = [
+      PushNotifications.addListener('registration', ({ value }) => end(() => resolve(value))),
+      PushNotifications.addListener('registrationError', ({ error }) => end(() => reject(new Error(error)))),
+    ]
+    const end = (tell: () => void) => {
+      tell()
+      for (const each of hearing) void each.then(listener => listener.remove())
+    }
+    Promise.all(hearing)
+      .then(() => PushNotifications.register())
+      .catch(error => end(() => reject(error)))
+  })
+}
+
+/** What the sender wrote lies in `data`; the rest is what the system shows. */
+const messageOf = ({ title, body, data }: PushNotificationSchema) => ({ title, content: body, ...data })
+
+const push: Phone['push'] = {
+  clientId,
+  unregister: () => PushNotifications.unregister(),
+  allowed: () => mayNotify,
+  async askPermission() {
+    mayNotify = (await PushNotifications.requestPermissions()).receive === 'granted'
+    return mayNotify
+  },
+  listen(hear) {
+    void PushNotifications.addListener('pushNotificationReceived', notice => hear('receive', messageOf(notice)))
+    void PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+      hear('click', messageOf(notification)),
+    )
+    void LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+      hear('click', notification.extra),
+    )
+  },
+  notify({ title, content, message }) {
+    // The system wants a 32-bit number that no other notice has.
+    const id = Date.now() % 2 ** 31
+    void LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: message }] })
+  },
+  setBadge: count => void Badge.set({ count }),
+  clearNotices: () => void PushNotifications.removeAllDeliveredNotifications(),
+}
+
+export async function startShell() {
+  const system = Capacitor.getPlatform() as 'ios' | 'android'
+  Object.assign(phone, {
+    system,
+    push,
+    links: {
+      launch: async () => (await App.getLaunchUrl())?.url,
+      listen: hear => void App.addListener('appUrlOpen', ({ url }) => hear(url)),
+    },
+    async openSettings() {
+      await NativeSettings.open({
+        optionAndroid: AndroidSettings.AppNotification,
+        optionIOS: IOSSettings.AppNotification,
+      })
+    },
+    closeLaunchScreen: () => void SplashScreen.hide(),
+    carrier: added<CarrierSignIn>('CarrierSignIn'),
+    installTrace: added<InstallTrace>('InstallTrace'),
+    wechat: added<WeChat>('WeChat'),
+    ...(system === 'ios'
+      ? {
+          askForReview: () => InAppReview.requestReview(),
+          appleSignIn: async () => (await SignInWithApple.authorize()).response,
+        }
+      : { exit: () => void App.exitApp() }),
+  } satisfies Phone)
+  // Without it, "back" on the first page does nothing.
+  if (system === 'android')
+    void App.addListener('backButton', ({ canGoBack }) => (canGoBack ? history.back() : void App.minimizeApp()))
+  await look()
+  void App.addListener('resume', look)
+}

@@ -12,21 +12,34 @@ import {
 import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 import { bindPendingInviteAfterLogin } from './invitations'
+import { channelCodeArrived, tryChannelReviewBackfill } from './origin/channelCode'
+import { clearTencentClickIdAfterSubmittedLogin } from './origin/clickId'
 
-/** Every way of signing in ends here, with the host's reply; a phone number that was typed tells whose account it is. */
-export async function applyLoginSuccessFromResponseData(answer: unknown, phonenumber?: string) {
+/** Of what a sign-in sent, that which matters afterwards. */
+interface Sent {
+  /** As it was typed: it tells whose account this is. */
+  phonenumber?: string
+  channel_code?: string
+  click_id?: string
+}
+
+/** Every way of signing in ends here, with the host's reply to what was sent. */
+export async function applyLoginSuccessFromResponseData(answer: unknown, sent: Sent = {}) {
   const reply = normalizeLoginResponseData(answer)
   if (!reply) throw new Error('登录响应无效')
   if (!isLoginApiSuccess(reply)) throw new Error(reply.msg || reply.error_msg || '登录失败')
   if (!reply.token) throw new Error('登录凭证为空')
   showClearDelAccRecordHintIfNeeded(reply)
-  await handleAuthSuccess(reply.token, reply.has_pwd, phonenumber)
+  await handleAuthSuccess(reply.token, reply.has_pwd, sent)
 }
 
 /** Opens the account, hands over what waited for it, and leads into the app. */
-async function handleAuthSuccess(credential: string, has_pwd?: number, phonenumber?: string) {
-  signIn(credential, phonenumber ?? (await phoneNumberOf(credential)))
+async function handleAuthSuccess(credential: string, has_pwd: number | undefined, sent: Sent) {
+  signIn(credential, sent.phonenumber || (await phoneNumberOf(credential)))
   setHasPwdForUser(credential, has_pwd)
+  if (sent.channel_code) channelCodeArrived(sent.channel_code)
+  clearTencentClickIdAfterSubmittedLogin(sent.click_id)
+  void tryChannelReviewBackfill('login-success')
   reportDeviceMsg()
   await bindPendingInviteAfterLogin()
   storage.remove('daily_active_last_call_date')

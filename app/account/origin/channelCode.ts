@@ -1,0 +1,59 @@
+import { write } from '../../core/keeper'
+import { getMainAccountToken } from '../../core/session/familyMode'
+import { sameAccount } from '../../core/session/session'
+import { storage } from '../../platform/storage'
+
+declare module '../../platform/storage' {
+  interface StoredValues {
+    /** The promotion that led here, until the host has heard of it. */
+    pending_channel_code: string
+    /** The last one that it heard of from this account. */
+    'channel_review_done_*': string
+  }
+}
+
+export const CHANNEL_QUERY_KEY = 'channel_code'
+
+export const getPendingChannelCode = () => storage.get('pending_channel_code') ?? ''
+export const clearPendingChannelCode = () => storage.remove('pending_channel_code')
+
+/** The promotion seen last counts. */
+export function savePendingChannelCode(code: string) {
+  if (code.trim()) storage.set('pending_channel_code', code.trim())
+}
+
+/** For whatever signs in: it tells the host by the way. */
+export function mergeChannelCodeIntoLoginPayload<Payload extends object>(payload: Payload) {
+  const channel_code = getPendingChannelCode() || undefined
+  return Object.assign(payload, { channel_code })
+}
+
+/** The host has heard of it from whoever is signed in now. */
+export function channelCodeArrived(code: string) {
+  storage.set(`channel_review_done_${getMainAccountToken()}`, code)
+  if (code === getPendingChannelCode()) clearPendingChannelCode()
+}
+
+let reviewing = false
+
+/**
+ * Tells the host what led somebody here who was signed in already. It only waits on when the host doesn't take it. Never
+ * fails.
+ */
+export async function tryChannelReviewBackfill(source: string) {
+  const channel_code = getPendingChannelCode()
+  const as = getMainAccountToken()
+  const phonenumber = storage.get('im_user_phone_number') || storage.get('account')
+  if (!channel_code || !as || !phonenumber || reviewing) return
+  if (storage.get(`channel_review_done_${as}`) === channel_code) return clearPendingChannelCode()
+  const still = sameAccount()
+  reviewing = true
+  try {
+    await write('/account_sys/channel_review', { phonenumber, channel_code }, { as })
+    if (still()) channelCodeArrived(channel_code)
+  } catch (error) {
+    console.warn('[Channel]', source, (error as Error).message)
+  } finally {
+    reviewing = false
+  }
+}

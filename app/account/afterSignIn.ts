@@ -16,7 +16,7 @@ import { channelCodeArrived, tryChannelReviewBackfill } from './origin/channelCo
 import { clearTencentClickIdAfterSubmittedLogin } from './origin/clickId'
 
 /** Of what a sign-in sent, that which matters afterwards. */
-interface Sent {
+export interface Sent {
   /** As it was typed: it tells whose account this is. */
   phonenumber?: string
   channel_code?: string

@@ -2,6 +2,7 @@ import { createApp } from 'vue'
 import './ui/text/letters.css'
 import './ui/theme.css'
 import './ui/frame.css'
+import { askDevicePrivacy } from './account/devicePrivacy'
 import { keepInvitation } from './account/invitations'
 import App from './App.vue'
 import { keepSharedFeed } from './community/web/communityNavigate'
@@ -20,14 +21,17 @@ import { hideBrokenPictures } from './ui/media/brokenPictures'
 import { startTypeface } from './ui/text/typeface'
 
 async function start() {
+  const stored = openStorage()
   const shell = startPhone()
-  if (shell) await shell
+  if (shell) {
+    await Promise.all([shell, stored])
+    await askDevicePrivacy()
+  }
   startLaunchScreen()
   void startTypeface()
   void launched.then(keepOffline)
   hideBrokenPictures()
   mendMissingParts()
-  const stored = openStorage()
   createApp(App).mount('#app')
   await stored
   const launch = launchOptions()

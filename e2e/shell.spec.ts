@@ -1,4 +1,4 @@
-import { expect, startWith, test } from './fixtures'
+import { button, expect, startWith, test } from './fixtures'
 import { called, inShell } from './shellPhone'
 
 test('inside a shell the app starts as on that phone, and needs no offline worker', async ({ page, host }) => {
@@ -7,4 +7,33 @@ test('inside a shell the app starts as on that phone, and needs no offline worke
   await expect(page.getByText('干饭日记')).toBeVisible()
   await expect.poll(() => called(page, 'SplashScreen.hide')).not.toHaveLength(0)
   expect(await page.evaluate(() => navigator.serviceWorker.getRegistrations())).toHaveLength(0)
+})
+
+test('on a new Android phone nothing begins before the privacy prompt is agreed to', async ({ page, host }) => {
+  const asked: string[] = []
+  page.on('request', request => {
+    const { pathname } = new URL(request.url())
+    if (!/^\/(assets|static)\/|^\/$/.test(pathname)) asked.push(pathname)
+  })
+  await inShell(page, 'android', {}, false)
+  await startWith(page, { userid: host.signUp() })
+  const prompt = page.getByRole('dialog', { name: '用户协议与隐私政策' })
+  const sure = page.getByRole('dialog', { name: '确认提示' })
+  await expect(prompt).toContainText('SDK')
+  await page.evaluate(() => window.shellPhone.tell('App', 'backButton', { canGoBack: false }))
+  await button(page, '不同意').tap()
+  await expect(sure).toContainText('退出')
+  expect(await called(page, 'App.exitApp')).toHaveLength(0)
+  await button(page, '退出应用').tap()
+  await expect.poll(() => called(page, 'App.exitApp')).toHaveLength(1)
+  expect(asked).toEqual([])
+
+  // The next start asks again, and the one after the consent doesn't.
+  await page.reload()
+  await expect(prompt).toBeVisible()
+  await button(page, '同意并继续').tap()
+  await expect(page.getByText('干饭日记')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('干饭日记')).toBeVisible()
+  await expect(prompt).toBeHidden()
 })

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { store } from './fixtures'
 
 /** What each plugin's methods answer when a journey says nothing else. */
 const ANSWERS = {
@@ -34,10 +35,12 @@ declare global {
 
 /**
  * A phone of the tests' own: it plays the native side, so that the app believes to run in a shell. Call it before the app
- * opens. More `answers` add plugins or change what these say; a plugin that has none isn't there.
+ * opens. More `answers` add plugins or change what these say; a plugin that has none isn't there. The privacy prompt of an
+ * Android phone was agreed to, if `agreed` doesn't say otherwise.
  */
-export const inShell = (page: Page, system: 'ios' | 'android', answers: Answers = {}) =>
-  page.addInitScript(
+export async function inShell(page: Page, system: 'ios' | 'android', answers: Answers = {}, agreed = true) {
+  if (agreed) await page.addInitScript(store, [['privacy_consent_v1', true]] satisfies [string, unknown][])
+  await page.addInitScript(
     ({ system, answers }) => {
       type Hear = (data: unknown) => void
       const listeners = new Map<string, Hear[]>()
@@ -91,6 +94,7 @@ export const inShell = (page: Page, system: 'ios' | 'android', answers: Answers 
     },
     { system, answers: { ...ANSWERS, ...answers } },
   )
+}
 
 /** The options of every call of one method so far. */
 export const called = (page: Page, name: string) =>

@@ -54,6 +54,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   'sharetrace_install_*': ['device', 'own', 'account'],
   in_app_review_gate_v1: ['device', 'own', 'account'],
   'push_*': ['device', 'own', 'account'],
+  privacy_consent_v1: ['device', 'own', 'account'],
 
   // Option lists, the same for everyone
   'basic_*': ['device', 'cache', 'core/options'],

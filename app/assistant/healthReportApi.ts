@@ -38,5 +38,5 @@ export async function previewReportPdf(url_path: string, startDate?: string, end
   const path = await apiFile(url_path, { showLoading: true, loadingTitle: '加载中…' })
   if (opened) dropFile(opened)
   opened = path
-  openDocument(path, buildReportPdfStorageName(startDate, endDate))
+  await openDocument(path, buildReportPdfStorageName(startDate, endDate))
 }

@@ -20,8 +20,9 @@ export function talkWithFrame(frame: () => HTMLIFrameElement | null, origin: str
 
 /** For a page in a frame: talks with the one around it. Nothing, where there is none. */
 export function talkAround(hear: (said: Said) => void) {
-  if (parent === window || !document.referrer) return
-  const { origin } = new URL(document.referrer)
+  // An iPhone's shell isn't named as the page that led here.
+  const origin = location.ancestorOrigins?.[0] ?? (document.referrer && new URL(document.referrer).origin)
+  if (parent === window || !origin) return
   listen(origin, () => parent, hear)
   return (what: Said) => parent.postMessage(what, origin)
 }

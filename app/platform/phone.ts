@@ -31,6 +31,8 @@ export interface Phone {
   /** The system's own question for a review in the store. */
   askForReview?(): Promise<void>
   closeLaunchScreen?(): void
+  /** Hands a document to whatever shows, prints or keeps it. */
+  openDocument?(document: Blob, name: string): Promise<void>
   /** Leaves the app. */
   exit?(): void
   appleSignIn?(): Promise<{ identityToken: string }>
@@ -63,10 +65,12 @@ export interface WeChat {
 
 export const phone: Phone = {}
 
+/** A shell puts its side of the bridge there before the app is loaded. */
+export const inShell = typeof window !== 'undefined' && 'Capacitor' in window
+
 /** Before anything asks for the phone. Nothing to wait for in a browser. */
 export function startPhone() {
-  // A shell puts its side of the bridge there first.
-  if ('Capacitor' in window) return import('./shell').then(shell => shell.startShell())
+  if (inShell) return import('./shell').then(shell => shell.startShell())
 }
 
 export const clearBadge = () => phone.push?.setBadge(0)

@@ -1,12 +1,15 @@
 import { App } from '@capacitor/app'
 import { Capacitor, registerPlugin } from '@capacitor/core'
+import { Directory, Filesystem } from '@capacitor/filesystem'
 import { LocalNotifications } from '@capacitor/local-notifications'
 import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications'
+import { Share } from '@capacitor/share'
 import { SplashScreen } from '@capacitor/splash-screen'
 import { SignInWithApple } from '@capacitor-community/apple-sign-in'
 import { InAppReview } from '@capacitor-community/in-app-review'
 import { Badge } from '@capawesome/capacitor-badge'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
+import { asText } from './files'
 import { phone, type CarrierSignIn, type InstallTrace, type Phone, type WeChat } from './phone'
 
 // The phone's side of phone.ts. Only a shell loads it.
@@ -79,6 +82,12 @@ export async function startShell() {
         optionAndroid: AndroidSettings.AppNotification,
         optionIOS: IOSSettings.AppNotification,
       })
+    },
+    async openDocument(document, name) {
+      const [, data = ''] = (await asText(document)).split(',')
+      const { uri } = await Filesystem.writeFile({ path: name, data, directory: Directory.Cache })
+      // It also fails when nothing was chosen.
+      await Share.share({ title: name, files: [uri] }).catch(() => {})
     },
     closeLaunchScreen: () => void SplashScreen.hide(),
     carrier: added<CarrierSignIn>('CarrierSignIn'),

@@ -1,5 +1,5 @@
 import { readonly, ref } from 'vue'
-import { phone } from './phone'
+import { inShell, phone } from './phone'
 
 /** What the phone or the browser tells about itself. Lengths are CSS pixels of the app's frame. */
 export interface SystemInfo {
@@ -54,8 +54,9 @@ export function systemInfo(): SystemInfo {
   }
 }
 
-/** A host on this machine is there without a network, too. */
-const isLocal = () => typeof location !== 'undefined' && /^(localhost|127\.0\.0\.1|\[::1\])$/.test(location.hostname)
+/** A host on this machine is there without a network, too. A shell's app comes from there, but not its host. */
+const isLocal = () =>
+  typeof location !== 'undefined' && !inShell && /^(localhost|127\.0\.0\.1|\[::1\])$/.test(location.hostname)
 
 /** A browser only knows whether there is a network, not which. */
 export const networkType = () =>
@@ -80,7 +81,8 @@ export function openOutside(url: string) {
   const opened = window.open(url, '_blank')
   // What opens there has no hold on the app.
   if (opened) opened.opener = null
-  return opened !== null
+  // An iPhone's shell hands the address on, and has no window to show for it.
+  return opened !== null || phone.system === 'ios'
 }
 
 /** Puts a text on the clipboard. Where an address has no https, only the old way is left. */

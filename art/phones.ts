@@ -30,10 +30,10 @@ export default [
       ],
     },
   },
-  ...Object.entries(densities).map(([density, scale]) => ({
+  ...Object.entries(densities).map(([density, scale]): Group => ({
     folder: `drawable-${density}`,
     pixels: 24 * scale,
     // Only its shape counts: the system colours it.
-    pictures: { 'ic_notification.png': ['通知', () => pawprint({ x: 128, y: 142, s: 5.2 })] as const },
+    pictures: { 'ic_notification.png': ['通知', () => pawprint({ x: 128, y: 142, s: 5.2 })] },
   })),
 ] satisfies Group[] as Group[]

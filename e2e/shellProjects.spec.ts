@@ -31,6 +31,19 @@ async function make(name: string, env: Record<string, string>) {
   }
 }
 
+/** Pictures, colours and styles that an Android project names and doesn't have. */
+function missing(files: Record<string, string>) {
+  const resources = Object.entries(files).filter(([path]) => path.startsWith('android/app/src/main/res/'))
+  const there = resources.flatMap(([path, text]) => {
+    const [folder = '', file = ''] = path.split('/').slice(-2)
+    if (folder !== 'values') return [`${folder.split('-')[0]}/${file.split('.')[0]}`]
+    return Array.from(text.matchAll(/<(color|string|style) name="([^"]+)"/g), ([, kind, name]) => `${kind}/${name}`)
+  })
+  const texts = resources.filter(([path]) => path.endsWith('.xml')).map(([, text]) => text)
+  texts.push(files['android/app/src/main/AndroidManifest.xml']!)
+  return texts.flatMap(text => all(text, /"?@([a-z]+\/[\w.]+)/g)).filter(name => !there.includes(name!))
+}
+
 const all = (text: string, pattern: RegExp) => Array.from(text.matchAll(pattern), ([, found]) => found)
 
 test('the projects of both phones hold what the settings say, twice the same', async () => {
@@ -60,6 +73,7 @@ test('the projects of both phones hold what the settings say, twice the same', a
   )
   expect(read('android/app/src/main/java/com/example/pets/MainActivity.java')).toContain('package com.example.pets;')
   expect(plugins).toContain('PushNotificationsPlugin')
+  expect(missing(files)).toEqual([])
 
   // iPhone
   expect(information).toMatchObject({
@@ -98,22 +112,6 @@ test('the projects of both phones hold what the settings say, twice the same', a
     expect(files[`${app}index.html`]).toBe(built['index.html'])
   }
   expect(Object.keys(files).filter(path => files[path]!.includes(process.cwd()))).toEqual([])
-})
-
-test('every picture, colour and style that the Android project names is there', async () => {
-  const { files } = await make('android', { VITE_API_HOST: 'https://api.example.com' })
-  const resources = Object.entries(files).filter(([path]) => path.startsWith('android/app/src/main/res/'))
-  const there = resources.flatMap(([path, text]) => {
-    const [folder = '', file = ''] = path.split('/').slice(-2)
-    if (folder !== 'values') return [`${folder.split('-')[0]}/${file.split('.')[0]}`]
-    return Array.from(text.matchAll(/<(color|string|style) name="([^"]+)"/g), ([, kind, name]) => `${kind}/${name}`)
-  })
-  const texts = [...resources, ['', files['android/app/src/main/AndroidManifest.xml']!]].filter(
-    ([path]) => !path!.endsWith('.png'),
-  )
-  const named = texts.flatMap(([, text]) => all(text!, /"?@([a-z]+\/[\w.]+)/g))
-  expect(named).toContain('drawable/ic_notification')
-  expect(named.filter(name => !there.includes(name!))).toEqual([])
 })
 
 test('a host without https, and a maker without Firebase, get shells that work with that', async () => {

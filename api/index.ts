@@ -24,6 +24,7 @@ import { reports } from './reports'
 import { sentences } from './sentences'
 import { settings } from './settings'
 import { stock } from './stock'
+import { support } from './support'
 import { tasks } from './tasks'
 import { uploads } from './uploads'
 
@@ -56,6 +57,7 @@ export const contract = {
   ...expo,
   ...messages,
   ...activities,
+  ...support,
 }
 
 export type Contract = typeof contract

@@ -31,6 +31,7 @@ import { sendingTables } from './core/sendings'
 import { sessionTables } from './core/sessions'
 import { settingHandlers, settingTables } from './settings'
 import { stockHandlers, stockTables } from './stock'
+import { supportHandlers, supportTables } from './support'
 import { taskHandlers, taskTables } from './tasks'
 import { uploadHandlers } from './uploads'
 import { uploadTables } from './uploads/store'
@@ -60,6 +61,7 @@ export const tables: string[] = [
   uploadTables,
   communityTables,
   expoTables,
+  supportTables,
 ]
 
 export const handlers: Handlers<Contract> = {
@@ -88,6 +90,7 @@ export const handlers: Handlers<Contract> = {
   ...helpHandlers,
   ...communityHandlers,
   ...expoHandlers,
+  ...supportHandlers,
 }
 
 export type Register = (server: FastifyInstance) => void

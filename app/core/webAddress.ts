@@ -1,3 +1,5 @@
+import { globalData } from './globalData'
+
 /** An address from outside, if a browser may open it: never a script, a file or the app's own schemes. */
 export function webAddress(address: unknown) {
   try {
@@ -7,3 +9,7 @@ export function webAddress(address: unknown) {
     return undefined
   }
 }
+
+/** Where a file lies that the host names by its address, or by its path on the CDN. */
+export const cdnAddress = (path: string) =>
+  /^https?:\/\//.test(path) ? path : `${globalData.cdn_prefix}/${path.replace(/^\//, '')}`

@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, shallowRef } from 'vue'
 import type { EditQuota } from '../../api/account'
-import { globalData } from '../core/globalData'
 import { credential } from '../core/session/session'
 import { userInfo } from '../core/session/userStore'
+import { cdnAddress } from '../core/webAddress'
 import { events } from '../platform/events'
 import { getCachedUserMsgEdit } from './userMsgEdit'
 
@@ -11,8 +11,7 @@ export const DEFAULT_AVATAR = '/static/images/cat_avatar_boy.png'
 /** The picture of whoever signed in. */
 export const avatarUrl = computed(() => {
   const path = userInfo.value.avatar?.trim()
-  if (!path) return DEFAULT_AVATAR
-  return /^https?:\/\//.test(path) ? path : `${globalData.cdn_prefix}/${path.replace(/^\//, '')}`
+  return path ? cdnAddress(path) : DEFAULT_AVATAR
 })
 
 /** What the host said last about changing the nickname and the picture. */

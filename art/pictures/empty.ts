@@ -5,6 +5,12 @@ import type { Group } from '../group'
 import { at, box, flat, line, path, solid } from '../pen'
 import * as T from '../things'
 
+const lookingUp = () => [
+  tail('M60 228Q12 228 26 176'),
+  sitting({ x: 104, y: 176 }),
+  head({ x: 100, y: 106, s: 0.9, r: -4, ears: -0.2, eyes: 'up', look: [12, -4] }),
+]
+
 export default [
   {
     folder: 'images',
@@ -35,12 +41,12 @@ export default [
           T.heart({ x: 216, y: 48, s: 0.7, r: -10 }),
         ],
       ],
+      // What she sees fades in over her.
+      'cat_looks_up.png': ['等消息', lookingUp],
       'empty-message.png': [
         '没有消息',
         () => [
-          tail('M60 228Q12 228 26 176'),
-          sitting({ x: 104, y: 176 }),
-          head({ x: 100, y: 106, s: 0.9, r: -4, ears: -0.2, eyes: 'up', look: [12, -4] }),
+          ...lookingUp(),
           at({ x: 194, y: 44, s: 0.64 }, () =>
             solid(
               path(

@@ -25,6 +25,7 @@ function fill() {
     'basic_eat_data',
     'in_app_review_gate_v1',
     'im_messages_1',
+    'im_messages_unknown_1',
   ])
     anyStorage.set(key, 'x')
   const before = storage.keys()

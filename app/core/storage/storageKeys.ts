@@ -56,6 +56,9 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   'push_*': ['device', 'own', 'account'],
   privacy_consent_v1: ['device', 'own', 'account'],
 
+  // When each picture that lies on the device was shown last
+  image_cache_access: ['person', 'cache', 'core'],
+
   // Option lists, the same for everyone
   'basic_*': ['device', 'cache', 'core/options'],
   'cdn_*': ['device', 'cache', 'core/options'],
@@ -141,9 +144,19 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   'discover_*': ['person', 'cache', 'community'],
   'discover_feeds_*': ['person', 'cache', 'community'],
   'discover_activity_list_item_*': ['person', 'cache', 'community'],
-  // Kept apart by phone number
-  'im_*': ['device', 'own', 'support'],
   im_user_phone_number: ['device', 'own', 'core/session'],
+  // Kept apart by phone number. What lies under "unknown" has no other owner than whoever is signed in.
+  'im_conversations_*': ['device', 'own', 'support'],
+  im_conversations_unknown: ['person', 'own', 'support'],
+  'im_messages_*': ['device', 'own', 'support'],
+  'im_messages_unknown_*': ['person', 'own', 'support'],
+  'im_read_status_*': ['device', 'own', 'support'],
+  'im_read_status_unknown_*': ['person', 'own', 'support'],
+  'im_offline_messages_*': ['device', 'own', 'support'],
+  'im_offline_messages_unknown_*': ['person', 'own', 'support'],
+  'im_last_sync_checkpoint_*': ['device', 'own', 'support'],
+  im_last_sync_checkpoint_unknown: ['person', 'own', 'support'],
+  im_debug_config: ['device', 'own', 'support'],
 }
 
 export function storedKey(key: string): StoredKey {

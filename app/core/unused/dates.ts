@@ -29,7 +29,11 @@ export function getRelativeTime(value: DateValue) {
 }
 
 /** Of a time in milliseconds, as the language writes it. */
-export function formatMessageTime(ms: number, mode: 'time' | 'date' | 'datetime' | 'relative' | 'full' = 'time') {
+export function formatMessageTime(
+  ms: number,
+  mode: 'time' | 'date' | 'datetime' | 'relative' | 'full' = 'time',
+  yesterday?: string,
+) {
   if (!ms || typeof ms !== 'number') return ''
   const date = new Date(ms)
   const clock = { hour: '2-digit', minute: '2-digit' } as const
@@ -37,7 +41,7 @@ export function formatMessageTime(ms: number, mode: 'time' | 'date' | 'datetime'
   if (mode === 'datetime')
     return date.toLocaleString('zh-CN', { year: 'numeric', month: '2-digit', day: '2-digit', ...clock })
   if (mode === 'full') return date.toLocaleString('zh-CN')
-  return (mode === 'relative' && ago(ms)) || date.toLocaleDateString('zh-CN')
+  return (mode === 'relative' && ago(ms, yesterday)) || date.toLocaleDateString('zh-CN')
 }
 
 export const formatToDisplayDate = (day?: string | number | null) => formatDate(parseApiDate(day))

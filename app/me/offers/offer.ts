@@ -1,6 +1,6 @@
 import type { Offer } from '../../../api/offers'
 import { formatDate } from '../../core/dates'
-import { globalData } from '../../core/globalData'
+import { cdnAddress } from '../../core/webAddress'
 
 /** The shops whose links the phone can hand on. */
 const platforms: Record<string, { name: string; home?: string }> = {
@@ -35,8 +35,7 @@ export const linkText = (offer: Offer) => {
 
 /** Pictures of the app's own, whole addresses, and paths where the host's pictures lie. */
 export function offerPicture({ item_pic }: Pick<Offer, 'item_pic'>) {
-  if (!item_pic || /^(https?:\/\/|\/static\/)/.test(item_pic)) return item_pic
-  return `${globalData.cdn_prefix}/${item_pic.replace(/^\//, '')}`
+  return !item_pic || item_pic.startsWith('/static/') ? item_pic : cdnAddress(item_pic)
 }
 
 /** All there is to say about an offer without a link. */

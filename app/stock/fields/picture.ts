@@ -1,4 +1,4 @@
-import { globalData } from '../../core/globalData'
+import { cdnAddress } from '../../core/webAddress'
 import { displayUrl, fileAt } from '../../platform/files'
 
 /** Of an item without a picture, or whose picture can't be had. */
@@ -6,6 +6,5 @@ export const NO_PICTURE = '/static/images/noImage.jpg'
 
 /** The host writes an address, or a path where the option lists lie. A picture that was just taken is a file here. */
 export function pictureUrl(picture = '') {
-  if (!picture || fileAt(picture)) return displayUrl(picture)
-  return /^https?:\/\//.test(picture) ? picture : `${globalData.cdn_prefix}/${picture.replace(/^\//, '')}`
+  return !picture || fileAt(picture) ? displayUrl(picture) : cdnAddress(picture)
 }

@@ -39,18 +39,20 @@ test('talks with shops stand in their order, are read with a tap, and belong to 
   await expect(rows).toHaveText([/^毛球粮铺暂无消息.*99\+$/, /^未知店铺\[商品咨询\]1\/1$/])
   await rows.first().tap()
 
-  const news = page.getByRole('img', { name: '有新消息' })
+  const talks = page.locator(`[data-path="${service}"]`)
+  const news = talks.getByRole('img', { name: '有新消息' })
   await expect(news).toHaveCount(1)
-  await button(page, '毛球粮铺').last().tap()
+  await talks.getByText('毛球粮铺').tap()
   await says(page, '完整对话请在 App 中查看')
   await expect(news).toHaveCount(0)
   expect(asked).toEqual([['c1']])
 
   // Without the shop's picture on the network, and with nothing left to ask.
-  await expect(page.locator('img[src^="blob:"]').last()).toBeVisible()
+  const picture = talks.locator('img[src^="blob:"]')
+  await expect(picture).toBeVisible()
   await page.unroute('**/cdn/shops/kibble.png')
   await page.reload()
-  await expect(page.locator('img[src^="blob:"]').last()).toHaveJSProperty('naturalWidth', 288)
+  await expect(picture).toHaveJSProperty('naturalWidth', 288)
   await expect(news).toHaveCount(0)
   expect(asked).toHaveLength(1)
 

@@ -42,6 +42,10 @@ test('the launch picture gives way to whatever page the app starts with', async 
 test('a page that needs an account leads a stranger to sign in', async ({ page }) => {
   await page.goto('/pages/pet-manage/pet-manage')
   await expect(page.getByRole('button', { name: '登录/注册' })).toBeVisible()
+  // It holds the focus then, which rounds off whatever else has it.
+  const view = page.getByRole('region').last()
+  await expect(view).toBeFocused()
+  await expect(view).toHaveCSS('border-radius', '0px')
 })
 
 test('the start command opens the app, and its data survives the next start', async ({ page }) => {

@@ -133,7 +133,7 @@ test('chance serves everybody, but no pet that is gone; and another account sees
   await standBefore(page, host, '金枪鱼主食罐', '鸭肉餐包', '鸡胸肉冻干')
   await page.getByRole('tab', { name: '普通扭蛋' }).tap()
   await button(page, '开始扭蛋').tap()
-  await expect(result(page, '扭蛋结果').getByRole('listitem')).toHaveCount(2)
+  await expect(result(page, '扭蛋结果').getByRole('listitem')).toContainText(['布丁（ID:1）', '布丁（ID:2）'])
   host.db.run('DELETE FROM pet WHERE petid = 2')
   await page.reload()
   await expect(result(page, '扭蛋结果')).toContainText('宠物已删除')

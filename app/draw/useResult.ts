@@ -3,6 +3,7 @@ import type { GachaDrawResult } from '../../api/draw'
 import { generateRequestId } from '../core/globalData'
 import { useAction } from '../core/useAction'
 import { navigateTo } from '../platform/pages'
+import { petLabels } from '../pets/pet'
 import { petStore } from '../pets/petStore'
 import { stockStore } from '../stock/stockStore'
 import { useToast } from '../ui/overlays/toast'
@@ -45,9 +46,16 @@ export function useResult(clock: Clock) {
   /** Nobody writes into the diary of a pet that is gone. */
   const isGone = ({ petid }: GachaDrawResult) => petStore.loaded && !petStore.failure && !petStore.find(petid)
 
+  /** As in the choice, which tells apart those of one name. */
+  function nameOf({ petid, petname }: GachaDrawResult) {
+    const pets = petStore.list
+    return petLabels(pets)[pets.findIndex(({ petId }) => String(petId) === String(petid))] ?? (petname || '宠物')
+  }
+
   const rows = computed(() =>
     (session.value?.results ?? []).map(row => ({
       row,
+      pet: nameOf(row),
       item: isMatched(row) ? items.value[String(row.item_id)] : undefined,
       saved: isSaved(row),
       gone: isGone(row),

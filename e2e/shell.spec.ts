@@ -37,3 +37,23 @@ test('on a new Android phone nothing begins before the privacy prompt is agreed 
   await expect(page.getByText('干饭日记')).toBeVisible()
   await expect(prompt).toBeHidden()
 })
+
+test.describe('with the household', () => {
+  test.use({ household: true })
+
+  test('inside a shell a document is handed to the phone, and the app stays where it is', async ({ page, host }) => {
+    await inShell(page, 'android')
+    await startWith(page, { userid: host.signUp() })
+    await button(page, 'AI问诊').tap()
+    await page.getByRole('radio', { name: '布丁' }).tap()
+    await button(page, '下一步').tap()
+    await page.getByRole('tab', { name: '生成报告' }).tap()
+    await button(page, '生成报告').tap()
+    await button(page, '预览').tap()
+    await expect.poll(() => called(page, 'Share.share')).toMatchObject([{ files: ['file:///cache/report.pdf'] }])
+    const [file] = (await called(page, 'Filesystem.writeFile')) as { path: string; data: string }[]
+    expect(file!.path).toMatch(/^health_report_.*\.pdf$/)
+    expect(atob(file!.data).slice(0, 5)).toBe('%PDF-')
+    await expect(button(page, '开始问诊')).toBeVisible()
+  })
+})

@@ -16,6 +16,8 @@ const ANSWERS = {
   'SplashScreen.hide': {},
   'NativeSettings.open': { status: true },
   'InAppReview.requestReview': {},
+  'Filesystem.writeFile': { uri: 'file:///cache/report.pdf' },
+  'Share.share': {},
   'SignInWithApple.authorize': { response: { identityToken: 'apple' } },
 }
 type Answers = Record<string, unknown>

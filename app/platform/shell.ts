@@ -72,7 +72,8 @@ export async function startShell() {
   const system = Capacitor.getPlatform() as 'ios' | 'android'
   Object.assign(phone, {
     system,
-    push,
+    // Some shells are made without it.
+    push: Capacitor.isPluginAvailable('PushNotifications') ? push : undefined,
     links: {
       launch: async () => (await App.getLaunchUrl())?.url,
       listen: hear => void App.addListener('appUrlOpen', ({ url }) => hear(url)),
@@ -103,6 +104,7 @@ export async function startShell() {
   // Without it, "back" on the first page does nothing.
   if (system === 'android')
     void App.addListener('backButton', ({ canGoBack }) => (canGoBack ? history.back() : void App.minimizeApp()))
+  if (!phone.push) return
   await look()
   void App.addListener('resume', look)
 }

@@ -12,7 +12,7 @@ import {
 import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 import { bindPendingInviteAfterLogin } from './invitations'
-import { channelCodeArrived, tryChannelReviewBackfill } from './origin/channelCode'
+import { channelCodeArrived } from './origin/channelCode'
 import { clearTencentClickIdAfterSubmittedLogin } from './origin/clickId'
 
 /** Of what a sign-in sent, that which matters afterwards. */
@@ -39,7 +39,6 @@ async function handleAuthSuccess(credential: string, has_pwd: number | undefined
   setHasPwdForUser(credential, has_pwd)
   if (sent.channel_code) channelCodeArrived(sent.channel_code)
   clearTencentClickIdAfterSubmittedLogin(sent.click_id)
-  void tryChannelReviewBackfill('login-success')
   reportDeviceMsg()
   await bindPendingInviteAfterLogin()
   storage.remove('daily_active_last_call_date')

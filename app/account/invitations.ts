@@ -37,11 +37,13 @@ export async function signInviteCode(invite_code: string, showLoading = true) {
 
 export const clearInvitePendingStorage = () => storage.remove(INVITE_STORAGE_PENDING_CODE)
 
-/** The app was opened by a link. An invitation waits for a sign-in; who is signed in already is nobody's new friend. */
+/** An invitation's link: its code waits for a sign-in; who is signed in already is nobody's new friend. */
 export function keepInvitation({ path, query }: LaunchOptions) {
-  const code = /^\/qy\/app(\/|$)/.test(path) && query[INVITE_QUERY_KEY]?.trim()
+  if (!/^\/qy\/app(\/|$)/.test(path)) return false
+  const code = query[INVITE_QUERY_KEY]?.trim()
   if (code && isLoggedIn.value) clearInvitePendingStorage()
   else if (code) storage.set(INVITE_STORAGE_PENDING_CODE, code)
+  return true
 }
 
 let binding = false

@@ -4,7 +4,7 @@ import { navigateTo } from '../platform/pages'
 export const POLICY_TYPE = { terms: 'terms', privacy: 'privacy' } as const
 export type PolicyType = keyof typeof POLICY_TYPE
 
-const site = import.meta.env.VITE_SITE ?? globalData.host_http
+const { site } = globalData
 
 export const POLICY_URLS: Record<PolicyType, string> = {
   terms: `${site}/tabiro/user-agreement`,

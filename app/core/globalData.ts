@@ -4,6 +4,8 @@ const host = import.meta.env.VITE_API_HOST ?? (typeof location === 'undefined' ?
 /** Where the app's data lives. Neither address ends with a slash. */
 export const globalData = {
   host_http: host,
+  /** The maker's web host: policies, and links into the app. */
+  site: import.meta.env.VITE_SITE ?? host,
   cdn_prefix: import.meta.env.VITE_CDN ?? `${host}/cdn`,
   requestIdCharPool: 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789',
 }

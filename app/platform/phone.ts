@@ -9,8 +9,10 @@ export interface Phone {
     clientId(): Promise<string>
     /** Nothing arrives any more until a client id is asked for again. */
     unregister(): Promise<void>
-    /** Whether the system lets the app notify, as it was when the app last came to the front. */
+    /** Whether the system lets the app notify, as it was when the app last came to the front. A watcher hears of it. */
     allowed(): boolean
+    /** Nobody was asked yet. */
+    undecided(): boolean
     /** True when the user lets the app notify. */
     askPermission(): Promise<boolean>
     /** Messages from the service, and taps on notices. What was tapped to open the app arrives first. */
@@ -52,13 +54,16 @@ export interface CarrierSignIn {
 
 /** What led to the install, and what opened the app: channel codes and shared feeds. */
 export interface InstallTrace {
-  startInit(options: { appKey: string }): Promise<void>
+  startInit(): Promise<void>
   getInstallTrace(): Promise<unknown>
   registerWakeupTrace(options: object, hear: (data: unknown) => void): Promise<string>
 }
 
 export interface WeChat {
+  /** The card's picture is a JPEG of at most 20 KB, in base64. */
   share(page: { to: 'chat' | 'moments'; title: string; summary: string; url: string; image: string }): Promise<void>
+  /** "opened": a page in WeChat has opened the app, and says for what. */
+  addListener?(event: 'opened', hear: (data: unknown) => void): unknown
   /** Only in a mini-program. */
   signIn?(): Promise<{ code: string }>
 }
@@ -72,5 +77,3 @@ export const inShell = typeof window !== 'undefined' && 'Capacitor' in window
 export function startPhone() {
   if (inShell) return import('./shell').then(shell => shell.startShell())
 }
-
-export const clearBadge = () => phone.push?.setBadge(0)

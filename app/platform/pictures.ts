@@ -23,9 +23,9 @@ export async function drawn(
 }
 
 /** A copy that takes less room, the less the lower its quality (up to 1). */
-export async function compress(picture: Blob, quality: number) {
+export async function compress(picture: Blob, quality: number, longest = LONGEST) {
   const bitmap = await createImageBitmap(picture)
-  return drawn(bitmap, bitmap.width, bitmap.height, LONGEST, 'image/jpeg', quality)
+  return drawn(bitmap, bitmap.width, bitmap.height, longest, 'image/jpeg', quality)
 }
 
 export async function pictureSize(url: string) {

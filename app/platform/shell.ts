@@ -1,5 +1,6 @@
+import { ref } from 'vue'
 import { App } from '@capacitor/app'
-import { Capacitor, registerPlugin } from '@capacitor/core'
+import { Capacitor, registerPlugin, type PermissionState } from '@capacitor/core'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { LocalNotifications } from '@capacitor/local-notifications'
 import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications'
@@ -18,9 +19,9 @@ import { phone, type CarrierSignIn, type InstallTrace, type Phone, type WeChat }
 const added = <Plugin extends object>(name: string) =>
   Capacitor.isPluginAvailable(name) ? registerPlugin<Plugin>(name) : undefined
 
-let mayNotify = false
+const permission = ref<PermissionState>('prompt')
 async function look() {
-  mayNotify = (await PushNotifications.checkPermissions()).receive === 'granted'
+  permission.value = (await PushNotifications.checkPermissions()).receive
 }
 
 function clientId() {
@@ -42,13 +43,14 @@ function clientId() {
 /** What the sender wrote lies in `data`; the rest is what the system shows. */
 const messageOf = ({ title, body, data }: PushNotificationSchema) => ({ title, content: body, ...data })
 
-const push: Phone['push'] = {
+const push: NonNullable<Phone['push']> = {
   clientId,
   unregister: () => PushNotifications.unregister(),
-  allowed: () => mayNotify,
+  allowed: () => permission.value === 'granted',
+  undecided: () => permission.value === 'prompt',
   async askPermission() {
-    mayNotify = (await PushNotifications.requestPermissions()).receive === 'granted'
-    return mayNotify
+    permission.value = (await PushNotifications.requestPermissions()).receive
+    return push.allowed()
   },
   listen(hear) {
     void PushNotifications.addListener('pushNotificationReceived', notice => hear('receive', messageOf(notice)))
@@ -75,7 +77,8 @@ export async function startShell() {
     // Some shells are made without it.
     push: Capacitor.isPluginAvailable('PushNotifications') ? push : undefined,
     links: {
-      launch: async () => (await App.getLaunchUrl())?.url,
+      // After a reload it is an old one.
+      launch: async () => (history.state ? undefined : (await App.getLaunchUrl())?.url),
       listen: hear => void App.addListener('appUrlOpen', ({ url }) => hear(url)),
     },
     async openSettings() {

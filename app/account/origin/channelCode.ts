@@ -1,6 +1,8 @@
+import { watch } from 'vue'
 import { write } from '../../core/keeper'
 import { getMainAccountToken } from '../../core/session/familyMode'
-import { sameAccount } from '../../core/session/session'
+import { isLoggedIn, sameAccount } from '../../core/session/session'
+import { appShown } from '../../platform/lifecycle'
 import { storage } from '../../platform/storage'
 
 declare module '../../platform/storage' {
@@ -34,17 +36,17 @@ export function channelCodeArrived(code: string) {
   if (code === getPendingChannelCode()) clearPendingChannelCode()
 }
 
+/** Tells the host what led somebody here who was signed in already, as soon as it takes that. */
+export const reportChannelCode = () =>
+  watch([getPendingChannelCode, isLoggedIn, appShown], tryChannelReviewBackfill, { immediate: true })
+
 let reviewing = false
 
-/**
- * Tells the host what led somebody here who was signed in already. It only waits on when the host doesn't take it. Never
- * fails.
- */
-export async function tryChannelReviewBackfill(source: string) {
+async function tryChannelReviewBackfill() {
   const channel_code = getPendingChannelCode()
   const as = getMainAccountToken()
   const phonenumber = storage.get('im_user_phone_number') || storage.get('account')
-  if (!channel_code || !as || !phonenumber || reviewing) return
+  if (!channel_code || !as || !phonenumber || !appShown.value || reviewing) return
   if (storage.get(`channel_review_done_${as}`) === channel_code) return clearPendingChannelCode()
   const still = sameAccount()
   reviewing = true
@@ -52,7 +54,7 @@ export async function tryChannelReviewBackfill(source: string) {
     await write('/account_sys/channel_review', { phonenumber, channel_code }, { as })
     if (still()) channelCodeArrived(channel_code)
   } catch (error) {
-    console.warn('[Channel]', source, (error as Error).message)
+    console.warn('[Channel]', (error as Error).message)
   } finally {
     reviewing = false
   }

@@ -57,9 +57,11 @@ export async function routeFeedDeepLink(feedId: string, { source = 'unknown' } =
     opened = { feed, at: performance.now() }
 }
 
-/** The app was opened by the link of a feed. It waits until somebody is signed in and sees the app. */
+/** The link of a feed: it waits until somebody is signed in and sees the app. */
 export function keepSharedFeed({ path, query }: LaunchOptions) {
-  if (/^\/s\/feed\/?$/.test(path)) setPendingFeedId(query[FEED_QUERY_KEY] ?? '')
+  if (!/^\/s\/feed\/?$/.test(path)) return false
+  setPendingFeedId(query[FEED_QUERY_KEY] ?? '')
+  return true
 }
 
 /** For each show of the tab container: opens the feed that waited for it. */

@@ -1,7 +1,8 @@
 import { launched } from '../../platform/launchScreen'
 import { startLifecycle } from '../../platform/lifecycle'
 import { guardPages, launchOptions } from '../../platform/pages'
-import { clearBadge } from '../../platform/phone'
+import { clearPushBadge } from '../push/messages'
+import { initPush, startPush } from '../push/push'
 import { maybeSilenceConsoleForOfficialHost } from '../requests/apiHost'
 import { checkAndShowForceUpdateModal } from './appUpdateService'
 import { initAppConfig } from '../session/areaCode'
@@ -34,12 +35,13 @@ export function startApp() {
       await launched
       void initStoreModules()
       if (await checkAndShowForceUpdateModal({ forceServerCheck: true })) return
-      clearBadge()
+      startPush()
     },
     async show() {
       await launched
       if (await checkAndShowForceUpdateModal()) return
-      clearBadge()
+      initPush()
+      clearPushBadge()
       void catchUpSession()
       void reportDailyActive()
     },

@@ -51,10 +51,14 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   pending_tencent_click_id: ['device', 'own', 'account'],
   'channel_review_done_*': ['person', 'own', 'account'],
   'tmp_wxmini_token*': ['device', 'own', 'account'],
-  'sharetrace_install_*': ['device', 'own', 'account'],
+  sharetrace_install_fetched: ['device', 'own', 'account'],
+  sharetrace_install_poll_done: ['device', 'own', 'account'],
   in_app_review_gate_v1: ['device', 'own', 'account'],
-  'push_*': ['device', 'own', 'account'],
   privacy_consent_v1: ['device', 'own', 'account'],
+  push_client_id: ['device', 'own', 'core/push'],
+  pending_push_token: ['device', 'own', 'core/push'],
+  push_permission_user_denied: ['device', 'own', 'core/push'],
+  pending_page: ['device', 'own', 'core/start'],
 
   // When each picture that lies on the device was shown last
   image_cache_access: ['person', 'cache', 'core'],

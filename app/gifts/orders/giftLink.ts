@@ -1,10 +1,11 @@
+import { keepPage } from '../../core/start/pendingPage'
 import type { LaunchOptions } from '../../platform/lifecycle'
-import { navigateTo } from '../../platform/pages'
 
-/** The app was opened by the link on a gift's card: its code stands in the form at once. */
-export function openGiftLink({ path, query }: LaunchOptions) {
-  if (!/^\/qy\/redeem(\/|$)/.test(path)) return
+/** The link on a gift's card: its code will stand in the form. */
+export function keepGift({ path, query }: LaunchOptions) {
+  if (!path.startsWith('/qy/redeem')) return false
   const code = query.code || query.redeem_code
   const page = '/pages/redeem-gifts/redeem-gifts'
-  void navigateTo(code ? `${page}?redeem_code=${encodeURIComponent(code)}` : page)
+  keepPage(code ? `${page}?redeem_code=${encodeURIComponent(code)}` : page)
+  return true
 }

@@ -38,14 +38,19 @@ export function channelCodeArrived(code: string) {
 
 /** Tells the host what led somebody here who was signed in already, as soon as it takes that. */
 export const reportChannelCode = () =>
-  watch([getPendingChannelCode, isLoggedIn, appShown], tryChannelReviewBackfill, { immediate: true })
+  watch([getPendingChannelCode, isLoggedIn, resolvePhonenumberForChannelReview, appShown], tryChannelReviewBackfill, {
+    immediate: true,
+  })
+
+/** Known a moment after the app has started, or after a sign-in. */
+const resolvePhonenumberForChannelReview = () => storage.get('im_user_phone_number') || storage.get('account')
 
 let reviewing = false
 
 async function tryChannelReviewBackfill() {
   const channel_code = getPendingChannelCode()
   const as = getMainAccountToken()
-  const phonenumber = storage.get('im_user_phone_number') || storage.get('account')
+  const phonenumber = resolvePhonenumberForChannelReview()
   if (!channel_code || !as || !phonenumber || !appShown.value || reviewing) return
   if (storage.get(`channel_review_done_${as}`) === channel_code) return clearPendingChannelCode()
   const still = sameAccount()

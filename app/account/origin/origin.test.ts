@@ -50,9 +50,10 @@ test('a promotion seen while signed in is told by itself, once the host can be r
     answer: { body: { code: 400, status: 'FAILED' } },
     times: 1,
   })
+  const warn = vi.spyOn(console, 'warn')
   savePendingChannelCode('fair')
   const stop = reportChannelCode()
-  await vi.waitFor(() => expect(app.host.faults.meet('/account_sys/channel_review')).toBeUndefined())
+  await vi.waitFor(() => expect(warn).toHaveBeenCalled())
   stop()
   expect(getPendingChannelCode()).toBe('fair')
   reportChannelCode()

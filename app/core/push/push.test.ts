@@ -50,8 +50,9 @@ test.each([
   ['never answered', { loseAnswer: true }],
 ])('a phone that the host %s is told again', async (_, fault) => {
   app.host.faults.add({ path: '/account_sys/store_unicloud_msg', ...fault, times: 1 })
+  const warn = vi.spyOn(console, 'warn').mockClear()
   switchAccount(app.host.signUp('13900139000'))
-  await vi.waitFor(() => expect(app.host.faults.meet('/account_sys/store_unicloud_msg')).toBeUndefined())
+  await vi.waitFor(() => expect(warn).toHaveBeenCalled())
   expect(storage.has('pending_push_token')).toBe(true)
   initPush()
   await vi.waitFor(() => expect(storage.has('pending_push_token')).toBe(false))

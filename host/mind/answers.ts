@@ -14,6 +14,7 @@ import type { Worry } from './sentence/marks'
 import { petsIn } from './sentence/pets'
 import { readSentence, type Sentence } from './sentence/read'
 import { lookupsIn, type Lookup, type Thing } from './sentence/things'
+import { normal } from './sentence/words/normal'
 import type { Sign } from './sentence/words/signs'
 import type { Question } from './sentence/words/talk'
 
@@ -125,16 +126,21 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   const rank = (worry: Worry) =>
     // A person who bleeds goes before any cat.
     worry === '被猫抓伤'
-      ? -1
-      : worry === '不舒服'
-        ? 2
-        : worry === '换粮' || danger.signs.includes(worry as Sign)
-          ? 0
-          : 1
+      ? -2
+      : (worry in normal && !danger.signs.length) || worry === '换粮'
+        ? -1
+        : worry === '不舒服'
+          ? 2
+          : danger.signs.includes(worry as Sign)
+            ? 0
+            : 1
   const rankOf = ({ about }: Advice) => Math.min(...about.filter(worry => worries.includes(worry)).map(rank))
+  /** Whoever says more of something means that. */
+  const sizeOf = ({ about }: Advice) =>
+    Math.max(...marks.map(mark => (mark.is === 'worry' && about.includes(mark.worry) ? mark.size : 0)))
   const fitting = advices
     .filter(({ about }) => about.some(worry => worries.includes(worry)))
-    .toSorted((a, b) => rankOf(a) - rankOf(b))
+    .toSorted((a, b) => rankOf(a) - rankOf(b) || sizeOf(b) - sizeOf(a))
   const counsel = () => (fitting.length ? advise(fitting, { home, pets, report: asked.report }) : undefined)
   const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften')
   const past =
@@ -155,7 +161,10 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     asksReport(plain, asked.report)
   const known = marks.some(mark => mark.is === 'edible' || (mark.is === 'deed' && mark.kind === 'eat'))
   // Somebody tells what was done, as if it were to be written down.
-  const tells = !marks.some(({ is }) => is === 'question') && marks.some(({ is }) => is === 'deed')
+  const tells =
+    !marks.some(({ is }) => is === 'question') &&
+    !/[吗呢嘛么不没?？]\s*$/.test(plain) &&
+    marks.some(({ is }) => is === 'deed')
   return (
     counsel() ??
     (known ? undefined : unknownFood(plain)) ??

@@ -12,9 +12,11 @@ import { care } from './care'
 import { emergencies } from './emergencies'
 import { habits } from './habits'
 import { illness } from './illness'
+import { living } from './living'
+import { harmless } from './normal'
 
 /** Tried in this order: what can't wait comes first. */
-export const advices: Advice[] = [...emergencies, ...habits, ...illness, ...care]
+export const advices: Advice[] = [...emergencies, ...harmless, ...habits, ...illness, ...care, ...living]
 const about = (worry: Worry) => advices.find(advice => advice.about.includes(worry))!
 
 export const openings = { calm: '', now: '**现在就去医院。**', today: '**今天就去医院。**' }

@@ -1,7 +1,8 @@
 import { monthsOn, type PetRow } from '../../pets'
-import type { MarkOf } from './marks'
+import type { Mark, MarkOf } from './marks'
 import { NUMBER, numberOf } from './numbers'
 import type { Sentence } from './read'
+import { normal, type Normal } from './words/normal'
 import { gravelyYoung, long, often, signs, together, type Sign, type Urgency } from './words/signs'
 
 const levels: Urgency[] = ['calm', 'today', 'now']
@@ -20,17 +21,21 @@ export interface Danger {
 
 export const urgencyOf = (sign: string): Urgency => (sign in signs ? signs[sign as Sign][0] : 'calm')
 
-/** It did get it: into its mouth or onto its fur. */
+/** How a cat gets at things: into its mouth, onto its fur or under its paws. */
+const meets = /[舔喝吃咬啃吞嚼咽嗑炫吸含叼抓踩沾喷涂抹滴喂闻蹭碰偷尝]|误食|误服|打翻|拆开|撕/
+/** It did get it: what is over by now. */
 const had =
-  /偷吃|误食|误服|[舔喝吃咬啃吞嚼咽嗑炫吸含滴涂抹喷沾踩喂](?:到|掉|下|进|给|上|错|过)*.{0,6}?(?:了|过)|打翻|[沾舔咬啃吃喝嚼吸](?:到|着|掉)|滴给|喂给/
+  /偷吃|误食|误服|误吃|[舔喝吃咬啃吞嚼咽嗑炫吸含滴涂抹喷沾踩喂叼](?:到|掉|下|进|给|上|错|过|破|开|碎|烂|光|完)*.{0,6}?(?:了|过|一口|几口|半[片颗粒]|一[片颗粒])|打翻|[沾舔咬啃吃喝嚼吸踩](?:到|着|掉|破|碎|烂)|滴给|喂给/
+/** Somebody only wants to know, or has kept it away in time. */
+const notYet = /没有?(?:让它|给它|敢)?[吃喝舔咬啃碰](?!多少|几|完)|差点|怕它|担心它?会|万一|会不会(?:去)?[吃咬啃舔]/
 /** Since it had that. */
 const drools = /(?:后|现在|就|突然).{0,6}(?:口水|哈喇子|白沫)/
-const sniffed = /闻|碰|蹭/
+const sniffed = /闻|碰|蹭|沾|粉/
 /** Whoever asks how to keep it away has no ill cat. */
 const beforehand =
   /怎么?(?:预防|避免|防)|如何(?:预防|避免|防)|预防|避免|什么时候.{0,4}(?:要|该|需要)去|是什么病|会有?什么症状|什么症状|潜伏期|死亡率|治愈率|存活率|传染人|传染给人|有哪些症状|(?:多久|几天|多长时间|什么时候|啥时候).{0,4}(?:能|可以|才).{0,4}[进用养放回洗抱]/
 
-const number = new RegExp(`(十几|几十|好几|${NUMBER})\\s*(次|回|遍|趟|天|顿|晚)`, 'g')
+const number = new RegExp(`(十几|几十|好几|${NUMBER})\\s*来?多?\\s*(次|回|遍|趟|天|顿|晚)`, 'g')
 /** "十几次" and "三天". */
 function countsIn(text: string) {
   const counts = { times: 0, days: 0 }
@@ -42,21 +47,51 @@ function countsIn(text: string) {
   return counts
 }
 
+const degrees = new RegExp(
+  `(?<!水|室|空调.{0,3})(?:体?温|肛温|烧).{0,6}?(${NUMBER})\\s*(?:度|℃|°)?\\s*(\\d)?|(${NUMBER})\\s*(?:度|℃|°)(?:\\s*(\\d))?`,
+)
+const breaths = new RegExp(`(?:呼吸|喘气?).{0,8}?(${NUMBER})\\s*多?\\s*[次下]`)
+/** What was measured: a temperature, or how often it breathes in a minute. */
+function measuredIn(text: string): Sign[] {
+  const [, one, small, other, tenth] = degrees.exec(text) ?? []
+  const heat = one || other ? numberOf((one ?? other)!) + Number(small ?? tenth ?? 0) / 10 : 0
+  const rate = numberOf(breaths.exec(text)?.[1] ?? '0')
+  return [
+    ...(heat >= 39.6 && heat < 43 ? ['高烧' as const] : []),
+    ...(heat > 32 && heat < 37.2 ? ['昏迷' as const] : []),
+    ...(rate > 40 && rate < 200 ? ['喘' as const] : []),
+  ]
+}
+
 const young = /奶猫|幼猫|小奶猫|刚出生|满月|[一二两三四五1-5]个?多?月(?:大|的|龄|了)?|没断奶/
+
+/** Whether it got at something that is poison to it. */
+function takenIn(plain: string, marks: Mark[]) {
+  const poisons = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible' && mark.verdict === 'poison')
+  const wonders = marks.some(mark => mark.is === 'question' && (mark.question === 'may' || mark.question === 'why'))
+  return poisons.find(
+    ({ food }) =>
+      !notYet.test(plain) &&
+      (had.test(plain) || (!wonders && meets.test(plain)) || (food.startsWith('百合') && sniffed.test(plain))),
+  )
+}
 
 /** How urgent it is what a sentence says. */
 export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pets: PetRow[], today: string): Danger {
+  const worries = new Set(marks.flatMap(mark => (mark.is === 'worry' ? mark.worry : [])))
+  /** "睡着了腿一抽一抽的" is a dream. */
+  const explained = new Set<Sign>([...worries].flatMap(worry => (worry in normal ? normal[worry as Normal][1] : [])))
   const said = [
-    ...new Set(marks.flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? (mark.worry as Sign) : []))),
-  ]
+    ...new Set([...[...worries].filter((worry): worry is Sign => worry in signs), ...measuredIn(plain)]),
+  ].filter(sign => !explained.has(sign))
   const has = (some: Sign[]) => some.some(sign => said.includes(sign))
-  const foods = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible' && mark.verdict === 'poison')
-  const poison = foods.find(({ food }) => had.test(plain) || (food.startsWith('百合') && sniffed.test(plain)))
+  const poison = takenIn(plain, marks)
   // Whatever was given, also the right thing: it doesn't bear it.
   const given = marks.some(
     ({ is, ...mark }) => is === 'medicine' || ('kind' in mark && mark.kind === 'insectrepellent'),
   )
-  if (given && had.test(plain) && (has(['发抖', '走路晃']) || drools.test(plain))) said.push('中毒')
+  if (given && had.test(plain) && (has(['发抖', '走路晃']) || (drools.test(plain) && !explained.has('中毒'))))
+    said.push('中毒')
   const { times, days } = countsIn(plain)
   const months = pets.length === 1 ? monthsOn(today, pets[0]!.birthday) : undefined
   const kitten = young.test(plain) || (months !== undefined && months < 4)

@@ -2,23 +2,25 @@ import type { RecordKind } from '../../../api/diary'
 import { edible, type Edible } from '../../lists/edible'
 import { phraseReader, type Found, type WordList } from './phrases'
 import { deeds, verbs } from './words/deeds'
+import { groups } from './words/groups'
 import { medicineWords, purposes } from './words/medicines'
+import { normal, type Normal } from './words/normal'
 import { harmless, signs, type Sign } from './words/signs'
 import { questions, turns, type Question } from './words/talk'
 import { topics, type Topic } from './words/topics'
 
 /** What owners worry or wonder about. */
-export type Worry = Sign | Topic
+export type Worry = Sign | Normal | Topic
 
 /** What stands at one place of a sentence. */
 export type Mark = { at: number; end: number; said: string } & (
-  | { is: 'worry'; worry: Worry }
+  | { is: 'worry'; worry: Worry; size: number }
   /** Something that a diary holds: its kind and, where days hold each such thing once, its name. */
   | { is: 'deed'; kind: RecordKind; name?: string }
   /** A medicine by its name in the app's list, or what it is for. */
   | { is: 'medicine'; name?: string; purpose?: string }
   /** What people have at home and a cat may get. */
-  | ({ is: 'edible'; food: string } & Omit<Edible, 'names'>)
+  | ({ is: 'edible'; food: string } & Omit<Edible, 'names' | 'as'>)
   | { is: 'verb'; verb: keyof typeof verbs }
   | { is: 'question'; question: Question }
   | { is: 'turn'; turn: keyof typeof turns }
@@ -27,11 +29,12 @@ export type MarkOf<Is extends Mark['is']> = Extract<Mark, { is: Is }>
 
 const worryWords = {
   ...(Object.fromEntries(Object.entries(signs).map(([name, [, words]]) => [name, words])) as WordList<Sign>),
+  ...(Object.fromEntries(Object.entries(normal).map(([name, [words]]) => [name, words])) as WordList<Normal>),
   ...topics,
   '': harmless,
 }
 const readers = {
-  worry: phraseReader<Worry | ''>(worryWords),
+  worry: phraseReader<Worry>(worryWords, groups),
   deed: phraseReader<string>({
     ...deeds,
     ...Object.fromEntries(Object.entries(medicineWords).map(([name, words]) => [`medicine:${name}`, words])),
@@ -62,18 +65,17 @@ export function marksIn(text: string): Mark[] {
   const place = ({ at, end }: Found<string>) => ({ at, end, said: text.slice(at, end) })
   return [
     ...readers.worry(text).flatMap((found): Mark[] => {
-      const { name, at } = found
-      return !name || (name in signs && denied.test(text.slice(0, at)))
+      const { name, at, size } = found
+      return name in signs && denied.test(text.slice(0, at))
         ? []
-        : [{ ...place(found), is: 'worry', worry: name }]
+        : [{ ...place(found), is: 'worry', worry: name, size }]
     }),
-    ...readers
-      .deed(text)
-      .filter(({ name }) => name !== ':')
-      .map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
+    ...readers.deed(text).map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
     ...innermost(readers.edible(text)).map((found): Mark => {
-      const { verdict, why, so, after } = edible[Number(found.name)]!
-      const food = text.slice(found.at, found.end).replace(/^[喝了用舔]+/, '')
+      const { verdict, why, so, after, as } = edible[Number(found.name)]!
+      const said = text.slice(found.at, found.end).replace(/^[喝了用舔到踩]+/, '')
+      // "狗用的那个滴脖子的" is no name for anything, "降压药" is one.
+      const food = as && !/^.{2,5}[药灵素甲]$/.test(said) ? as : said
       return { ...place(found), is: 'edible', food, verdict, why, so, after }
     }),
     ...readers.verb(text).map((found): Mark => ({ ...place(found), is: 'verb', verb: found.name })),

@@ -7,7 +7,7 @@ const but = (names: string[], ...others: string[]) => names.filter(name => !othe
 /** What a diary holds, by kind, and how owners say that it was done. After ":" stands what the day holds once. */
 export const deeds = {
   /** What only sounds like one. */
-  ':': '饮水机 饭前 饭后 餐前 餐后 早饭后 晚饭后 水果 香水 水平 拉面 拉锁 玩具箱 食盆 水盆 好玩 铲屎 铲了屎 铲完屎 铲了个屎',
+  '': '饮水机 饭前 饭后 餐前 餐后 早饭后 晚饭后 水果 香水 水平 拉面 拉锁 玩具箱 食盆 水盆 好玩 铲屎 铲了屎 铲完屎 铲了个屎',
   'cleaningdisinf:洗猫砂盆': '洗盆 洗了盆 刷盆 刷了盆 洗…砂盆 刷…砂盆 洗…厕所 刷…厕所 砂盆…洗 厕所…洗',
   'cleaningdisinf:换猫砂': '换…砂 砂…换 添…猫砂 加…猫砂 倒…猫砂',
   'cleaningdisinf:换滤芯': '换…滤芯 滤芯…换 换…滤棉',

@@ -93,7 +93,8 @@ export function answer(asked: Asked, home: Home): Told | undefined {
 
 /** What can't wait: in what was said, and in the diaries of those whose health it is about. */
 function urgentIn(sentence: Sentence, { text, pets: all, report }: Asked, home: Home) {
-  const pets = sentence.clauses[0]?.pets ?? all
+  const named = all.filter(pet => sentence.clauses.some(({ pets, guessed }) => !guessed && pets.includes(pet)))
+  const pets = named.length ? named : all
   const danger = dangerIn(sentence, pets, home.time.day(home.now))
   const aboutHealth =
     danger.signs.length > 0 ||
@@ -135,9 +136,15 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
             ? 0
             : 1
   const rankOf = ({ about }: Advice) => Math.min(...about.filter(worry => worries.includes(worry)).map(rank))
-  /** Whoever says more of something means that. */
+  /** Whoever says more of something means that; of signs, the table has the more telling first. */
   const sizeOf = ({ about }: Advice) =>
-    Math.max(...marks.map(mark => (mark.is === 'worry' && about.includes(mark.worry) ? mark.size : 0)))
+    Math.max(
+      ...marks.map(mark => {
+        if (mark.is !== 'worry' || !about.includes(mark.worry)) return 0
+        const sign = danger.signs.indexOf(mark.worry as Sign)
+        return sign < 0 ? mark.size : 1000 - sign
+      }),
+    )
   const fitting = advices
     .filter(({ about }) => about.some(worry => worries.includes(worry)))
     .toSorted((a, b) => rankOf(a) - rankOf(b) || sizeOf(b) - sizeOf(a))
@@ -147,8 +154,8 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
   const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
   const poisonous = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
-  if (danger.signs.length && !poisonous) return counsel()
-  const food = worries.includes('主人过敏') ? undefined : aboutFood(sentence, pets.length === 1 ? pets[0] : undefined)
+  if ((danger.signs.length || worries.some(worry => worry in normal)) && !poisonous && fitting.length) return counsel()
+  const food = worries.includes('主人过敏') ? undefined : aboutFood(sentence, pets)
   if (food && poisonous) return food
   const medicine = wantsRecords ? undefined : aboutMedicine(sentence, worries.includes('喂药'))
   if (medicine) return say(medicine)

@@ -50,10 +50,10 @@ export function advise(fitting: Advice[], whom: Whom): Told {
 }
 
 /** The most urgent thing that was said decides how the answer begins; the fitting advice follows. */
-export function warn({ urgency, signs, young, poison }: Danger, whom: Whom): Told {
+export function warn({ urgency, signs, young, poison, species }: Danger, whom: Whom): Told {
   if (poison) {
     const { food, why, after } = poison
-    return { urgency, says: begun(urgency, `${food}对猫有毒：${why}`), home: after }
+    return { urgency, says: begun(urgency, `${food}对${species}有毒：${why}`), home: after }
   }
   const fitting = signs.map(about)
   const notes = whom.pets.map(pet => sameBefore(fitting, whom.home, pet, whom.report)).filter(Boolean)

@@ -2,6 +2,7 @@ import type { PetRow } from '../../pets'
 import type { Verdict } from '../../lists/edible'
 import type { Told } from '../manner'
 import type { MarkOf } from '../sentence/marks'
+import { speciesIn } from '../sentence/pets'
 import type { Sentence } from '../sentence/read'
 
 const eaten = /[舔喝吃咬啃吞嚼咽嗑炫][到掉下开破烂]?了|偷吃|误食/
@@ -14,11 +15,13 @@ const verdicts: Record<Verdict, string> = {
 }
 const edibleIn = ({ marks }: Sentence) => {
   const foods = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible')
-  return foods.find(({ verdict }) => verdict === 'poison') ?? foods.find(({ verdict }) => verdict === 'bad') ?? foods[0]
+  const first = (verdict: Verdict) => foods.find(each => each.verdict === verdict)
+  // What nobody thinks of as food is what somebody worries about.
+  return first('poison') ?? foods.find(({ so }) => so) ?? first('bad') ?? foods[0]
 }
 
 /** Whether a cat may have something, for questions that are about eating it. */
-export function aboutFood(sentence: Sentence, pet?: PetRow): Told | undefined {
+export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined {
   const { plain, marks } = sentence
   const asked = marks.some(({ is }) => is === 'question')
   const found = edibleIn(sentence)
@@ -34,13 +37,24 @@ export function aboutFood(sentence: Sentence, pet?: PetRow): Told | undefined {
     }
   // What a household eats every day isn't a question about food.
   if (had || (!asked && verdict !== 'poison')) return
-  const allergy = pet && (JSON.parse(pet.allergy) as string[]).find(name => name.includes(food) || food.includes(name))
-  const says = allergy
-    ? `别给。${pet.petname}的档案里写着对${allergy}过敏。`
-    : verdict === 'poison'
-      ? `**${so ?? verdicts.poison}，${food}对猫有毒。**${why}`
+  const allergic = pets.flatMap(pet => {
+    const allergy = (JSON.parse(pet.allergy) as string[]).find(name => isOf(name, plain, food))
+    return allergy ? `${pet.petname}的档案里写着对${allergy}过敏` : []
+  })
+  if (allergic.length && pets.length === 1) return { urgency: 'calm', says: `别给。${allergic[0]}。` }
+  const says =
+    verdict === 'poison'
+      ? `**${so ?? verdicts.poison}，${food}对${speciesIn(plain)}有毒。**${why}已经吃了就马上去医院。`
       : `${so ?? verdicts[verdict]}。${why}`
-  return { urgency: 'calm', says }
+  return { urgency: 'calm', says, notes: allergic.map(each => `${each}，别给它。`) }
+}
+
+/** "牛肉" is in "牛肝" and "牛肉粒", too, but not in "牛奶". */
+function isOf(allergen: string, text: string, food: string) {
+  const [, animal] = /^(火?[^肉]{1,2})肉$/.exec(allergen) ?? []
+  return animal
+    ? new RegExp(`(?<!火)${animal}(?![奶磺油初蛋])`).test(text)
+    : text.includes(allergen) || allergen.includes(food)
 }
 
 const unsure = (food: string) => `猫能不能吃${food}，我不确定。没有把握的先别给，问过医生再说`

@@ -1,11 +1,14 @@
 import { monthsOn, type PetRow } from '../../pets'
 import type { Mark, MarkOf } from './marks'
 import { NUMBER, numberOf } from './numbers'
+import { speciesIn } from './pets'
 import type { Sentence } from './read'
 import { normal, type Normal } from './words/normal'
 import { gravelyYoung, long, often, signs, together, type Sign, type Urgency } from './words/signs'
 
 const levels: Urgency[] = ['calm', 'today', 'now']
+/** The more telling first. */
+const order = Object.keys(signs)
 export const graver = (...all: Urgency[]) => levels[Math.max(...all.map(each => levels.indexOf(each)))]!
 
 export interface Danger {
@@ -17,6 +20,7 @@ export interface Danger {
   young: boolean
   /** What the cat has had that is poison. */
   poison?: MarkOf<'edible'>
+  species: ReturnType<typeof speciesIn>
 }
 
 export const urgencyOf = (sign: string): Urgency => (sign in signs ? signs[sign as Sign][0] : 'calm')
@@ -95,6 +99,8 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   const { times, days } = countsIn(plain)
   const months = pets.length === 1 ? monthsOn(today, pets[0]!.birthday) : undefined
   const kitten = young.test(plain) || (months !== undefined && months < 4)
+  // A kitten that is sick at both ends
+  if (kitten && has(['吐', '一直吐', '喝水也吐']) && has(['拉稀', '便血'])) said.push('猫瘟')
   const urgency = beforehand.test(plain)
     ? 'calm'
     : graver(
@@ -108,8 +114,11 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
       )
   return {
     urgency,
-    signs: said.toSorted((a, b) => levels.indexOf(urgencyOf(b)) - levels.indexOf(urgencyOf(a))),
+    signs: said.toSorted(
+      (a, b) => levels.indexOf(urgencyOf(b)) - levels.indexOf(urgencyOf(a)) || order.indexOf(a) - order.indexOf(b),
+    ),
     young: kitten && has(gravelyYoung),
     poison,
+    species: speciesIn(plain),
   }
 }

@@ -42,3 +42,8 @@ export function whomIn<Pet extends { petname: string }>(text: string, pets: Pet[
   if (many > 1 && many < pets.length) return { pets: [], open: many }
   if (many > 1 || all.test(text)) return { pets }
 }
+
+const dogs =
+  /狗(?!的|用|粮)|犬(?!用)|金毛|泰迪|柯基|柴犬|边牧|比熊|哈士奇|二哈|拉布拉多|萨摩|博美|法斗|吉娃娃|雪纳瑞|德牧|贵宾|阿拉斯加/
+/** Whom a question is about. "狗的驱虫药" is something that a cat got. */
+export const speciesIn = (text: string) => (!text.includes('猫') && dogs.test(text) ? '狗' : '猫')

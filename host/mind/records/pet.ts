@@ -3,9 +3,9 @@ import { breeds } from '../../lists/breeds'
 import { food } from '../../lists/daily'
 import { allergens, illnesses } from '../../lists/health'
 import { dayAfter } from '../../core/time'
-import { corrected } from '../sentence/corrections'
+import { meant } from '../sentence/corrections'
 import { daysIn } from '../sentence/days'
-import { NUMBER, numberOf, plainNumbers } from '../sentence/numbers'
+import { NUMBER, numberOf } from '../sentence/numbers'
 import { weightIn } from './events'
 
 const allBreeds = Object.values(breeds)
@@ -80,7 +80,7 @@ function birthdayIn(text: string, today: string) {
 
 /** Reads who a pet is; nothing when nobody is described. */
 export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
-  const text = corrected(plainNumbers(said), [], today)
+  const text = meant(said, [], today)
   const breed = breedIn(text)
   const petname = called.exec(text)?.[1] ?? begins.exec(text)?.[1] ?? ours.exec(text)?.[1] ?? firstIn(text)
   if (!petname && !breed) return

@@ -1,9 +1,9 @@
 import { firstCharacters } from '../../../api/characters'
 import type { ReadItem } from '../../../api/sentences'
 import { dayAfter } from '../../core/time'
-import { corrected } from '../sentence/corrections'
+import { meant } from '../sentence/corrections'
 import { monthBefore } from '../sentence/days'
-import { NUMBER, numberOf, plainNumbers } from '../sentence/numbers'
+import { NUMBER, numberOf } from '../sentence/numbers'
 
 const N = `(${NUMBER})`
 const PIECE = '[包袋罐盒瓶个支根条箱件桶片粒把只]'
@@ -104,7 +104,7 @@ const between = new RegExp(
 
 /** Reads what was bought, thing by thing. */
 export function readItemsToAdd(said: string, today: string): Item[] {
-  const text = withYears(corrected(plainNumbers(said), [], today), today)
+  const text = withYears(meant(said, [], today), today)
   const things: string[] = []
   for (const piece of text.split(between).map(each => each.replace(/^(?:还有|另外)/, '').trim())) {
     if (!piece) continue

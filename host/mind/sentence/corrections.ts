@@ -1,12 +1,13 @@
 import { timeWords } from './clock'
 import { daysNamed } from './days'
 import { marksIn } from './marks'
-import { AMOUNT } from './numbers'
+import { AMOUNT, plainNumbers } from './numbers'
 import { petsIn } from './pets'
+import { asMeant } from './sounds'
 import { turns } from './words/talk'
 
 const corrects = new RegExp(
-  `[，,。；;！!\\s]*(?:${turns.correction.replaceAll(' ', '|')})(?!劲|称|齐)了?[，,。；;！!\\s]*(?:应该)?是?([^，,。；;！!\\n]+)`,
+  `[，,。；;！!\\s]*(?:${turns.correction.replaceAll(' ', '|')})(?!劲|称|齐)了?[，,。；;！!\\s]*(?:应该)?是?([^，,。；;！!\\s]+)`,
 )
 
 type Piece = [at: number, end: number] | undefined
@@ -38,7 +39,7 @@ const finders = (pets: { petname: string }[], today: string): ((text: string) =>
 ]
 
 /** "吃了猫粮30g，不对，是年糕" means what it says with the other name: the right word takes the place of the wrong one. */
-export function corrected(sentence: string, pets: { petname: string }[], today: string): string {
+function corrected(sentence: string, pets: { petname: string }[], today: string): string {
   const found = corrects.exec(sentence)
   if (!found) return sentence
   const [whole, right] = found as unknown as [string, string]
@@ -47,13 +48,29 @@ export function corrected(sentence: string, pets: { petname: string }[], today: 
   const from = Math.max(...[...'，,。；;！!\n'].map(mark => head.lastIndexOf(mark))) + 1
   let wrong = head.slice(from)
   let known = false
+  let rest = right
   for (const find of finders(pets, today)) {
-    const better = find(right)
-    if (!better || known) continue
-    known = true
-    const said = right.slice(...better)
+    const better = find(rest)
+    if (!better) continue
+    const said = rest.slice(...better)
+    rest = rest.slice(0, better[0]) + ' '.repeat(said.length) + rest.slice(better[1])
     const worse = find(wrong)
-    wrong = worse ? wrong.slice(0, worse[0]) + said + wrong.slice(worse[1]) : said + wrong
+    if (worse) wrong = wrong.slice(0, worse[0]) + said + wrong.slice(worse[1])
+    else wrong = known ? wrong + said : said + wrong
+    known = true
   }
   return known ? corrected(head.slice(0, from) + wrong + tail, pets, today) : sentence
 }
+
+/** A sentence as it was meant: each word by its sound, numbers in one form, and what was corrected in its place. */
+export const meant = (said: string, pets: { petname: string }[], today: string) =>
+  corrected(
+    plainNumbers(
+      asMeant(
+        said,
+        pets.map(({ petname }) => petname),
+      ),
+    ),
+    pets,
+    today,
+  )

@@ -5,12 +5,12 @@ const steps: Record<string, number> = { 十: 10, 百: 100, 千: 1000, 万: 10_00
 export const NUMBER = String.raw`(?:\d+(?:\.\d+)?|[零一二两三四五六七八九十百千万半]+)`
 
 /** Words that count and measure things. */
-export const UNIT = '公斤|千克|kg|毫升|ml|升|克|g|斤|两|[个只根条袋包罐盒颗粒片份支滴勺口碗瓶箱桶件杯块管顿]'
-/** "30g", "两勺", "半片". */
-export const AMOUNT = new RegExp(`(${NUMBER})\\s*(${UNIT})`, 'i')
+export const UNIT = '公斤|千克|kg|毫升|ml|升|克|g|斤|两|[个只根条袋包罐盒颗粒片份支滴勺口碗瓶箱桶件杯块管顿把撮盖瓣]'
+/** "30g", "两勺", "半片", "三十来克", "一小把". */
+export const AMOUNT = new RegExp(`(${NUMBER})\\s*(?:来|多)?\\s*[大小满平整]?(${UNIT})`, 'i')
 
 /** "四分之一片" and "1/4片" are 0.25. */
-const share = (part: string, whole: string) => String(Math.round((numberOf(part) / numberOf(whole)) * 100) / 100)
+const share = (part: string, whole: string) => String(Math.round((numberOf(part) / numberOf(whole)) * 1000) / 1000)
 
 /**
  * Writes numbers and letters in one way: "１２" as "12", "1,299" as "1299", and "4,4公斤" as "4.4公斤". After a comma

@@ -1,10 +1,10 @@
 import type { HostTime } from '../../core/context'
 import type { PetRow } from '../../pets'
 import { momentIn, timeWords, type Moment } from './clock'
-import { corrected } from './corrections'
+import { meant } from './corrections'
 import { daysIn, daysNamed, type Span } from './days'
 import { marksIn, type Mark } from './marks'
-import { AMOUNT, plainNumbers } from './numbers'
+import { AMOUNT } from './numbers'
 import { whomIn } from './pets'
 
 /** A piece of a sentence that tells one thing. What it leaves open is as in the one before. */
@@ -77,7 +77,7 @@ function cutsIn(plain: string) {
 /** Reads a sentence once, for all who want to know something of it. */
 export function readSentence(said: string, { pets, usual = pets, now, time }: Scene): Sentence {
   const today = time.day(now)
-  const text = corrected(plainNumbers(said), pets, today)
+  const text = meant(said, pets, today)
   const plain = plainOf(text, pets)
   const marks = marksIn(plain)
   const cuts = cutsIn(plain)

@@ -64,8 +64,9 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     if (!pets.length) return { edit_msg_list: [], resp_text: NO_PETS, askcount }
     const asked = context.model && (await askForRecords(text, pets, context, context.model))
     if (asked) return { edit_msg_list: asked, resp_text: `帮你整理成${countOf(asked)}条，核对一下就能存啦～`, askcount }
-    const { records, missed, undated, guessed, open, danger } = readRecords(text, pets, context)
-    const first = danger.urgency === 'calm' ? '' : warnings[danger.urgency]
+    const { records, missed, undated, later, guessed, open, danger, worth } = readRecords(text, pets, context)
+    const first = danger.urgency === 'calm' ? (worth ?? '') : warnings[danger.urgency]
+    const ahead = later.length ? `${quoted(later)}还没发生，日记只记做过的。要我叫你，就在“我的”里点“提醒”加上。` : ''
     if (!records.length) {
       const hint = undated.length
         ? `${quoted(undated)}是哪一天？说个日子，比如“12月3日”或者“三天前”，就能记。`
@@ -74,7 +75,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
           : danger.signs.length
             ? `${quoted(missed.slice(0, 3))}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
             : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
-      return { edit_msg_list: [], resp_text: first || hint, askcount }
+      return { edit_msg_list: [], resp_text: first || ahead || hint, askcount }
     }
     const resp_text = [
       first,
@@ -82,6 +83,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       guessed && `没说是谁，先记给${guessed.petname}。`,
       open && `没说是哪${open}只，点开每条选一下。`,
       undated.length && `不知道是哪一天，没有算进去：${quoted(undated)}。`,
+      ahead,
       missed.length && `没看懂的没有算进去：${quoted(missed)}。`,
     ]
     return { edit_msg_list: records, resp_text: resp_text.filter(Boolean).join(''), askcount }

@@ -57,7 +57,9 @@ export function vaccinesIn(text: string) {
 }
 
 export function dewormingIn(text: string) {
-  if (/内外/.test(text)) return ['内驱', '外驱']
+  if (/内外|爱沃克|博来恩/.test(text)) return ['内驱', '外驱']
+  if (/福来恩|大宠爱|滴剂/.test(text)) return ['外驱']
+  if (/海乐妙|拜宠清/.test(text)) return ['内驱']
   const said = ['内驱', '外驱'].filter(way => text.includes(way) || text.includes(way.replace('驱', '')))
   if (said.length) return said
   // Drops go on the neck, pills go down.
@@ -129,4 +131,4 @@ export const newVisit: Visit = {
 }
 /** Whether a sentence goes on about a visit. */
 export const isAboutVisit = (text: string) =>
-  told.test(text) || remedy.test(text) || Object.keys(checksIn(text)).length > 0
+  /医生|大夫/.test(text) || told.test(text) || remedy.test(text) || Object.keys(checksIn(text)).length > 0

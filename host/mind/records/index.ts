@@ -3,12 +3,13 @@ import type { ParsedRecord } from './parsed'
 import type { PetRow } from '../../pets'
 import type { StockItem } from '../../../api/stock'
 import { dayAfter } from '../../core/time'
+import { aboutFood } from '../advice'
 import { readItems } from '../../stock/items'
 import type { Home } from '../home/diary'
 import { dangerIn, type Danger } from '../sentence/danger'
 import type { Moment } from '../sentence/clock'
 import { daysNamed, type DaysNamed } from '../sentence/days'
-import type { MarkOf } from '../sentence/marks'
+import { marksIn, type MarkOf } from '../sentence/marks'
 import { AMOUNT } from '../sentence/numbers'
 import { bare, plainOf, readSentence, type Clause } from '../sentence/read'
 import { thingsIn, type Thing } from '../sentence/things'
@@ -23,7 +24,7 @@ import {
   vaccinesIn,
   weightIn,
 } from './events'
-import { portionsIn } from './portions'
+import { isGiven, portionsIn } from './portions'
 
 type NoPet<R> = R extends ParsedRecord ? Omit<R, 'petid'> : never
 type Told = NoPet<ParsedRecord>
@@ -34,31 +35,37 @@ export interface Understood {
   missed: string[]
   /** What was some time or other. */
   undated: string[]
+  /** What is still to come. */
+  later: string[]
   /** For whom it is taken to be, where nobody was named. */
   guessed?: PetRow
   /** So many are meant, but nobody said which: their records have no pet yet. */
   open?: number
   /** What shouldn't wait for the diary. */
   danger: Danger
+  /** What the owner should know of something that a pet got hold of. */
+  worth?: string
 }
 
 /** What isn't told but asked. */
 const asked = /[?？]|吗$|什么|多少|怎么/
 /** Nobody ate: the food ran out, or wasn't touched. */
 const noMeal =
-  /没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
+  /一口(?:都|也)?没|没[动碰]|逃过|没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
 
 const hasTurn = ({ marks }: Clause, ...some: MarkOf<'turn'>['turn'][]) =>
   marks.some(mark => mark.is === 'turn' && some.includes(mark.turn))
-const isPoison = ({ marks }: Clause) => marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
-/** Nothing of it has happened by now, or not on a day that could be written down. */
+/** Poison, a plant or a thing of the house. */
+const isNoFood = ({ marks }: Clause) =>
+  marks.some(mark => mark.is === 'edible' && (mark.verdict === 'poison' || mark.so !== undefined))
+/** Nothing of it has happened. */
 const notTold = (clause: Clause, pets: PetRow[]) =>
-  hasTurn(clause, 'later') || asked.test(clause.text) || noMeal.test(plainOf(clause.text, pets)) || isPoison(clause)
+  asked.test(clause.text) || noMeal.test(plainOf(clause.text, pets)) || isNoFood(clause)
 
 const isBasic = (kind: RecordKind) => BasicKind.options.includes(kind as BasicKind)
 
 /** Adds what is said beside a record, where it has room for that. */
-function remark(record: ParsedRecord, text: string) {
+function remark(record: Told, text: string) {
   const join = (before: unknown) => (before ? `${String(before)}，${text}` : text)
   if ('msg_json' in record) record.msg_json = [...record.msg_json.slice(0, -1), join(record.msg_json.at(-1))]
   else if (record.input_type === 'pupuniao') record.notes = join(record.notes)
@@ -71,9 +78,6 @@ function remark(record: ParsedRecord, text: string) {
   } else return false
   return true
 }
-
-/** Answers whether any of them had room for it. */
-const addRemark = (records: ParsedRecord[], text: string) => records.map(record => remark(record, text)).some(Boolean)
 
 /** The days of a week or less, one by one. */
 function eachOf(named: DaysNamed): DaysNamed[] {
@@ -95,6 +99,13 @@ function daysOf({ text, when }: Clause, { time, now }: Home): Moment[] {
   })
 }
 
+/** "剪指甲，前脚剪完了后脚死活不让": what is told beside what was done. */
+function besides(text: string) {
+  const deeds = marksIn(text).filter(({ is }) => is === 'deed')
+  const rest = text.slice(deeds[0]?.end).replace(/^[\s了的]+/, '')
+  return thingsIn(deeds).length === 1 && rest.length > 3 ? rest : ''
+}
+
 /** What one piece of a sentence tells. */
 function tell(
   { when, text: said }: Clause,
@@ -107,7 +118,7 @@ function tell(
   const dated = { dateymd: when.day }
   // What a vet prescribed isn't given yet.
   const prescribed = things.some(({ kind }) => kind === 'treatment') && /开[了的]/.test(text)
-  const [basic] = things.filter(({ kind }) => isBasic(kind) && !prescribed)
+  const [basic] = things.filter(({ kind }) => isBasic(kind) && !prescribed && isGiven(text))
   const { portions = [], unknown = [] } = basic ? portionsIn(text, basic.kind as BasicKind, items) : {}
   missed.push(...unknown)
   const vaccinated = things.some(({ kind }) => kind === 'vaccinum')
@@ -122,7 +133,7 @@ function tell(
       case 'vaccinum':
         return [{ input_type: kind, irtype_list: vaccinesIn(text), ...dated }]
       case 'cleaningcare':
-        return [{ input_type: kind, cleaning_care_type_list: { [name!]: '' }, ...dated }]
+        return [{ input_type: kind, cleaning_care_type_list: { [name!]: besides(text) }, ...dated }]
       case 'cleaningdisinf':
         return [{ input_type: kind, cleaning_disinf_type_list: { [name!]: '' }, ...dated }]
       case 'treatment':
@@ -198,64 +209,139 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 /** Nobody in particular. */
 const OPEN = { petid: 0 }
 
+/** What was told at once: of whom, and what. */
+interface Event {
+  clause: Clause
+  text: string
+  things: Thing[]
+  whom: { petid: number }[]
+  told: Told[]
+}
+
+/** "又一次", "早上起来又来一回". */
+const AGAIN = /又(?:来了?)?[一1]?[次回顿]/
+/** Only how much: "80", "五十毫升", "大概一人30克". */
+const onlyMuch = (text: string) =>
+  /^(?:大概|大约|差不多|一共|总共|一人|每只|每人|各|现在|都|是|约|吧|左右|\s)*$/.test(
+    text
+      .replace(/平时.*$/, '')
+      .replace(AMOUNT, '')
+      .replace(/(?<![\d.])\d+(?:\.\d+)?$/, ''),
+  )
+const denies = /没|不(?!错)|逃|躲|别/
+
 /** Reads the records of a diary from a sentence, by rules. */
 export function readRecords(said: string, pets: PetRow[], home: Home): Understood {
   const usual = usualPet(home, pets)
   const today = home.time.day(home.now)
   const sentence = readSentence(said, { pets, usual: [usual], now: home.now, time: home.time })
   const items = readItems(home.db, home.user.userId)
-  const records: ParsedRecord[] = []
+  const events: Event[] = []
   const missed: string[] = []
   const undated: string[] = []
-  let last: ParsedRecord[] = []
-  let guessed = false
-  let open: number | undefined
-  let same: { text: string; things: Thing[] } | undefined
+  const later: string[] = []
   /** What was said of somebody before anything that can be written down. */
   let ahead: Clause | undefined
+
+  const readAs = (clause: Clause, text: string, things: Thing[]): Event => ({
+    clause,
+    text,
+    things,
+    whom: clause.open ? Array.from({ length: clause.open }, () => OPEN) : clause.pets,
+    told: daysOf(clause, home).flatMap((when, index) =>
+      tell({ ...clause, when }, text, things, items, index ? [] : missed),
+    ),
+  })
+
+  /** What a piece adds to the ones before it; nothing where it has to stand by itself. */
+  function goesOn(clause: Clause, text: string): boolean {
+    const last = events.at(-1)
+    if (!last) return false
+    // "刷了牙，布丁", "洗了澡 两只都是"
+    if (clause.names && /^(?:都?是)?$/.test(text)) {
+      const open = events.filter(event => event.clause.guessed)
+      for (const event of open) Object.assign(event, { whom: clause.pets, clause: { ...event.clause, guessed: false } })
+      return open.length > 0
+    }
+    const same = last.whom.every(({ petid }) => clause.pets.some(pet => pet.petid === petid))
+    if (last.things.some(({ kind }) => isBasic(kind) || kind === 'weight') && onlyMuch(text)) {
+      const measured = [AMOUNT, /\d+(?:\.\d+)?/].find(much => much.test(last.text))
+      // "喂了布丁20克猫粮年糕30克": the same thing, as much of it. "喝了羊奶 五十毫升": so much was it.
+      if (clause.names || clause.when.at !== last.clause.when.at)
+        events.push(readAs(clause, measured ? last.text.replace(measured, text) : last.text + text, last.things))
+      else
+        Object.assign(last, { told: readAs(last.clause, `${last.text.replace(AMOUNT, '')} ${text}`, last.things).told })
+      return true
+    }
+    if (AGAIN.test(text) && !thingsIn(clause.marks).length) {
+      events.push(readAs({ ...clause, pets: clause.names ? clause.pets : last.clause.pets }, last.text, last.things))
+      return true
+    }
+    // "吃了30g，12:30吃的"
+    if (same && /[吃喝喂]的$/.test(clause.text) && /^[^吃喝]{0,6}[吃喝喂]的$/.test(clause.text)) {
+      for (const each of last.told) if ('record_ts' in each) each.record_ts = String(Math.floor(clause.when.at / 1000))
+      if (!/^[吃喝喂]的?$/.test(text)) for (const each of last.told) remark(each, text)
+      return true
+    }
+    const isVisit = last.told[0]?.input_type === 'treatment'
+    if (
+      same &&
+      (/^[吃喝玩]得/.test(text) || (isVisit && clause.when.day === last.clause.when.day && isAboutVisit(text)))
+    )
+      return last.told.map(each => remark(each, text)).some(Boolean)
+    return false
+  }
+
   for (const clause of sentence.clauses) {
     const text = bare(clause, pets, today)
-    if (!text) continue
-    const whom = clause.open ? Array.from({ length: clause.open }, () => OPEN) : clause.pets
-    const goesOn = last.length > 0 && last.every(({ petid }) => whom.some(pet => pet.petid === petid))
-    if (notTold(clause, pets)) missed.push(clause.text)
-    else if (clause.when.vague && thingsIn(clause.marks).length) undated.push(clause.text)
-    else if (
-      goesOn &&
-      (/^[吃喝玩]得/.test(text) ||
-        /^[^吃喝]{0,6}[吃喝喂]的$/.test(clause.text) ||
-        (last[0]!.input_type === 'treatment' && isAboutVisit(text)))
-    ) {
-      // "吃了30g，12:30吃的"
-      const given = /[吃喝喂]的$/.test(clause.text)
-      for (const record of last)
-        if (given && 'record_ts' in record) record.record_ts = String(Math.floor(clause.when.at / 1000))
-      if (!/^[吃喝喂]的?$/.test(text)) addRemark(last, text)
-    } else {
-      // An appetite is no meal.
-      const things = thingsIn(clause.marks.filter(({ said }) => said !== '胃口'))
+    if (!text && !clause.names) continue
+    // An appetite is no meal.
+    const things = thingsIn(clause.marks.filter(({ said }) => said !== '胃口'))
+    if (hasTurn(clause, 'later')) later.push(clause.text)
+    else if (notTold(clause, pets)) missed.push(clause.text)
+    else if (clause.when.vague && things.length) undated.push(clause.text)
+    else if (!goesOn(clause, text)) {
+      if (!text) continue
       const before = missed.length
-      const days = daysOf(clause, home)
-      let told = days.flatMap((when, index) => tell({ ...clause, when }, text, things, items, index ? [] : missed))
-      // "喂了布丁20克猫粮年糕30克": the same thing, as much of it.
-      const alike = same && [AMOUNT, /\d+(?:\.\d+)?/].find(much => much.exec(text)?.[0] === text)
-      if (!told.length && same && alike) told = tell(clause, same.text.replace(alike, text), same.things, items, missed)
-      else if (told.length) same = { text, things }
-      if (told.length) {
-        last = whom.flatMap(({ petid }) => told.map(each => ({ ...structuredClone(each), petid }) as ParsedRecord))
-        records.push(...last)
-        if (ahead && !(ahead.pets[0] === clause.pets[0] && addRemark(last, bare(ahead, pets, today))))
-          missed.push(ahead.text)
+      let event = readAs(clause, text, things)
+      // "体重比上个月重了，现在4.5"
+      if (!event.told.length && ahead && onlyMuch(text)) {
+        const joined = readAs(clause, bare(ahead, pets, today) + text, thingsIn(ahead.marks))
+        if (joined.told.length) [event, ahead] = [joined, undefined]
+      }
+      const last = events.at(-1)
+      if (event.told.length) {
+        events.push(event)
+        if (ahead) {
+          const said = bare(ahead, pets, today)
+          // "布丁称重 4.35公斤"
+          const alike = thingsIn(ahead.marks.filter(({ said }) => said !== '胃口')).some(({ kind }) =>
+            things.some(each => each.kind === kind),
+          )
+          if (!alike && (ahead.pets[0] !== clause.pets[0] || !event.told.map(each => remark(each, said)).some(Boolean)))
+            missed.push(ahead.text)
+        }
         ahead = undefined
-        guessed ||= clause.guessed
-        open = clause.open ?? open
       } else if (missed.length > before) continue
-      else if (goesOn && addRemark(last, text)) continue
+      else if (last?.clause.guessed && clause.names && !denies.test(text)) {
+        // "剪了指甲，年糕很乖"
+        Object.assign(last, { whom: clause.pets, clause: { ...last.clause, guessed: false } })
+        for (const each of last.told) remark(each, text)
+      } else if (
+        last &&
+        last.whom.every(({ petid }) => clause.pets.some(pet => pet.petid === petid)) &&
+        last.told.map(each => remark(each, text)).some(Boolean)
+      )
+        continue
       else if (clause.guessed || ahead) missed.push(clause.text)
       else ahead = clause
     }
   }
   if (ahead) missed.push(ahead.text)
+  missed.sort((a, b) => sentence.text.indexOf(a) - sentence.text.indexOf(b))
+  const records = events.flatMap(({ whom, told }) =>
+    whom.flatMap(({ petid }) => told.map(each => ({ ...structuredClone(each), petid }) as ParsedRecord)),
+  )
   // "吃了药，阿莫西林半片" tells of one.
   const unnamed = (record: ParsedRecord) => record.input_type === 'medication' && record.msg_json[1] === '药'
   const told = records.filter(
@@ -268,8 +354,10 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
     records: merge(told),
     missed,
     undated,
-    guessed: guessed && pets.length > 1 ? usual : undefined,
-    open,
+    later,
+    guessed: pets.length > 1 && events.some(({ clause }) => clause.guessed) ? usual : undefined,
+    open: events.findLast(({ clause }) => clause.open)?.clause.open,
     danger,
+    worth: sentence.clauses.some(isNoFood) ? aboutFood(sentence, [])?.says : undefined,
   }
 }

@@ -2,7 +2,7 @@ import type { BasicKind, Slot } from '../../../api/diary'
 import type { StockItem } from '../../../api/stock'
 import { drinks, food, medicines, supplements } from '../../lists/daily'
 import { itemsIn } from '../home/cupboard'
-import { marksIn } from '../sentence/marks'
+import { marksIn, type Mark } from '../sentence/marks'
 import { AMOUNT, NUMBER, numberOf } from '../sentence/numbers'
 import { meatsIn } from '../supplies'
 
@@ -80,8 +80,11 @@ function meal(text: string, items: StockItem[]): Slot[] {
   const sort =
     foodNames.exec(name)?.[0] ?? sorts.find(([words]) => words.test(name))?.[1] ?? (name ? '自制猫饭' : '猫粮')
   const snack = /零食|奖励/.test(text) || (snacks.includes(sort) && !/主食/.test(text))
+  const found = inCupboard(name, items, /食|粮|罐|餐|冻干/)
+  // "煮了鸡胸" isn't the "鸡胸肉冻干" that lies there.
+  const [form = ''] = /冻干|罐|条|粮|餐包|肉干/.exec(found) ?? []
   const item =
-    inCupboard(name, items, /食|粮|罐|餐|冻干/) ||
+    (name.includes(form) && found) ||
     (name === sort || /^(?:[早中午晚]?饭|粮)$/.test(name) || name.length > 24 ? '' : name)
   return [
     snack ? '零食' : '主食',
@@ -143,61 +146,104 @@ function taken(kind: 'health' | 'medication', said: string, items: StockItem[]):
   })
 }
 
-/** "两勺猫粮一根猫条" and "猫粮30g罐头一个" are two things each, without a word between them. */
-function thingsOf(text: string) {
-  const pieces: string[] = []
-  for (const part of text.split(/、|和|跟|以及|还有|加上|外加/)) {
-    const amounts = [...part.matchAll(new RegExp(AMOUNT, 'gi'))]
-    const ahead = amounts[0]?.index === 0
-    const cuts = amounts
-      .map(({ 0: said, index }) => (ahead ? index : index + said.length))
-      .filter(at => at > 0 && at < part.length)
-    let from = 0
-    for (const to of [...cuts, part.length]) {
-      const piece = part.slice(from, to)
-      // "85g的罐头一个" is one.
-      if (from && !marksIn(piece).some(({ is }) => is === 'deed' || is === 'medicine' || is === 'edible'))
-        pieces[pieces.length - 1] += piece
-      else pieces.push(piece)
-      from = to
-    }
-  }
-  return pieces.filter((piece, index) => piece.trim() || !index)
+/** How food gets into a cat. What is said before that verb can be the food, too: "猫粮吃了30g". */
+const EATS =
+  /(?:偷|只|就|又|都|也|没怎么)*(?:吃|喝|喂|舔|啃|炫|嚼|尝|干掉|干(?=了)|造(?=了)|旋(?=了)|抿|灌|加餐)(?:了|过|完|掉|光|着|到|下|进|的是|上|起)*|^(?:给?它*)?(?:开|拆|倒|加|放|来|要|给|煮|拌|泡|分|弄|整|搞|盛|挖|撒|冲|添|奖励)(?:了|好|上)+|(?:来|开|拆|倒|加|放|给|弄|整|搞|盛|挖|添)(?:了|上)(?=\s*[一半两几点\d])/g
+/** What else can happen with food and water. */
+const HAPPENS =
+  /吐|呕|流|漏|[买剩洒翻藏埋擦洗刷换扔]|倒掉|(?:医生|大夫|他|她).{0,4}[说让叫]|[让叫要该]多|多[吃喝]|建议|忌/
+/** Somebody got it: they ate or drank, or it only stands there with how much it was. */
+export const isGiven = (text: string) =>
+  !/(?:医生|大夫).{0,4}[说让叫]|[让叫要该]多[吃喝]/.test(text) &&
+  (text.search(EATS) >= 0 || !(HAPPENS.test(text) || /没|不|是/.test(text)))
+
+/** What doesn't tell what it was. */
+const JOINTS =
+  /^(?:[了的个些把都也又还再就只才给它俩仨们又在是让被从用拿和跟着地约大小一]|刚刚?|总共|一共|另外|外加|还有|全部|所有|(?:三|两|几)?[个只]?(?:崽|娃|主子)|人|赶紧|顺便)+|(?:[了的呢吧啊呀哦啦哈嘛都也又就着个给一]|分着?|后|而已|左右)+$/g
+const EVERY =
+  /(?:俩|仨|[两二三四五六]只)(?=各|都|每|一人|分)|(?:各自|分别|各|每只|每人|一人|一只|每个)(?=\s*(?:[来给喂分]了?)?\s*(?:[大小]?\d|[一二两三四五六七八九十半]))/g
+
+/** "一点", "几口" and "80" are amounts, too. */
+const MUCH = new RegExp(`${AMOUNT.source}|一?点点?(?=[^心])|一些|少许|几[口粒颗片根块勺]|(?<![\\d.])\\d{1,3}$`, 'gi')
+
+/** Something to eat, drink or take. */
+const isThing = (mark: Mark) => mark.is === 'deed' || mark.is === 'medicine' || mark.is === 'edible'
+
+interface Piece {
+  amount: string
+  name: string
 }
 
-/** What comes after the verb; before it, too, where the thing stands there: "猫粮吃了30g", "开了个罐头吃光光". */
-function givenIn(text: string) {
-  const [, before = '', after = text] = /^(.*?)[吃喝喂舔啃炫](?:了|过|完|掉|的是|光)*(.*)$/.exec(text) ?? []
-  const thing = marksIn(before).some(({ is, said }) => (is === 'deed' && said !== '胃口') || is === 'medicine')
-  return ((thing ? before.replace(/^[开拆倒加放](?:了|一|个)*|[把都]|偷$/g, '') : '') + after).replace(/^[了个]+/, '')
+/** "两勺猫粮一根猫条" and "猫粮30g罐头一个" are two things each; "85g的罐头一个" is one. */
+function piecesIn(text: string): Piece[] {
+  const tokens = text
+    .replace(EVERY, ' ')
+    .replace(EATS, '\0')
+    .split(/、|和|跟|以及|还有|加上|外加|\0|[\s+，,]/)
+    .flatMap(part => {
+      const found: { amount?: string; name?: string }[] = []
+      let from = 0
+      const name = (said: string) => {
+        // "鸡胸没放盐" is chicken.
+        const end = Math.max(0, ...marksIn(said).map(mark => (isThing(mark) ? mark.end : 0)))
+        const rest = (end ? said.slice(0, end) : said).replace(JOINTS, '').trim()
+        // "晚饭吃了30g粮" names the food, too.
+        if (rest && !/^[早中午晚]*[饭餐]$|^夜宵$/.test(rest)) found.push({ name: rest })
+      }
+      for (const { 0: amount, index } of part.matchAll(MUCH)) {
+        name(part.slice(from, index))
+        found.push({ amount })
+        from = index + amount.length
+      }
+      name(part.slice(from))
+      return found
+    })
+  const ahead = tokens.findIndex(({ amount }) => amount) < tokens.findIndex(({ name }) => name)
+  const pieces: Piece[] = []
+  let waiting = ''
+  for (const { amount, name } of tokens) {
+    const last = pieces.at(-1)
+    if (name) {
+      pieces.push({ name, amount: waiting })
+      waiting = ''
+    } else if (last && (!ahead || !last.amount)) last.amount += amount
+    else waiting += amount
+  }
+  if (waiting && pieces.length) pieces.at(-1)!.amount += waiting
+  return pieces.length ? pieces : [{ name: '', amount: waiting }]
 }
 
 /** A diary takes a number as it comes. */
-const ROUGHLY = /差不多|大概|大约|约莫|估计|将近|左右|约(?=\d)/g
+const ROUGHLY = /差不多|大概|大约|约莫|估计|将近|左右|约(?=\d)|平时.*$|(?:没有?|不|少)[放加][盐油糖调料]+|无盐/g
 
 /** What was eaten, drunk and taken, each by itself; and what nobody can tell what it is. */
-export function portionsIn(text: string, kind: BasicKind, items: StockItem[]) {
+export function portionsIn(said: string, kind: BasicKind, items: StockItem[]) {
   const unknown: string[] = []
-  const portions = thingsOf(givenIn(text.replace(ROUGHLY, ''))).flatMap((part): Portion[] => {
-    const marks = marksIn(part)
+  const text = said.replace(ROUGHLY, '').replace(/(?<=[吃喝])得.*$/, '')
+  const portions = piecesIn(text).flatMap(({ name, amount: much }): Portion[] => {
+    const amount = /^\d+$/.test(much) ? much + (kind === 'drink' ? 'ml' : 'g') : much
+    const part = amount + name
+    const marks = marksIn(name)
     const is = (kind: BasicKind) => marks.some(mark => mark.is === 'deed' && mark.kind === kind)
-    if (is('health')) return taken('health', part, items).map(msg_json => ({ kind: 'health', msg_json }))
-    if (marks.some(mark => mark.is === 'medicine'))
-      return taken('medication', part, items).map(msg_json => ({ kind: 'medication', msg_json }))
-    if (kind === 'health' || kind === 'medication')
-      return taken(kind, part, items).map(msg_json => ({ kind, msg_json }))
+    const given = is('health') ? 'health' : marks.some(mark => mark.is === 'medicine') ? 'medication' : kind
+    if (given === 'health' || given === 'medication') {
+      const known = is('health') || marks.some(mark => mark.is === 'medicine')
+      return known ? taken(given, part, items).map(msg_json => ({ kind: given, msg_json })) : []
+    }
     const solid = foodNames.test(part) || (meatsIn(part).length && !/[奶汤液]/.test(part))
     const drunk = !solid && (drinkNames.test(part) || /ml|毫升|汤/i.test(part) || kind === 'drink')
-    if (drunk) return [{ kind: 'drink', msg_json: drink(part, items) }]
-    const name = plain(part, amountIn(part, 'g').said).replace(/^得.*|[了光完的]+$/g, '')
     const known =
       !name ||
       is('eat') ||
+      is('drink') ||
       marks.some(mark => mark.is === 'edible') ||
       meatsIn(name).length ||
       inCupboard(name, items, /./)
-    if (!known) unknown.push(name)
-    return known ? [{ kind: 'eat', msg_json: meal(part, items) }] : []
+    if (!known) {
+      unknown.push(name)
+      return []
+    }
+    return drunk ? [{ kind: 'drink', msg_json: drink(part, items) }] : [{ kind: 'eat', msg_json: meal(part, items) }]
   })
   return { portions, unknown }
 }

@@ -9,7 +9,7 @@ const parts: [pattern: RegExp, hour: number][] = [
   [/上午/, 10],
   [/午饭|午餐|中午|午休/, 12],
   [/下午/, 15],
-  [/傍晚|下班/, 18],
+  [/傍晚|下班|加班/, 18],
   [/晚饭|晚餐/, 19],
   [/夜宵|睡前/, 22],
   [/晚上|夜里|[今昨前]晚|昨夜/, 20],
@@ -66,13 +66,16 @@ export const timeWords = new RegExp(
 )
 
 /** When a sentence says that something happened. What it leaves open is as in `before`, or just now. */
-export function momentIn(text: string, now: number, time: HostTime, before?: Moment): Moment | undefined {
+export function momentIn(spoken: string, now: number, time: HostTime, before?: Moment): Moment | undefined {
+  // "比上个月重了" doesn't tell when.
+  const text = spoken.replace(/比[^，,。\s]{0,6}?(?:天|月|周|年|前|时候?|次|回)/g, '')
   const [, amount, half, unit] = ago.exec(text) ?? []
   if (amount) {
     const at = now - (numberOf(amount) + (half ? 0.5 : 0)) * (unit === '分钟' ? 60_000 : 3_600_000)
     return { day: time.day(at), at }
   }
-  if (/刚刚|刚才|刚[吃喝喂拉尿吐洗玩]/.test(text)) return { day: time.day(now), at: now }
+  if (/刚刚|刚才|现在|这会儿|刚[吃喝喂拉尿吐洗玩]/.test(text) && !daysIn(text.replace(/刚刚|刚才/g, ''), time.day(now)))
+    return { day: time.day(now), at: now }
   const today = time.day(now)
   const said = daysIn(text, today)?.last
   const hour = hourIn(text, said && said !== before?.day ? undefined : before?.hour)

@@ -28,7 +28,10 @@ export interface Whom<Pet> {
 }
 
 /** Whom a piece of a sentence is about; nothing where it doesn't say. */
-export function whomIn<Pet extends { petname: string }>(text: string, pets: Pet[]): Whom<Pet> | undefined {
+export function whomIn<Pet extends { petname: string; gender?: string }>(
+  text: string,
+  pets: Pet[],
+): Whom<Pet> | undefined {
   const everybody = petsIn(text, pets)
   // "年糕偷吃了布丁的粮" is about 年糕.
   const named = everybody.filter(
@@ -37,6 +40,10 @@ export function whomIn<Pet extends { petname: string }>(text: string, pets: Pet[
   const except = /除了?(?=.{1,12}(?:都|全|其他|别的|外))/.exec(text)
   if (named.length && except) return { pets: pets.filter(pet => !named.includes(pet)) }
   if (named.length) return { pets: named }
+  // "俩公的"
+  const sex = /公的|公猫|男孩子/.test(text) ? '男' : /母的|母猫|女孩子/.test(text) ? '女' : ''
+  const alike = sex ? pets.filter(({ gender }) => gender === sex) : []
+  if (alike.length) return { pets: alike }
   const [, count] = some.exec(text) ?? []
   const many = count ? (number[count] ?? numberOf(count)) : 0
   if (many > 1 && many < pets.length) return { pets: [], open: many }

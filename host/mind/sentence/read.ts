@@ -16,6 +16,8 @@ export interface Clause {
   open?: number
   /** Nobody said whom it is about. */
   guessed: boolean
+  /** This very piece says it. */
+  names: boolean
   /** When it happened. */
   when: Moment
   /** The days that it names. */
@@ -52,11 +54,22 @@ const counts = (text: string) => {
   const rest = text.replace(timeWords, '').replace(dates, '')
   return /\d/.test(rest) || AMOUNT.test(rest)
 }
-const does = /[了过完吃喝喂拉尿吐洗剪换刷玩]/
 const ENDS = /[，,。；;！!？?\n]/
 
+/** Only whom, when or what: "布丁 罐头 80g" tells one thing. */
+function isLabel(piece: string, from: number, marks: Mark[]) {
+  let rest = piece
+  for (const { is, at, end } of marks)
+    if (is === 'deed' && at >= from && end <= from + piece.length)
+      rest = rest.slice(0, at - from) + ' '.repeat(end - at) + rest.slice(end - from)
+  return !rest
+    .replace(timeWords, '')
+    .replace(/[今昨前]天|\d+月\d+[日号]?/g, '')
+    .replace(/[它和跟、给\s]/g, '')
+}
+
 /** Where new pieces begin. */
-function cutsIn(plain: string) {
+function cutsIn(plain: string, marks: Mark[]) {
   const starts = (pattern: RegExp) => [...plain.matchAll(pattern)].map(({ index }) => index)
   // "玩了一上午" tells how long.
   const times = starts(timeWords).filter(at => !/[一整半]/.test(plain[at - 1] ?? ''))
@@ -68,7 +81,9 @@ function cutsIn(plain: string) {
     const [before, after] = [plain.slice(cuts.at(-1), at), plain.slice(at)]
     const apart = counts(before) && counts(after)
     const spaced = /\s/.test(plain[at - 1]!)
-    if (ENDS.test(plain[at - 1]!) || (spaced && (does.test(before) || apart))) cuts.push(at)
+    if (ENDS.test(plain[at - 1]!) || (spaced && !isLabel(before, cuts.at(-1)!, marks))) cuts.push(at)
+    // "盆也刷了" is one thing.
+    else if (marks.some(mark => mark.is === 'deed' && mark.at < at && mark.end > at)) continue
     else if (begins.includes(at) && (told.test(before) || apart)) cuts.push(at)
   }
   return cuts
@@ -80,7 +95,7 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
   const text = meant(said, pets, today)
   const plain = plainOf(text, pets)
   const marks = marksIn(plain)
-  const cuts = cutsIn(plain)
+  const cuts = cutsIn(plain, marks)
   let whom: ReturnType<typeof whomIn<PetRow>>
   let when: Moment | undefined
   let span: Span | undefined
@@ -89,7 +104,8 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
     const piece = text.slice(from, to).replace(/[，,。；;！!\s]+$/, '')
     if (!piece.trim()) return []
     // "都吃光了" goes on about the one before.
-    whom = whomIn(piece, pets) ?? whom ?? (piece.includes('都') ? { pets } : undefined)
+    const said = whomIn(piece, pets)
+    whom = said ?? whom ?? (piece.includes('都') ? { pets } : undefined)
     when = momentIn(piece, now, time, when)
     span = daysIn(piece, today) ?? span
     return [
@@ -99,6 +115,7 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
         pets: whom?.pets ?? usual,
         open: whom?.open,
         guessed: !whom,
+        names: said !== undefined,
         when: when ?? { day: today, at: now },
         span,
       },
@@ -115,7 +132,7 @@ export function plainOf(text: string, pets: PetRow[]) {
 }
 
 const around =
-  /^(?:我们?|[给帮让带喂]|它们?|(?:俩|仨|[两三]只)(?:猫咪?)?|大家|全部|分别|和|还|又|也|都|就|再|然后|接着|顺便|并且?|今天|的时候|时|\s)+|(?:了|啦|呢|哦|的|啊|呀|哈|～|~)+$/g
+  /^(?:我们?|[公母][的猫]|[给帮让带喂]|它们?|(?:俩|仨|[两三]只)(?:猫咪?)?|大家|全部|分别|和|还|又|也|都|就|再|然后|接着|顺便|并且?|今天|的时候|时|\s)+|(?:了|啦|呢|哦|的|啊|呀|哈|～|~)+$/g
 
 /** What is left of a piece without whom and when. */
 export function bare({ text }: Pick<Clause, 'text'>, pets: PetRow[], today: string) {

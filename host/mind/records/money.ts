@@ -1,14 +1,15 @@
 import type { LedgerRecord } from '../../../api/ledger'
 import type { LedgerReading, LedgerSearch } from '../../../api/sentences'
 import { timeWords } from '../sentence/clock'
-import { corrected } from '../sentence/corrections'
+import { meant } from '../sentence/corrections'
 import { daysIn, daysNamed } from '../sentence/days'
-import { NUMBER, numberOf, plainNumbers } from '../sentence/numbers'
+import { NUMBER, numberOf } from '../sentence/numbers'
 import { phraseReader } from '../sentence/phrases'
 import { goods } from '../sentence/words/goods'
 
 const goodsIn = phraseReader(goods)
-const INCOME = /收入|进账|入账|卖|转让|退款|退了|报销|红包|返现|赚|工资|奖金/
+const INCOME =
+  /收入|进账|入账|卖|转让|退款|退了|退回|退给|报销|红包|返现|赚|工资|奖金|[硬]?塞了|塞给|给了?我(?=\s*\d)|收了|还给?了?我|中奖|补贴|押金退/
 
 /** An own category counts by its name, the others by what belongs there. */
 export function categoryOf(text: string, names: string[]) {
@@ -36,7 +37,7 @@ const MORE = /^(?:每|一?共|总共|合计)/
 
 /** "300块买了猫爬架", "花了300给年糕看病": the amount comes first. */
 const FIRST = new RegExp(
-  `^(.*?)(?:花了?(${NUMBER})(?=[给买在去带帮])|(?:花了?)?(${NUMBER})(?:元|块钱?))(?!\\d)的?(.+)$`,
+  `^(.*?)(?:(?:花了?)?(${NUMBER})(?=[给买在去带帮入]|拿下|抢)|(?:花了?|[¥￥])?\\s*(${NUMBER})(?:元|块钱?))(?!\\d)的?(.+)$`,
 )
 /** What was saved wasn't spent. */
 const SAVED = /^(?:又|还)?(?:送|满|减|优惠|便宜|省)/
@@ -59,9 +60,21 @@ const priceLast = (text: string) =>
     '$2$3$1',
   )
 
+/** "四百六" after what was bought is a price as "460" is; "三包" and "第二次" aren't. */
+const COUNTED =
+  '[包袋罐盒瓶个支根条箱件桶片粒把只针次天周月岁年号日点折层楼人斤两克毫升颗滴勺份张卷串对双套组米台块多分]'
+const spelled = (text: string) =>
+  text.replace(
+    new RegExp(
+      `(?<![第\\d.])[一二两三四五六七八九]?[十百千万][零一二两三四五六七八九十百千万]*(?!${COUNTED}|[\\d来几零一二两三四五六七八九十百千万])`,
+      'g',
+    ),
+    number => String(numberOf(number)),
+  )
+
 /** "洗澡80驱虫60" has two prices; "罐头24罐168" has one. */
 const TWO =
-  /(?<=[一-龥]\d+(?:\.\d+)?(?:元|块钱?)?)(?=(?![包袋罐盒瓶个支根条箱件桶片粒把只针次天月岁年元块号日点折万寸层合联度楼人多左斤克毫公升两颗粒滴勺份张卷串对双套组米的送])[一-龥]{2,}[^\d]*\d)/
+  /(?<=[一-龥]\d+(?:\.\d+)?(?:元|块钱?)?)(?=(?![包袋罐盒瓶个支根条箱件桶片粒把只针次天月岁年元块号日点折万寸层合联度楼人多左斤克毫公升两颗粒滴勺份张卷串对双套组米的送])(?:[一-龥]{2,}|[药砂粮肉鱼餐窝])[^\d]*\d)/
 
 interface Part {
   text: string
@@ -104,7 +117,12 @@ function spendingIn(text: string, names: string[], today: string) {
   let unpriced = ''
   const spending: Spending[] = []
   const asks = ASKS.test(text) || FINDS.test(text) || /[?？吗]|有没有|以[上下内]/.test(text)
-  for (const part of partsIn(priceLast(multiplied(text)).replace(NUMBERED, ' ').replace(EXTRA, ''), today)) {
+  for (const part of partsIn(
+    priceLast(multiplied(spelled(text)))
+      .replace(NUMBERED, ' ')
+      .replace(EXTRA, ''),
+    today,
+  )) {
     if (part.day && !part.text) {
       // "猫粮239，昨天"
       if (!day && !unpriced) for (const each of spending) each.day = part.day
@@ -202,7 +220,7 @@ function questionIn(text: string, names: string[], today: string): LedgerReading
 
 /** What a sentence about money wants: entries to write down, or something to look up. */
 export function readMoney(said: string, names: string[], today: string) {
-  const text = corrected(plainNumbers(said), [], today)
+  const text = meant(said, [], today)
   // Entries are changed in the book, where one sees which.
   if (/改成|改为|删除|删掉/.test(text)) return {}
   const { spending, missed } = spendingIn(text, names, today)

@@ -1,5 +1,5 @@
 import { accountOf } from '../host/account/accounts'
-import { button, expect, says, startWith, test } from './fixtures'
+import { button, expect, says, signUp, startWith, test } from './fixtures'
 
 const [phone, another] = ['13800138000', '13900139000']
 const service = '/pages/customer-service/customer-service'
@@ -56,7 +56,8 @@ test('talks with shops stand in their order, are read with a tap, and belong to 
   await expect(news).toHaveCount(0)
   expect(asked).toHaveLength(1)
 
-  await startWith(page, { userid: host.signUp(another), im_user_phone_number: another })
+  await startWith(page, { userid: '' })
+  await signUp(page, host, another)
   for (const address of [service, '/pages/messages/messages']) {
     await page.goto(address)
     await expect(page.getByText(NONE)).toBeVisible()

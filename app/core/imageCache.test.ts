@@ -41,6 +41,8 @@ test('a picture comes from the network once, and from the device ever after', as
   expect([getImageUrl('/shops/a.png'), getImageUrl(address)]).toEqual([address, address])
   await vi.waitFor(() => expect(getImageUrl(address)).toMatch(/^blob:/))
   ;({ getImageUrl, preloadImages } = await start())
+  // Nothing that a phone without a network would ask for in vain.
+  expect(getImageUrl('shops/a.png')).toMatch(/^data:/)
   await preloadImages([address])
   expect(getImageUrl('shops/a.png')).toMatch(/^blob:/)
   expect(fetched).toHaveBeenCalledOnce()

@@ -16,6 +16,7 @@ declare module '../platform/storage' {
  * its address, and its file as soon as that is there.
  */
 export const DEFAULT_IMAGE = '/static/images/noImage.jpg'
+const EMPTY = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 const MAX_CACHE_COUNT = 200
 /** How many more go when there are too many, so that not each new one takes an old one away. */
 const SPARE = 10
@@ -33,6 +34,11 @@ const onTheWay = new Map<string, Promise<void>>()
 const failures = new Map<string, { count: number; at: number }>()
 
 const shownAt = () => storage.get('image_cache_access') ?? {}
+const forgetShown = (addresses: readonly string[]) =>
+  storage.set(
+    'image_cache_access',
+    Object.fromEntries(Object.entries(shownAt()).filter(([address]) => !addresses.includes(address))),
+  )
 const noteShown = (address: string) => storage.set('image_cache_access', { ...shownAt(), [address]: Date.now() })
 
 /** It came with the app, or lies on this device already. */
@@ -48,7 +54,9 @@ export function getImageUrl(picture: string) {
   const file = files.get(address)
   // Not while something is being drawn, which would take it for its own.
   queueMicrotask(() => void (file ? seen(address) : load(address)))
-  return file ? displayUrl(file) : address
+  if (file) return displayUrl(file)
+  // It comes at once, and without a network there is nothing to ask for.
+  return keptFiles.possible && isImageCached(address) ? EMPTY : address
 }
 
 /** Fetches what isn't there yet. Ends with the last of them, and never fails. */
@@ -99,6 +107,7 @@ async function fetchOrRead(address: string) {
     if (!kept) await makeRoom()
   } catch (error) {
     console.warn('[图片缓存]', address, error)
+    if (isImageCached(address)) forgetShown([address])
     failures.set(address, { count: (failures.get(address)?.count ?? 0) + 1, at: Date.now() })
   }
 }
@@ -143,7 +152,6 @@ async function makeRoom() {
 
 async function forget(addresses: readonly string[]) {
   if (!addresses.length) return
-  const kept = Object.entries(shownAt()).filter(([address]) => !addresses.includes(address))
-  storage.set('image_cache_access', Object.fromEntries(kept))
+  forgetShown(addresses)
   await Promise.all(addresses.map(keptFiles.remove))
 }

@@ -39,7 +39,7 @@ export interface CustomerServiceEvents {
   }
   conversation_ended: {} | (Agent & { need_review: boolean })
   review_requested: Agent
-  message_send_failed: ImMessage
+  message_send_failed: ImMessage | { messageData: object; error: string }
   message_send_retry: { conversation_id: string; message: ImMessage }
   /** A message, or only word that there is one. */
   message_received: (ImMessage & { type?: 'message' }) | NewMessageNotice

@@ -87,12 +87,17 @@ export async function initializeCustomerService(orderInfo: object, shopId: strin
   }
 }
 
+/** Connects to nothing, and leaves the status so. */
+export async function initializeMqttConnection() {
+  state.connectionStatus = 'disconnected'
+}
+
 /** False without a network. */
 export async function manualReconnect() {
   if (!networkUtils.isConnected) return false
   strategy.reset()
   serviceEvents.emit('reconnection_attempt', { attempt: 1, maxAttempts: MOST_ATTEMPTS, status: 'initializing' })
-  state.connectionStatus = 'disconnected'
+  await initializeMqttConnection()
   state.selectedOrder ??= {}
   return true
 }
@@ -109,6 +114,7 @@ export function disconnect() {
 export async function createConversation(shop_id: string, productInfo: object | null = null) {
   serviceEvents.emit('conversation_requesting', undefined)
   try {
+    await initializeMqttConnection()
     const { conversation_id, topic_publish, topic_secret } = await write('/market_process/im_sys/buyer/conversation', {
       buyer_id: getUserId(),
       shop_id,

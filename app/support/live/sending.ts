@@ -9,6 +9,7 @@ import {
 } from '../store/offlineMessages'
 import { getMessages, type ImMessage } from '../store/messages'
 import { serviceEvents } from '../events/serviceEvents'
+import type { MqttPayload } from './messageHandler'
 import { validateInput } from '../checks/validation'
 
 const NOT_LIVE = '当前版本暂不支持客服/IM实时消息'
@@ -19,6 +20,13 @@ const MOST_RETRIES = 5
 export async function sendMessage(text: string): Promise<never> {
   const { valid, errors } = validateInput(text, ['required', 'string', { type: 'length', min: 1, max: MOST_WRITTEN }])
   throw new Error(valid ? NOT_LIVE : `消息内容验证失败: ${errors.join(', ')}`)
+}
+
+/** The same for what is written already as it travels. */
+export async function sendMessageDirect(messageData: MqttPayload): Promise<never> {
+  const error = '连接未建立，无法发送消息'
+  serviceEvents.emit('message_send_failed', { messageData, error })
+  throw new Error(error)
 }
 
 /** Sends once more what couldn't be sent. */

@@ -1,9 +1,13 @@
 import { button, expect, startWith, test } from './fixtures'
+import { called, inShell } from './shellPhone'
 
-test('a browser that is too old says so', async ({ page }) => {
+test('a browser that is too old says so, and in a shell nothing lies over it', async ({ page }) => {
   await page.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'findLast'))
   await page.goto('/')
   await expect(page.getByText('这里的浏览器太旧了')).toBeVisible()
+  await inShell(page, 'android')
+  await page.reload()
+  await expect.poll(() => called(page, 'SplashScreen.hide')).toHaveLength(1)
 })
 
 test.describe('the oldest browser that will do', () => {

@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process'
-import { mkdir, readdir, readFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, test } from '@playwright/test'
@@ -20,6 +20,7 @@ async function make(name: string, env: Record<string, string>) {
   await mkdir(folder, { recursive: true })
   await makeProjects(folder, process.env.BUILT!, readSettings(env))
   const files = await filesOf(folder)
+  await rm(folder, { recursive: true })
   const read = (path: string) => Buffer.from(files[path]!, 'latin1').toString()
   return {
     files,
@@ -46,6 +47,7 @@ function missing(files: Record<string, string>) {
 
 const all = (text: string, pattern: RegExp) => Array.from(text.matchAll(pattern), ([, found]) => found)
 
+// No phone's tools are at hand to build them, so what they hold is read back.
 test('the projects of both phones hold what the settings say, twice the same', async () => {
   const env = {
     VITE_API_HOST: 'https://api.example.com',

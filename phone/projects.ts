@@ -22,36 +22,38 @@ const notOnAndroid = ({ firebase }: Settings) => [
  * packages.
  */
 export async function makeProjects(folder: string, built: string, settings: Settings) {
-  const [app, config, packages] = ['app', 'capacitor.config.json', 'package.json'].map(name => join(folder, name)) as [
-    string,
-    string,
-    string,
-  ]
-  const clear = (...paths: string[]) => Promise.all(paths.map(path => rm(path, { recursive: true, force: true })))
-  /** Away from a terminal it asks nothing, and tells nobody that it was used. */
-  const run = (...words: string[]) =>
-    promisify(execFile)(process.execPath, [capacitor, ...words], { cwd: folder, env: { ...process.env, CI: '1' } })
+  const path = (name: string) => join(folder, name)
+  const clear = (...names: string[]) => Promise.all(names.map(name => rm(path(name), { recursive: true, force: true })))
   async function usePackages(without: string[] = []) {
     const { dependencies } = JSON.parse(await readFile('package.json', 'utf8')) as { dependencies: object }
     const used = Object.entries(dependencies).filter(([name]) => !without.includes(name))
-    await writeFile(packages, JSON.stringify({ type: 'module', dependencies: Object.fromEntries(used) }))
+    await writeFile(path('package.json'), JSON.stringify({ type: 'module', dependencies: Object.fromEntries(used) }))
   }
+  const env = {
+    ...process.env,
+    // Away from a terminal it asks nothing, and tells nobody that it was used.
+    CI: '1',
+    // On a Mac it wants to see CocoaPods, and uses Swift's own packages all the same.
+    CAPACITOR_COCOAPODS_PATH: process.execPath,
+  }
+  const run = (...words: string[]) => promisify(execFile)(process.execPath, [capacitor, ...words], { cwd: folder, env })
 
-  await clear(join(folder, 'android'), join(folder, 'ios'), app)
+  await clear('android', 'ios', 'app')
   try {
-    await writeFile(config, JSON.stringify(capacitorConfig(settings)))
+    await writeFile(path('capacitor.config.json'), JSON.stringify(capacitorConfig(settings)))
     await usePackages()
     // As long as there is no app, these don't reach for a phone's tools.
     await run('add', 'ios', '--packagemanager', 'SPM')
     await run('add', 'android')
-    await shapeIos(join(folder, 'ios'), settings)
-    await shapeAndroid(join(folder, 'android'), settings)
+    await shapeIos(path('ios'), settings)
+    await shapeAndroid(path('android'), settings)
     // What only a host or a browser needs stays behind.
-    await cp(built, app, { recursive: true, filter: path => !/\.(br|gz)$|[\\/]worker\.js$/.test(path) })
+    const filter = (file: string) => !/\.(br|gz)$|[\\/]worker\.js$/.test(file)
+    await cp(built, path('app'), { recursive: true, filter })
     await run('sync', 'ios')
     await usePackages(notOnAndroid(settings))
     await run('sync', 'android')
   } finally {
-    await clear(app, config, packages)
+    await clear('app', 'capacitor.config.json', 'package.json')
   }
 }

@@ -1,5 +1,6 @@
 import Capacitor
 import UIKit
+import WebKit
 
 @main
 class AppDelegate: UIResponder, UIApplicationDelegate {

@@ -16,7 +16,7 @@ const unbuilt: Route['load'] = () => import('./ui/page/UnbuiltPage.vue')
 export const routes: Route[] = [
   page('/pages/tabbar-container/tabbar-container', 'Tabiro', 'grey', () => import('./home/TabbarPage.vue'), { quit: true }),
   page('/pages/login/login', '登录', 'violet', login, { lightStatus: true }),
-  page('/pages/login/wxmini-bind-phone', '绑定手机号', 'violet', unbuilt, { lightStatus: true }),
+  page('/pages/login/wxmini-bind-phone', '绑定手机号', 'violet', () => import('./account/wechat/BindPhonePage.vue'), { lightStatus: true }),
   page('/pages/mailbox/mailbox', '邮箱', 'grey', () => import('./gifts/mailbox/MailboxPage.vue')),
   page('/pages/test/vn-picker-test', 'vn-picker-native 测试', 'grey', () => import('./ui/gallery/GalleryPage.vue')),
   page('/pages/resetPwd/resetPwd', '重置密码', 'blue', () => import('./account/ResetPasswordPage.vue'), { lightStatus: true }),

@@ -101,3 +101,7 @@ export async function inShell(page: Page, system: 'ios' | 'android', answers: An
 /** The options of every call of one method so far. */
 export const called = (page: Page, name: string) =>
   page.evaluate(name => window.shellPhone.calls.filter(call => call.name === name).map(call => call.options), name)
+
+/** From now on these methods answer something else. */
+export const nowAnswers = (page: Page, answers: Answers) =>
+  page.evaluate(answers => void Object.assign(window.shellPhone.answers, answers), answers)

@@ -1,4 +1,5 @@
 import { globalData } from '../core/globalData'
+import { showToast } from '../platform/notices'
 import { navigateTo } from '../platform/pages'
 
 export const POLICY_TYPE = { terms: 'terms', privacy: 'privacy' } as const
@@ -15,3 +16,6 @@ export const openPolicy = (type: PolicyType) => void navigateTo(`/pages/common/p
 
 export const openTerms = () => openPolicy('terms')
 export const openPrivacy = () => openPolicy('privacy')
+
+/** Nobody signs in who hasn't agreed to both. */
+export const askToAgree = () => showToast({ title: '请先阅读并同意用户协议与隐私政策', duration: 2000 })

@@ -62,13 +62,14 @@ export function useSmsCode(using_type: typeof SIGN_IN | typeof RECOVERY, seconds
    * Answers the host's proof that the number is theirs. The code works only once, so the proof is kept for another try
    * in case what should follow fails.
    */
-  async function check(phonenumber: string, ver_code: string) {
+  async function check(phonenumber: string, ver_code: string, failed = '验证码验证失败') {
     const of = `${phonenumber} ${ver_code}`
     if (proof?.of !== of) {
       const url = '/account_sys/verify_phonenumber_vercode'
       const { verify_success_token } = await apiRequest({ ...options, url, data: { ver_code, phonenumber } }).catch(
-        inWords({ failed: '验证码验证失败' }),
+        inWords({ failed }),
       )
+      if (!verify_success_token) throw new Error('验证响应无效')
       proof = { of, token: verify_success_token }
     }
     return proof.token

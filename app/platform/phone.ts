@@ -37,7 +37,8 @@ export interface Phone {
   openDocument?(document: Blob, name: string): Promise<void>
   /** Leaves the app. */
   exit?(): void
-  appleSignIn?(): Promise<{ identityToken: string }>
+  /** Nothing when the person changed their mind. */
+  appleSignIn?(): Promise<{ identityToken: string } | undefined>
 
   // No ready plugin fits these; they are here when the shell holds one of that name.
   carrier?: CarrierSignIn
@@ -45,11 +46,46 @@ export interface Phone {
   wechat?: WeChat
 }
 
-/** The carrier confirms the phone's own number, in a view of its own. It fails with a `code`. */
+/** The carrier confirms the phone's own number, in a view of its own that stays until it is closed. */
 export interface CarrierSignIn {
+  /** Fails where the carrier can't name the number. */
   preLogin(): Promise<void>
-  signIn(options: { style: object }): Promise<{ authResult: unknown }>
+  /**
+   * `authResult` holds `access_token` and `openid`. It fails with a `code`: 30002 for the second button, 30003 when the
+   * person closes the view.
+   */
+  signIn(options: { style: CarrierView }): Promise<{ authResult: unknown }>
   close(): Promise<void>
+}
+
+/** How the carrier's view looks. Lengths are points, pictures lie in the app's own folder. */
+export interface CarrierView {
+  fullScreen: boolean
+  background: string
+  icon: { image: string; width: number; height: number }
+  number: { color: string; size: number }
+  slogan: { color: string; size: number }
+  button: CarrierButton & { disabled: string }
+  otherButton: CarrierButton
+  agreement: {
+    ticked: boolean
+    boxSize: number
+    boxImages: { unticked: string; ticked: string }
+    color: string
+    size: number
+    /** The line begins with this, then come the links and the end. */
+    before: string
+    links: { text: string; url: string }[]
+    after: string
+  }
+}
+
+interface CarrierButton {
+  text: string
+  textColor: string
+  color: string
+  pressed: string
+  radius: number
 }
 
 /** What led to the install, and what opened the app: channel codes and shared feeds. */
@@ -64,8 +100,9 @@ export interface WeChat {
   share(page: { to: 'chat' | 'moments'; title: string; summary: string; url: string; image: string }): Promise<void>
   /** "opened": a page in WeChat has opened the app, and says for what. */
   addListener?(event: 'opened', hear: (data: unknown) => void): unknown
-  /** Only in a mini-program. */
-  signIn?(): Promise<{ code: string }>
+  /** Only a mini-program has these two: codes by which the host learns who somebody is, and their phone number. */
+  signIn?(): Promise<{ code?: string }>
+  phoneNumber?(): Promise<{ code?: string; errMsg?: string }>
 }
 
 export const phone: Phone = {}

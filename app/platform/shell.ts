@@ -15,9 +15,21 @@ import { phone, type CarrierSignIn, type InstallTrace, type Phone, type WeChat }
 
 // The phone's side of phone.ts. Only a shell loads it.
 
-/** Whoever makes the shells may put a plugin of this name into them. */
-const added = <Plugin extends object>(name: string) =>
-  Capacitor.isPluginAvailable(name) ? registerPlugin<Plugin>(name) : undefined
+/** What the native side of the bridge holds. */
+const { PluginHeaders = [] } = Capacitor as typeof Capacitor & {
+  PluginHeaders?: { name: string; methods: { name: string }[] }[]
+}
+
+/**
+ * Whoever makes the shells may put a plugin of this name into them. The bridge would pretend that it has every method:
+ * those that it lacks are missing here.
+ */
+function added<Plugin extends object>(name: string) {
+  const header = PluginHeaders.find(each => each.name === name)
+  if (!header) return
+  const plugin = registerPlugin<Plugin>(name)
+  return Object.fromEntries(header.methods.map(({ name }) => [name, plugin[name as keyof Plugin]])) as Plugin
+}
 
 const permission = ref<PermissionState>('prompt')
 async function look() {
@@ -70,6 +82,16 @@ const push: NonNullable<Phone['push']> = {
   clearNotices: () => void PushNotifications.removeAllDeliveredNotifications(),
 }
 
+async function appleSignIn() {
+  try {
+    // The first two are for other systems.
+    return (await SignInWithApple.authorize({ clientId: '', redirectURI: '', scopes: 'email name' })).response
+  } catch (error) {
+    // The system's sentence is all that comes of a failure. This number in it stands for a change of mind.
+    if (!/\b1001\b/.test((error as Error).message)) throw error
+  }
+}
+
 export async function startShell() {
   const system = Capacitor.getPlatform() as 'ios' | 'android'
   Object.assign(phone, {
@@ -100,7 +122,7 @@ export async function startShell() {
     ...(system === 'ios'
       ? {
           askForReview: () => InAppReview.requestReview(),
-          appleSignIn: async () => (await SignInWithApple.authorize()).response,
+          appleSignIn,
         }
       : { exit: () => void App.exitApp() }),
   } satisfies Phone)

@@ -121,6 +121,7 @@ export default [
     colours: 24,
     pictures: {
       'apple.logo.png': ['Apple 登录', () => symbol('apple-logo-fill', 'ink')],
+      'wechat.logo.png': ['微信登录', () => symbol('wechat-logo-fill', 'ink')],
       'iphone.gen1.png': ['本机号码登录', () => symbol('device-mobile-fill', 'accent-press')],
     },
   },

@@ -3,7 +3,12 @@ import type { Refreshed } from '../../../api/account'
 import { showToast } from '../../platform/notices'
 
 /** What the host answers to a sign-in or a renewal; any of it may be missing. */
-export type SignInReply = Partial<Refreshed & Envelope>
+export type SignInReply = Partial<Refreshed & Envelope> & {
+  /** In place of a credential: the Apple ID or the WeChat user has no phone number yet, and this binds them to one. */
+  tmp_apple_token?: string
+  tmp_wxmini_token?: string
+  phone_not_match?: number | boolean
+}
 
 /** The reply comes as an object, or as a list that holds it. */
 export function normalizeLoginResponseData(body: unknown): SignInReply | null {

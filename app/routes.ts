@@ -6,7 +6,6 @@ import { page } from './ui/page/route'
 
 /** Comes with the app itself: it is the first thing that a newcomer waits for. */
 const login: Route['load'] = async () => ({ default: LoginPage })
-const unbuilt: Route['load'] = () => import('./ui/page/UnbuiltPage.vue')
 
 /**
  * Every page of the app and its address. Links, push messages and other pages rely on the addresses: they never change,

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, signUp, startWith, test } from './fixtures'
-import { inShell } from './shellPhone'
+import { button, expect, says, signUp, startWith, test } from './fixtures'
+import { called, inShell } from './shellPhone'
 
 const gift = '/qy/redeem?code=ABCD-EFGH-JKLM-NPQR'
 const codeStands = (page: Page) => expect(page.getByLabel('兑换码')).toHaveValue(/ABCD.?EFGH.?JKLM.?NPQR/)
@@ -25,6 +25,16 @@ for (const where of ['browser', 'phone'])
     await expect(page.getByLabel('兑换码')).toHaveCount(0)
   })
 
+test('a session that turns out to be over doesn’t cost the gift', async ({ page, host }) => {
+  const userid = host.signUp()
+  await startWith(page, { userid })
+  await isHome(page)
+  host.expire(userid)
+  await page.goto(gift)
+  await signUp(page, host)
+  await codeStands(page)
+})
+
 test('on a phone a link opens once while the app is running, and only one of our own', async ({ page, host }) => {
   await inShell(page, 'android')
   await startWith(page, { userid: host.signUp() })
@@ -42,4 +52,42 @@ test('on a phone a link opens once while the app is running, and only one of our
   await page.goBack()
   await page.goBack()
   await isHome(page)
+})
+
+test.describe('with plugins of the maker’s own', () => {
+  test.use({ household: true })
+
+  test('what opened the app leads to its feed, and a page of the community becomes a card', async ({ page, host }) => {
+    await inShell(page, 'android', {
+      'InstallTrace.startInit': {},
+      'InstallTrace.getInstallTrace': {},
+      'InstallTrace.registerWakeupTrace': { callsBack: true },
+      'WeChat.share': {},
+    })
+    await startWith(page, { userid: host.signUp() })
+    await isHome(page)
+    await page.evaluate(() =>
+      window.shellPhone.tell('InstallTrace', 'registerWakeupTrace', { paramData: 'feed_id=1&channel_code=fair' }),
+    )
+    await expect(page.getByText('年糕的午睡，从早饭后开始。')).toBeVisible()
+    await page.goBack()
+
+    await button(page, '社区').tap()
+    const community = page.frameLocator('iframe[title=社区]')
+    await community.getByRole('heading', { name: '动态', exact: true }).waitFor()
+    const share = (imageUrl: string) =>
+      community.locator('body').evaluate(
+        (_, asked) => parent.postMessage({ action: 'shareToWeChat', ...asked }, '*'),
+        { scene: 'Timeline ', title: '年糕的午睡', description: '睡了', url: `${host.url}/s/feed?feed_id=1`, imageUrl },
+      )
+    await share(`${host.url}/static/images/none.png`)
+    await says(page, '分享图片准备失败')
+    await share(`${host.url}/static/images/cat_happy.png`)
+    await expect.poll(() => called(page, 'WeChat.share')).toHaveLength(1)
+    const [card] = (await called(page, 'WeChat.share')) as { image: string }[]
+    expect(card).toMatchObject({ to: 'moments', title: '年糕的午睡', summary: '年糕的午睡' })
+    const picture = Buffer.from(card!.image, 'base64')
+    expect(picture.subarray(0, 2).toString('hex')).toBe('ffd8')
+    expect(picture.length).toBeLessThanOrEqual(20_480)
+  })
 })

@@ -145,7 +145,7 @@ test('a switch that the host doesn’t take goes back, and the last choice count
   await expect(remind).toBeChecked()
   await expect(remind).not.toBeChecked()
   await remind.tap()
-  await button(page, '去开启').tap()
+  await button(page, '知道了').tap()
   await expect(page.getByRole('dialog')).toBeHidden()
   await page.reload()
   await expect(remind).toBeChecked()

@@ -27,7 +27,10 @@ declare global {
     shellPhone: {
       /** Every call of a plugin, in order, as "Plugin.method". */
       calls: { name: string; options: unknown }[]
-      /** What methods answer. `{ error }` makes one fail with it, `{ hangs: true }` never answers. */
+      /**
+       * What methods answer. `{ error }` makes one fail with it, `{ hangs: true }` never answers; one with
+       * `{ callsBack: true }` hears what is told under its own name.
+       */
       answers: Answers
       /** Something happens on the phone. It waits until the app listens, also through its start. */
       tell(plugin: string, event: string, data: unknown): void
@@ -64,16 +67,18 @@ export async function inShell(page: Page, system: 'ios' | 'android', answers: An
         waiting.delete(name)
         return name
       }
+      const callsBack = (name: string) => !!(answers[name] as { callsBack?: boolean } | undefined)?.callsBack
       const plugins = new Map<string, { name: string; rtype: string }[]>()
       for (const name of Object.keys(answers)) {
         const [plugin = '', method = ''] = name.split('.')
         const callbacks = ['addListener', 'removeListener'].map(each => ({ name: each, rtype: 'callback' }))
-        plugins.set(plugin, [...(plugins.get(plugin) ?? callbacks), { name: method, rtype: 'promise' }])
+        plugins.set(plugin, [...(plugins.get(plugin) ?? callbacks), { name: method, rtype: callsBack(name) ? 'callback' : 'promise' }])
       }
       const bridge = {
         PluginHeaders: Array.from(plugins, ([name, methods]) => ({ name, methods })),
         nativeCallback(plugin: string, method: string, options: { eventName: string }, hear: Hear) {
           if (method === 'addListener') return listen(plugin, options.eventName, hear)
+          if (callsBack(`${plugin}.${method}`)) return listen(plugin, method, hear)
           const name = `${plugin}.${options.eventName}`
           listeners.set(
             name,

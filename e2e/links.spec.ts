@@ -76,10 +76,13 @@ test.describe('with plugins of the maker’s own', () => {
     const community = page.frameLocator('iframe[title=社区]')
     await community.getByRole('heading', { name: '动态', exact: true }).waitFor()
     const share = (imageUrl: string) =>
-      community.locator('body').evaluate(
-        (_, asked) => parent.postMessage({ action: 'shareToWeChat', ...asked }, '*'),
-        { scene: 'Timeline ', title: '年糕的午睡', description: '睡了', url: `${host.url}/s/feed?feed_id=1`, imageUrl },
-      )
+      community.locator('body').evaluate((_, asked) => parent.postMessage({ action: 'shareToWeChat', ...asked }, '*'), {
+        scene: 'Timeline ',
+        title: '年糕的午睡',
+        description: '睡了',
+        url: `${host.url}/s/feed?feed_id=1`,
+        imageUrl,
+      })
     await share(`${host.url}/static/images/none.png`)
     await says(page, '分享图片准备失败')
     await share(`${host.url}/static/images/cat_happy.png`)

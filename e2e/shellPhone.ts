@@ -67,12 +67,16 @@ export async function inShell(page: Page, system: 'ios' | 'android', answers: An
         waiting.delete(name)
         return name
       }
-      const callsBack = (name: string) => !!(answers[name] as { callsBack?: boolean } | undefined)?.callsBack
+      const callsBack = (name: string) =>
+        !!((answers as Answers)[name] as { callsBack?: boolean } | undefined)?.callsBack
       const plugins = new Map<string, { name: string; rtype: string }[]>()
       for (const name of Object.keys(answers)) {
         const [plugin = '', method = ''] = name.split('.')
         const callbacks = ['addListener', 'removeListener'].map(each => ({ name: each, rtype: 'callback' }))
-        plugins.set(plugin, [...(plugins.get(plugin) ?? callbacks), { name: method, rtype: callsBack(name) ? 'callback' : 'promise' }])
+        plugins.set(plugin, [
+          ...(plugins.get(plugin) ?? callbacks),
+          { name: method, rtype: callsBack(name) ? 'callback' : 'promise' },
+        ])
       }
       const bridge = {
         PluginHeaders: Array.from(plugins, ([name, methods]) => ({ name, methods })),

@@ -11,7 +11,8 @@ declare module '../../platform/storage' {
   }
 }
 
-let opened = ''
+/** The one that was opened last, or is on its way. */
+let last = ''
 
 /** The home page will open it, once somebody is signed in. */
 export const keepPage = (url: string) => storage.set('pending_page', url)
@@ -29,10 +30,12 @@ export async function openPendingPage() {
   if (pageOpening.value) return void watch(pageOpening, openPendingPage, { once: true })
   storage.remove('pending_page')
   const open = topPage.value?.url === url ? redirectTo : navigateTo
-  if (await open(url)) opened = url
+  last = url
+  if (!(await open(url))) last = ''
 }
 
 // The session may turn out to be over. The next one goes on there.
 events.on('accountChanged', () => {
-  if (!isLoggedIn.value && openPages.value.some(({ url }) => url === opened)) keepPage(opened)
+  const isThere = pageOpening.value || openPages.value.some(({ url }) => url === last)
+  if (last && isThere && !isLoggedIn.value) keepPage(last)
 })

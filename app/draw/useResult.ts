@@ -1,6 +1,7 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import type { GachaDrawResult } from '../../api/draw'
 import { generateRequestId } from '../core/globalData'
+import { onGachaResultClosed, setBlocker } from '../core/reviewGate'
 import { useAction } from '../core/useAction'
 import { navigateTo } from '../platform/pages'
 import { petLabels } from '../pets/pet'
@@ -34,6 +35,16 @@ export function useResult(clock: Clock) {
   const toast = useToast()
   const session = shallowRef<GachaRecipeSession>()
   const shown = ref(false)
+  const BLOCKER = 'food_gacha_result'
+  watch(
+    shown,
+    now => {
+      setBlocker(BLOCKER, now)
+      if (!now) onGachaResultClosed(session.value!.savedKeys.length)
+    },
+    { flush: 'sync' },
+  )
+  onScopeDispose(() => setBlocker(BLOCKER, false))
 
   /** The cupboard may call them otherwise by now. */
   const items = computed(() => mergeRecipeItemMapWithInventory(session.value?.itemMap ?? {}, stockStore.items))

@@ -1,9 +1,10 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
+import { onSmartEntrySessionSuccess, setBlocker } from '../../core/reviewGate'
 import type { Entry } from '../../diary/diaryWriter'
 import type { RecordKind } from '../../diary/kinds'
 import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'
-import { askOnce, messageLists } from '../conversation'
+import { askOnce, conversation, messageLists } from '../conversation'
 import { createAssistantMessage, createUserMessage } from '../messages'
 import { understand } from '../understanding'
 import { readRecords, type Proposal } from './readRecords'
@@ -42,6 +43,11 @@ const start = () => ({
 export const parsing = shallowReactive(start())
 events.on('accountChanged', () => Object.assign(parsing, start()))
 events.on('doctorCat:recordSaving', saving => (parsing.isSubmitting = saving))
+watch(
+  () => parsing.showParseConfirmPanel && conversation.showChatWindow,
+  open => setBlocker('doctor_cat_parse_confirm', open),
+  { flush: 'sync' },
+)
 
 export const openParseConfirmPanel = (parseData: ParseData) =>
   Object.assign(parsing, { parseData, showParseConfirmPanel: true })
@@ -79,6 +85,7 @@ export async function handleParseConfirm() {
   parseData.records = parseData.records.map(record => ({ ...record, failure: whys.get(record.key) }))
   showToast({ title: message, icon: !success ? 'error' : failCount ? 'none' : 'success', duration: 2000 })
   report(parseData, failures, message)
+  if (success) onSmartEntrySessionSuccess()
 }
 
 export function handleParseCancelWithMessage() {
@@ -107,8 +114,9 @@ function leaveList(parseData: ParseData, key: string, saved: readonly Entry[] = 
 
 function endIfEmpty(parseData: ParseData) {
   if (parseData.records.length) return
-  if (parseData.saved.length) report(parseData)
-  else closeParseConfirmPanel()
+  if (!parseData.saved.length) return closeParseConfirmPanel()
+  report(parseData)
+  onSmartEntrySessionSuccess()
 }
 
 const numbered = (title: string, lines: string[]) =>

@@ -1,6 +1,7 @@
 import { storage } from '../../platform/storage'
 import { apiPost } from '../requests/client'
 import { getCurrentDate } from '../dates'
+import { markActiveDay } from '../reviewGate'
 import { credential } from '../session/session'
 
 declare module '../../platform/storage' {
@@ -18,6 +19,7 @@ export async function reportDailyActive() {
   // The first moments belong to what the person came for.
   await new Promise(resolve => setTimeout(resolve, 500))
   if (!credential() || storage.get(LAST_DAY) === today) return
+  markActiveDay(today)
   try {
     const answer = await apiPost('/basic_main/login/callback', {})
     if (answer === 'OK') storage.set(LAST_DAY, today)

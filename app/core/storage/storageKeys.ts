@@ -54,7 +54,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   tmp_wxmini_token_at_ms: ['device', 'own', 'account'],
   sharetrace_install_fetched: ['device', 'own', 'account'],
   sharetrace_install_poll_done: ['device', 'own', 'account'],
-  in_app_review_gate_v1: ['device', 'own', 'account'],
+  in_app_review_gate_v1: ['device', 'own', 'core'],
   privacy_consent_v1: ['device', 'own', 'account'],
   push_client_id: ['device', 'own', 'core/push'],
   pending_push_token: ['device', 'own', 'core/push'],

@@ -2,6 +2,7 @@ import { provide, reactive, type Ref } from 'vue'
 import type { FailureTexts } from '../../core/failure'
 import { useKeptForm } from '../../core/keptForm'
 import { ApiError } from '../../core/requests/client'
+import { onManualSaveSuccess } from '../../core/reviewGate'
 import { isLoggedIn } from '../../core/session/session'
 import { useAction } from '../../core/useAction'
 import { events } from '../../platform/events'
@@ -108,6 +109,8 @@ export function useEntryForm<Content>(options: Options<Content>) {
 
   async function done() {
     options.saved?.()
+    // What was corrected or drawn isn't something that its owner came to write.
+    if (!editData && query.from !== 'gacha') onManualSaveSuccess()
     const mayClose = () => isTop.value && !pageCovered.value && !unsaved()
     await showSuccessThenBack({ tell: toast.tell, mayClose })
   }

@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test'
 import type { TestHost } from '../host/testing'
 import { cards, chooseAllPets, choosePhoto, chooseTime, keepEntry, startWithCats } from './entering'
-import { button, expect, says, signUp, startWith, test } from './fixtures'
+import { button, expect, leaveGuide, says, signUp, startWith, test } from './fixtures'
 
 const SAVE = '/daily_data/single_eat_and_drink'
 
@@ -186,6 +186,7 @@ test('a record that the assistant read is corrected in its place', async ({ page
 
 test('whoever has no pet yet makes one from the form, and finds what they wrote', async ({ page, host }) => {
   await startWith(page, { userid: host.signUp() })
+  await leaveGuide(page)
   await button(page, '吨水日记').tap()
   await add(page, 8, '第一口')
   await button(page, '选择宠物').tap()
@@ -239,6 +240,7 @@ test('what was written when the session ended stands there again, for the same p
     host.db.run('DELETE FROM session')
     await button(page, '保存').tap()
     await signUp(page, host, phone)
+    if (!found) await leaveGuide(page)
     await button(page, '吨水日记').tap()
     await expect(button(page, '+ 添加饮水项目')).toBeVisible()
     await expect(cards(page)).toHaveCount(found)

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { openExpo } from '../host/expo'
 import type { TestHost } from '../host/testing'
-import { button, expect, says, startWith, test } from './fixtures'
+import { button, expect, says, signUpWithCats, startWith, test } from './fixtures'
 import { phone } from './phone'
 
 const DURING = new Date('2026-08-20T10:00:00+08:00')
@@ -11,7 +11,8 @@ const FAIR = '/package_vip/yachong-expo/pages/index'
 async function visit(page: Page, host: TestHost) {
   openExpo(host.db, host.now)
   await page.clock.install({ time: DURING })
-  await startWith(page, { userid: host.signUp() })
+  const { userid } = await signUpWithCats(host, '布丁')
+  await startWith(page, { userid })
   await button(page, '我的').tap()
   await button(page, '展会活动').tap()
   await says(page, '二维码已就绪')
@@ -96,7 +97,8 @@ test('the card and its code are there without a network, and a desk that was tak
 
 test('after its last day the fair is over', async ({ page, host }) => {
   await page.clock.install({ time: new Date('2026-08-24T00:00:00+08:00') })
-  await startWith(page, { userid: host.signUp() })
+  const { userid } = await signUpWithCats(host, '布丁')
+  await startWith(page, { userid })
   await button(page, '我的').tap()
   await expect(button(page, '社区')).toBeVisible()
   await expect(button(page, '展会活动')).toBeHidden()

@@ -68,6 +68,15 @@ export async function signUpWithCats(host: TestHost, ...names: string[]) {
   return { userid, petids }
 }
 
+/** What the first tour of the app speaks of. */
+export const lit = (page: Page) => page.locator('.spotlight .hole')
+/** Whoever has no pet is led through the app, unless they go back. */
+export async function leaveGuide(page: Page) {
+  await expect(lit(page)).toBeVisible()
+  await page.goBack()
+  await expect(lit(page)).toBeHidden()
+}
+
 /** By its name. A field bears its value after it, which doesn't matter here. */
 export function button(page: Page, name: string | RegExp) {
   const text = typeof name === 'string' && name.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, drag, expect, says, startWith, test } from './fixtures'
+import { button, drag, expect, says, signUpWithCats, startWith, test } from './fixtures'
 
 const READ = '/voveruzore_cat/parse_text2ledger'
 
@@ -18,7 +18,7 @@ test('what is told to zor is in the book, once, however slow the network; what c
   page,
   host,
 }) => {
-  const userid = host.signUp()
+  const { userid } = await signUpWithCats(host, '布丁')
   await startWith(page, { userid })
   await openZor(page)
   // The browser itself sends it again when a connection breaks, and then the person does.
@@ -47,7 +47,8 @@ test('what is told to zor is in the book, once, however slow the network; what c
 })
 
 test('a sum that can’t be had says so, never zero, and comes with the next try', async ({ page, host }) => {
-  await startWith(page, { userid: host.signUp() })
+  const { userid } = await signUpWithCats(host, '布丁')
+  await startWith(page, { userid })
   await openZor(page)
   await tell(page, '猫粮239')
   await expect(entry(page, /猫粮/)).toBeVisible()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { askForCode, button, expect, says, startWith, test } from './fixtures'
+import { askForCode, button, expect, says, signUpWithCats, startWith, test } from './fixtures'
 
 const PROFILE = '/account_sys/get_basic_msg_of_user'
 
@@ -11,7 +11,8 @@ test('a new name and a cropped picture stay; a late answer writes over nothing t
   page,
   host,
 }) => {
-  await startWith(page, { userid: host.signUp() })
+  const { userid } = await signUpWithCats(host, '布丁')
+  await startWith(page, { userid })
   await openMe(page)
   await expect(page.getByText('萌宠小主人')).toBeVisible()
 
@@ -51,7 +52,7 @@ test('an account without a password gets one before it can go; the cache goes wi
   page,
   host,
 }) => {
-  const userid = host.signUp()
+  const { userid } = await signUpWithCats(host, '布丁')
   const drafts = { remind_complete_done_today: 'mine', doctorCatRagMode: 'deep' }
   await startWith(page, {
     userid,
@@ -113,7 +114,8 @@ test('what somebody chose for zor is there the next time, and saved only when it
   page,
   host,
 }) => {
-  await startWith(page, { userid: host.signUp() })
+  const { userid } = await signUpWithCats(host, '布丁')
+  await startWith(page, { userid })
   await page.goto('/pages/doctor-cat-settings/doctor-cat-settings')
   await page.getByPlaceholder('请输入昵称').fill('布丁妈妈')
   await button(page, '保存').tap()

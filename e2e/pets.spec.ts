@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { button, expect, signUpWithCats, startWith, test } from './fixtures'
+import { button, expect, lit, signUpWithCats, startWith, test } from './fixtures'
 
 const photo = 'app/public/static/images/cat_happy.png'
 
@@ -22,7 +22,7 @@ test('a new pet with breed, allergies and picture; a refused picture leaves one 
 }) => {
   const pets = await signInWith(page, host)
   await expect(page.getByText('暂无宠物信息')).toBeVisible()
-  await current(page).tap()
+  await lit(page).tap()
   await page.getByPlaceholder('请输入宠物名').fill('团子')
   await button(page, /^性别/).tap()
   await page.getByRole('listbox').press('ArrowDown')

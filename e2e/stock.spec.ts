@@ -99,6 +99,7 @@ test('without a network the cupboard is there, and what can’t be done is said'
 test('a family’s cupboard is left with it, and the next person on this phone has their own', async ({ page, host }) => {
   const family = host.visitFamily('13800138000', '13900139000')
   const mainAccountToken = host.signUp('13900139000')
+  await host.post('/account_sys/regist_pet', { petname: '橘子', gender: '男' }, mainAccountToken)
   const hears = await listen(page)
   await startWith(page, { userid: family, mainAccountToken, familyContext: { family_id: 1 } })
   await button(page, '囤货').tap()

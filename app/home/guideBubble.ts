@@ -1,6 +1,6 @@
-import { ref } from 'vue'
-import { isLoggedIn } from '../core/session/session'
-import { onPageShow, onPageUnload } from '../platform/pages'
+import { ref, watch } from 'vue'
+import { petStore } from '../pets/petStore'
+import { onPageUnload, usePage } from '../platform/pages'
 import { getNewbieGuideState } from './newbieGuide'
 
 const SHOWN = 10_000
@@ -12,11 +12,13 @@ export function useGuideBubble() {
   const hide = () => void (shown.value = false)
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  onPageShow(() => {
-    if (said || !isLoggedIn.value || getNewbieGuideState()?.done === false) return
+  const { shown: pageShown } = usePage()
+  function offer() {
+    if (said || !pageShown.value || !petStore.list.length || getNewbieGuideState()?.done === false) return
     shown.value = said = true
     timer = setTimeout(hide, SHOWN)
-  })
+  }
+  watch([pageShown, () => petStore.loaded], offer, { immediate: true })
   onPageUnload(() => clearTimeout(timer))
   return { shown, hide }
 }

@@ -1,4 +1,7 @@
-import { credential } from '../core/session/session'
+import { computed, ref } from 'vue'
+import { credential, isFamilyMode } from '../core/session/session'
+import { petStore } from '../pets/petStore'
+import { events } from '../platform/events'
 import { storage } from '../platform/storage'
 
 declare module '../platform/storage' {
@@ -7,5 +10,42 @@ declare module '../platform/storage' {
   }
 }
 
-/** How far the person who is signed in has come in the first tour of the app; nothing where it never began. */
-export const getNewbieGuideState = () => storage.get(`newbie_guide_v1_${credential()}`)
+/** The first tour of the app: from the first pet to what zor can do. */
+export const NEWBIE_GUIDE_STEPS = {
+  REGISTER: 1,
+  MAILBOX: 2,
+  DAILY_RECORD: 3,
+  DOCTOR_CAT: 4,
+  DOCTOR_MODE_TIP: 5,
+  DOCTOR_FEATURE_INTRO: 6,
+} as const
+const { REGISTER, MAILBOX, DOCTOR_FEATURE_INTRO } = NEWBIE_GUIDE_STEPS
+
+const key = () => `newbie_guide_v1_${credential()}` as const
+export const getNewbieGuideState = () => storage.get(key())
+export const advanceNewbieGuideTo = (step: number) => storage.set(key(), { done: false, step })
+const markNewbieGuideDone = () => storage.set(key(), { done: true, step: DOCTOR_FEATURE_INTRO })
+
+/** Somebody did what a step asks for, or doesn't want to. */
+export function passNewbieGuideStep(step: number) {
+  const state = getNewbieGuideState()
+  if (state?.done !== false || state.step !== step) return
+  if (step === DOCTOR_FEATURE_INTRO) markNewbieGuideDone()
+  else advanceNewbieGuideTo(step + 1)
+}
+
+/** "Back" takes the tour away until the app is opened again. */
+const putAway = ref(false)
+export const putNewbieGuideAway = () => void (putAway.value = true)
+events.on('accountChanged', () => (putAway.value = false))
+
+/**
+ * The step that somebody needs now. It begins where there is no pet; whoever has had one all along never needs it, nor
+ * does a family's guest.
+ */
+export const newbieGuideStep = computed(() => {
+  if (putAway.value || isFamilyMode() || !petStore.known) return
+  if (!petStore.list.length) return REGISTER
+  const state = getNewbieGuideState()
+  return state?.done === false ? Math.max(MAILBOX, state.step) : undefined
+})

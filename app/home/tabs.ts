@@ -7,6 +7,8 @@ export interface TabPage {
   onPageHide?(): void
   /** Somebody wants to see a day here. */
   refreshWithParams?(asked: { date?: string }): void
+  /** The first tour speaks of the daily records. */
+  prepareNewbieDailyRecordGuide?(): void
 }
 
 const icon = (name: string) => ({

@@ -43,7 +43,7 @@ const state = shallowReactive({
 const current = computed(() => state.list.find(pet => pet.petId === state.currentId))
 
 /** Their deletion is on its way to the host. */
-const leaving = new Set<number>()
+const leaving = shallowReactive(new Set<number>())
 
 /** Takes a list as the account's: on the screens, and in the storage for the next start. */
 function take(pets: readonly PetListEntry[]) {
@@ -99,6 +99,10 @@ export const petStore = {
   },
   get loaded() {
     return state.loaded
+  },
+  /** Which pets there are is certain: the host has said so, and nothing that would change it is on its way. */
+  get known() {
+    return state.loaded && !petStore.failure && !leaving.size
   },
   /** Why nobody could say yet which pets there are. */
   get failure() {

@@ -28,7 +28,7 @@ declare module './events' {
 }
 
 export * from './pageHooks'
-export { openPages, pageCovered, topPage } from './stack'
+export { openPages, pageCovered, somethingOpen, topPage } from './stack'
 export type { Page, Route } from './stack'
 
 let routes: Route[] = []

@@ -56,10 +56,11 @@ export const isPage = (layer: Layer): layer is PageLayer => 'page' in layer
 export const openPages = computed(() => layers.filter(isPage).map(layer => layer.page))
 export const topPage = computed(() => openPages.value.at(-1))
 
-export const pageCovered = computed(() => {
-  const top = layers.at(-1)
-  return top !== undefined && !isPage(top) && Boolean(top.covers)
-})
+/** What is open over the top page, or goes on in it. */
+const open = computed(() => layers.slice(layers.findLastIndex(isPage) + 1) as OverlayLayer[])
+/** "Back" has something to end before the page. */
+export const somethingOpen = computed(() => open.value.length > 0)
+export const pageCovered = computed(() => open.value.some(({ covers }) => covers))
 
 /** Whether the next page slides in or out. One that replaces another just takes its place. */
 export const sliding = ref(false)

@@ -19,7 +19,7 @@ export const NEWBIE_GUIDE_STEPS = {
   DOCTOR_MODE_TIP: 5,
   DOCTOR_FEATURE_INTRO: 6,
 } as const
-const { REGISTER, MAILBOX, DOCTOR_FEATURE_INTRO } = NEWBIE_GUIDE_STEPS
+const { REGISTER, MAILBOX, DOCTOR_CAT, DOCTOR_FEATURE_INTRO } = NEWBIE_GUIDE_STEPS
 
 const key = () => `newbie_guide_v1_${credential()}` as const
 export const getNewbieGuideState = () => storage.get(key())
@@ -46,6 +46,7 @@ events.on('accountChanged', () => (putAway.value = false))
 export const newbieGuideStep = computed(() => {
   if (putAway.value || isFamilyMode() || !petStore.known) return
   if (!petStore.list.length) return REGISTER
-  const state = getNewbieGuideState()
-  return state?.done === false ? Math.max(MAILBOX, state.step) : undefined
+  const { done = true, step = 0 } = getNewbieGuideState() ?? {}
+  if (done) return
+  return step > DOCTOR_FEATURE_INTRO ? DOCTOR_CAT : Math.max(MAILBOX, step)
 })

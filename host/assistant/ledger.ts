@@ -9,6 +9,7 @@ import { readMoney, type Spending } from '../mind/records/money'
 import { countQuestion } from './questions'
 
 const NOT_UNDERSTOOD = '我没看出要记什么账。可以这样告诉我：“餐盒66，纯净水一箱30”'
+const MENDS = '改账、删账要在“账本”里点开那一笔，我这里只会记和查。'
 const UNSEEN = '照片我还看不懂，写几个字告诉我吧，比如“餐盒66”'
 
 const LIST = `把主人给的内容整理成记账清单，每行一项，格式是“名称 金额”，金额以元为单位，只写数字。
@@ -52,8 +53,8 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
     const names = readCategories(db, user.userId).rank_class_list
     const read = (said: string) => readMoney(said, names, time.day(now))
     const picture = image_url && (await dataOf(image_url, context))
-    let { spending, missed, question } = read(text)
-    if (!spending && !question) ({ spending, missed, question } = read(await list(context, text, picture)))
+    let { spending, missed, question, mends } = read(text)
+    if (!spending && !question && !mends) ({ spending, missed, question } = read(await list(context, text, picture)))
     if (spending) {
       const spent = total(spending)
       const left = missed?.length ? `。没看懂的没有记：${missed.map(each => `“${each}”`).join('、')}` : ''
@@ -63,7 +64,7 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
         askcount,
       }
     }
-    const response = image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
+    const response = mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
     return { process_result: question ?? { none: { response } }, askcount }
   },
 }

@@ -28,11 +28,12 @@ const countOf = (records: ParsedRecord[]) =>
     0,
   )
 
-const asksForStock = /[?？]|[吗呢]|还有|还剩|够|多少|什么|啥|哪|有没有|该买|查|看看|找/
+const asksForStock =
+  /[?？]|[吗呢]|[没不]$|还有(?!.*[\d一两二三四五六七八九十])|够|多少|几[包袋罐盒个支件]|什么|啥|哪|有没有|该买|查|看看|找/
 /** Whoever puts something in tells what was bought, or what it cost. */
 const putsIn = /买了|买的|囤了|入库|收到|到货|\d\s*(?:元|块)|[¥￥]/
 const takesOut =
-  /(?:用|吃|喝|扔|丢|倒|送)(?:掉|完|光|走|人)|(?:用|扔|丢|拆|开|删|移)(?:除|掉|封)?了|出库|删掉|删除|减掉|改成/
+  /(?:用|吃|喝|扔|丢|倒|送)(?:掉|完|光|走|人)|(?:用|扔|丢|拆|开|删|移)(?:除|掉|封)?了|就?只?[剩][了下]?|没拆|[扔丢]了|出库|删掉|删除|减掉|改成/
 
 /** Comes before everything else: a diary can wait. */
 const warnings = { now: '现在就去医院，路上先打电话，回头再记。', today: '今天就去医院看看，别等明天。' }

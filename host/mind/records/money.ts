@@ -220,9 +220,11 @@ function questionIn(text: string, names: string[], today: string): LedgerReading
 
 /** What a sentence about money wants: entries to write down, or something to look up. */
 export function readMoney(said: string, names: string[], today: string) {
-  const text = meant(said, [], today)
+  // "疫苗是98不是89"
+  const wrong = /记错|写错|输错|记重|重复记|是\d+(?:\.\d+)?不是/.test(said)
+  const text = wrong ? '' : meant(said, [], today)
   // Entries are changed in the book, where one sees which.
-  if (/改成|改为|删除|删掉/.test(text)) return {}
+  if (wrong || /改成|改为|改一下|删除|删掉|删了/.test(text)) return { mends: true }
   const { spending, missed } = spendingIn(text, names, today)
   return spending.length ? { spending, missed } : { question: questionIn(text, names, today) }
 }

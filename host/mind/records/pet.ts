@@ -4,7 +4,7 @@ import { food } from '../../lists/daily'
 import { allergens, illnesses } from '../../lists/health'
 import { dayAfter } from '../../core/time'
 import { meant } from '../sentence/corrections'
-import { daysIn } from '../sentence/days'
+import { daysIn, monthsAgo } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { weightIn } from './events'
 
@@ -21,13 +21,18 @@ const nicknames: [RegExp, string][] = [
   [/折耳/, '苏格兰折耳猫'],
   [/矮脚/, '曼基康矮脚猫'],
 ]
+/** The list has cats only; a dog's breed stands as it was said. */
+const dogs =
+  /柴犬|秋田|金毛|拉布拉多|泰迪|贵宾|比熊|博美|柯基|边牧|边境牧羊犬|哈士奇|二哈|萨摩耶?|阿拉斯加|德牧|雪纳瑞|吉娃娃|法斗|法国斗牛犬|巴哥|西高地|约克夏|马尔济斯|马犬|杜宾|罗威纳|田园犬|土狗|腊肠|比格|可卡|喜乐蒂|松狮|银狐犬/
 const breedIn = (text: string) =>
+  dogs.exec(text)?.[0] ??
   allBreeds.find(name => text.includes(name)) ??
   allBreeds.find(name => name.length > 2 && text.includes(name.replace(/猫$/, ''))) ??
   nicknames.find(([words]) => words.test(text))?.[1] ??
   ''
 
-const called = /(?:名字是|名叫|取名|叫做?|起名)(?:它|她|他)?[“"「]?([^，。,\s”"」]{1,10})/
+const called =
+  /(?:名字是|名叫|取名|叫做?|起名)(?:它|她|他)?[“"「]?([^，。,\s”"」]{1,10}?)(?:[吧啊呀哦呢啦]|[，。,\s”"」]|$)/
 const begins = /^(?:我家的?|我们家的?)?([^，。,\s是]{1,10}?)(?:是|，|,)\s*(?:一只|只|我家|我们家|个|[^，。]{0,6}猫|\d)/
 
 /** "我家咪咪3岁了" */
@@ -66,10 +71,20 @@ function dayBeside(text: string, words: RegExp, today: string) {
 const heavy = new RegExp(`${NUMBER}\\s*(?:kg|公斤|千克|斤)`, 'i')
 const age = new RegExp(`(?:(${NUMBER})(?:岁|周岁)(半)?)?(?:(${NUMBER})个?月(?:大|了|的)?)?`, 'g')
 
+/** "大概俩月" */
+const weeks = new RegExp(
+  `^(?:大概|差不多|估计|才|刚|也就|应该|应当|现在)*(${NUMBER}|俩|仨)个?多?月(?:大|了|左右|吧|的)*$`,
+)
+
 /** About when somebody of that age was born. */
 function birthdayIn(text: string, today: string) {
-  const said = dayBeside(text, /生日|出生|生于|[日号月]生(?!病)/, today)
-  if (said) return said
+  const said = dayBeside(text, /生日|出生|生于|[\d日号月]生(?!病|气)/, today)
+  const [, years] = new RegExp(`(${NUMBER})(?:周?岁)`).exec(text) ?? []
+  // "十月三号生日，刚满两岁"
+  const whole = /\d{4}年|[今去前]年/.test(text) ? 0 : Math.floor(numberOf(years ?? '零'))
+  if (said) return whole ? monthsAgo(said, whole * 12) : said
+  const young = text.split(/[，,。；;\s]/).flatMap(piece => weeks.exec(piece)?.[1] ?? [])[0]
+  if (young) return dayAfter(today, -Math.round(numberOf(young.replace('俩', '二').replace('仨', '三')) * 30.44))
   for (const [whole, years, half, months] of text.matchAll(age)) {
     if (!whole || (!years && !/个月(?:大|了)/.test(whole))) continue
     const all = (years ? numberOf(years) : 0) * 12 + (half ? 6 : 0) + (months ? numberOf(months) : 0)
@@ -96,7 +111,11 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
     canlay: neutered,
     sterildate: neutered === 1 ? dayBeside(text, /绝育/, today) : '',
     tohomedate: dayBeside(text, /到家|接回|领养|买回|带回/, today),
-    allergy: listIn(/对([^，。,]+?)过敏/.exec(text)?.[1], allAllergens),
+    allergy: listIn(
+      (/对([^，。,]+?)过敏/.exec(text) ??
+        /吃([^，。,\s]+?)(?:会|就|容易)(?:身?上?痒|过敏|吐|拉|起疹|掉毛)/.exec(text))?.[1],
+      allAllergens,
+    ),
     medicalhistory: ill,
     mainfoodpreferences: listIn(likes, food.flavours),
   }

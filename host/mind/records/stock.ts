@@ -22,7 +22,9 @@ const toDay = ([, year, month, day = '1']: RegExpExecArray) =>
   `${year}${month!.padStart(2, '0')}${day.padStart(2, '0')}`
 
 const made = new RegExp(`${date}(?:生产|出厂|制造)|(?:生产日期|出厂日期)(?:是|为|[:：])?\\s*${date}`)
-const ends = new RegExp(`${date}(?:到期|过期)|(?:有效期至|保质期(?:到|至)|到期日|过期日期?)(?:是|为|[:：])?\\s*${date}`)
+const ends = new RegExp(
+  `${date}(?:到期|过期)|(?:有效期?[至到]|保质期?(?:到|至)|到期日|过期日期?|能?[放用]到)(?:是|为|[:：])?\\s*${date}`,
+)
 const keeps = new RegExp(`保质期(?:是|为|[:：])?\\s*${N}\\s*个?(天|日|周|月|年)(半)?`)
 const reminds = new RegExp(`(?:过期|到期)?(?:前|提前)\\s*${N}\\s*个?(天|日|周|月)`)
 const each = new RegExp(
@@ -102,9 +104,19 @@ const between = new RegExp(
   `[，,。；;\\n]|(?:、|和|跟|以及|加上|还有|另外|再加)(?=\\s*${NUMBER}\\s*${PIECE})|(?<=元)\\s+|(?<=\\d)\\s+(?=[一-龥]+\\s*\\d)(?!${MORE})|\\s+(?=${NUMBER}\\s*${PIECE}[^\\s\\d，,])`,
 )
 
+const packs = new RegExp(
+  `${N}\\s*[大小]?([箱盒包袋提])(.*?)(?:一|每)\\2(?:有|装|是|里)?\\s*${N}\\s*([罐个包袋支条根盒片粒瓶])(?:.{0,3}送了?\\s*${N}\\s*\\5?)?`,
+)
+/** Writes "两箱，一箱24个，还送了3个" as 51. */
+const unpacked = (text: string) =>
+  text.replace(packs, (_, many: string, _pack, between: string, each: string, piece: string, more?: string) => {
+    const all = numberOf(many) * numberOf(each) + (more ? numberOf(more) : 0)
+    return `${between}${all}${piece}`
+  })
+
 /** Reads what was bought, thing by thing. */
 export function readItemsToAdd(said: string, today: string): Item[] {
-  const text = withYears(meant(said, [], today), today)
+  const text = unpacked(withYears(meant(said, [], today), today))
   const things: string[] = []
   for (const piece of text.split(between).map(each => each.replace(/^(?:还有|另外)/, '').trim())) {
     if (!piece) continue

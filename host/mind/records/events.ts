@@ -9,7 +9,7 @@ const first = <T>(text: string, choices: [RegExp, T][]) => choices.find(([words]
 
 const stoolsIn = phraseReader(stools)
 const urinesIn = phraseReader(urines)
-const times = new RegExp(`${NUMBER}次`)
+const times = new RegExp(`(?:第)?${NUMBER}(?:次|回|趟|坨|条|泡|个(?=$|[，,\\s])|团)`)
 const gravest = <Name extends string>(list: Record<Name, string>, found: { name: Name }[]) =>
   (Object.keys(list) as Name[]).find(name => found.some(each => each.name === name))
 
@@ -20,7 +20,7 @@ export function excretionIn(text: string): Excretion {
   return {
     urinevolume: urine ?? (both || /尿|小便|嘘|小号/.test(text) ? '正常' : ''),
     pupu: stool ?? (both || /拉|大便|便便|屎|粑|噗|臭|大号|排便/.test(text) ? '正常' : ''),
-    notes: /在.{1,8}(?:上|里|边|下|床|沙发|地).{0,3}乱?[尿拉]|[尿拉]在(?!.*[盆砂]里)|乱尿|乱拉|到处/.test(text)
+    notes: /在.{1,8}(?:上|里|边|下|床|沙发|地|口).{0,4}[尿拉]|[尿拉]在(?!.*[盆砂]里)|乱尿|乱拉|到处/.test(text)
       ? text.replace(/了$/, '')
       : (times.exec(text)?.[0] ?? ''),
   }
@@ -69,6 +69,8 @@ export function dewormingIn(text: string) {
 const weight = new RegExp(`(${NUMBER})\\s*(kg|公斤|千克|斤|克|g)(?:([1-9半一二两三四五六七八九])两?(?![\\d.]))?`, 'i')
 /** In kilograms with one decimal, as it is kept. */
 export function weightIn(text: string) {
+  // "瘦了得有半斤" tells how much less, not how heavy.
+  if (/[瘦胖轻重掉长涨减少多]了[^\d]{0,6}(?:\d|[一二两三四五六七八九十半])(?!.*(?:现在|今天))/.test(text)) return
   const [, number, unit, rest] = weight.exec(text) ?? [undefined, /\d+(?:\.\d+)?/.exec(text)?.[0], 'kg']
   if (!number) return
   const much = numberOf(number) + (rest ? numberOf(rest) / 10 : 0)
@@ -85,6 +87,14 @@ const results: [RegExp, string][] = [
 ]
 const allChecks = Object.entries(checks).flatMap(([group, list]) => Object.keys(list).map(name => ({ group, name })))
 
+/** A value beside the usual range: "肌酐168" is normal. */
+function compared(about: string, group: string, name: string) {
+  const value = Number(/^[^\d，,]{0,12}?(\d+(?:\.\d+)?)/.exec(about.replace(/（.*?）/, ''))?.[1])
+  const [, low, high] = /([\d.]+)–([\d.]+)/.exec(checks[group]![name]!) ?? []
+  if (!value || !high) return '异常'
+  return value < Number(low) ? '低于正常值' : value > Number(high) ? '高于正常值' : '正常'
+}
+
 /** What was looked at, with what came of it. */
 function checksIn(text: string) {
   const found: Visit['cat_health_indicators'] = {}
@@ -96,7 +106,7 @@ function checksIn(text: string) {
   )
   for (const { group, name } of said) {
     const about = text.slice(text.indexOf(text.includes(plainOf(name)) ? plainOf(name) : shortOf(name)))
-    found[group] = { ...found[group], [name]: first(about.slice(0, 16), results) ?? '异常' }
+    found[group] = { ...found[group], [name]: first(about.slice(0, 16), results) ?? compared(about, group, name) }
   }
   return found
 }

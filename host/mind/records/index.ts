@@ -11,7 +11,7 @@ import type { Moment } from '../sentence/clock'
 import { daysNamed, type DaysNamed } from '../sentence/days'
 import { marksIn, type MarkOf } from '../sentence/marks'
 import { AMOUNT } from '../sentence/numbers'
-import { bare, plainOf, readSentence, type Clause } from '../sentence/read'
+import { bare, plainOf, readSentence, wordsOf, type Clause } from '../sentence/read'
 import { thingsIn, type Thing } from '../sentence/things'
 import {
   addToVisit,
@@ -48,7 +48,7 @@ export interface Understood {
 }
 
 /** What isn't told but asked. */
-const asked = /[?？]|吗$|什么|多少|怎么/
+const asked = /[?？]|吗$|(?<!不知道?|没)(?:什么|多少|怎么)(?!不知道|不清楚|不晓得|都)/
 /** Nobody ate: the food ran out, or wasn't touched. */
 const noMeal =
   /一口(?:都|也)?没|没[动碰]|逃过|没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
@@ -91,7 +91,7 @@ function daysOf({ text, when }: Clause, { time, now }: Home): Moment[] {
   const days = daysNamed(text, time.day(now)).toSorted((a, b) => a.at - b.at)
   const joined = days.every(({ at }, index) => !index || /^[和跟、及\s]+$/.test(text.slice(days[index - 1]!.end, at)))
   const [only] = days
-  if (days.length === 1 && /每天|天天/.test(text)) days.splice(0, 1, ...eachOf(only!))
+  if (days.length === 1 && /每天|天天|都/.test(text)) days.splice(0, 1, ...eachOf(only!))
   if (days.length < 2 || !joined) return [when]
   return days.map(({ span: { last: day } }) => {
     const hours = when.hour ?? 12
@@ -108,7 +108,7 @@ function besides(text: string) {
 
 /** What one piece of a sentence tells. */
 function tell(
-  { when, text: said }: Clause,
+  { when, text: clause }: Clause,
   text: string,
   things: Thing[],
   items: StockItem[],
@@ -120,7 +120,7 @@ function tell(
   const prescribed = things.some(({ kind }) => kind === 'treatment') && /开[了的]/.test(text)
   const [basic] = things.filter(({ kind }) => isBasic(kind) && !prescribed && isGiven(text))
   const { portions = [], unknown = [] } = basic ? portionsIn(text, basic.kind as BasicKind, items) : {}
-  missed.push(...unknown)
+  missed.push(...(portions.length ? unknown.filter(each => each.length > 1) : unknown.length ? [clause] : []))
   const vaccinated = things.some(({ kind }) => kind === 'vaccinum')
   const others = things.flatMap(({ kind, name }): Told[] => {
     switch (kind) {
@@ -129,7 +129,7 @@ function tell(
       case 'playplay':
         return playsIn(text).map(play => ({ input_type: kind, ...play, ...timed }))
       case 'insectrepellent':
-        return [{ input_type: kind, irtype_list: dewormingIn(said), ...dated }]
+        return [{ input_type: kind, irtype_list: dewormingIn(clause), ...dated }]
       case 'vaccinum':
         return [{ input_type: kind, irtype_list: vaccinesIn(text), ...dated }]
       case 'cleaningcare':
@@ -280,15 +280,22 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
     // "吃了30g，12:30吃的"
     if (same && /[吃喝喂]的$/.test(clause.text) && /^[^吃喝]{0,6}[吃喝喂]的$/.test(clause.text)) {
       for (const each of last.told) if ('record_ts' in each) each.record_ts = String(Math.floor(clause.when.at / 1000))
-      if (!/^[吃喝喂]的?$/.test(text)) for (const each of last.told) remark(each, text)
+      if (!/^[吃喝喂]的?$/.test(text)) for (const each of last.told) remark(each, wordsOf(clause, pets))
       return true
+    }
+    // "终于拉了，硬球球五六颗" tells of one look.
+    const [litter] = last.told
+    if (same && litter?.input_type === 'pupuniao' && clause.when.at === last.clause.when.at) {
+      const { pupu, notes } = excretionIn(text)
+      if (litter.pupu === '正常' && !['', '正常'].includes(pupu)) Object.assign(litter, { pupu })
+      if (!thingsIn(clause.marks).length || notes) return remark(litter, wordsOf(clause, pets))
     }
     const isVisit = last.told[0]?.input_type === 'treatment'
     if (
       same &&
       (/^[吃喝玩]得/.test(text) || (isVisit && clause.when.day === last.clause.when.day && isAboutVisit(text)))
     )
-      return last.told.map(each => remark(each, text)).some(Boolean)
+      return last.told.map(each => remark(each, wordsOf(clause, pets))).some(Boolean)
     return false
   }
 
@@ -313,7 +320,7 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
       if (event.told.length) {
         events.push(event)
         if (ahead) {
-          const said = bare(ahead, pets, today)
+          const said = wordsOf(ahead, pets)
           // "布丁称重 4.35公斤"
           const alike = thingsIn(ahead.marks.filter(({ said }) => said !== '胃口')).some(({ kind }) =>
             things.some(each => each.kind === kind),
@@ -326,11 +333,11 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
       else if (last?.clause.guessed && clause.names && !denies.test(text)) {
         // "剪了指甲，年糕很乖"
         Object.assign(last, { whom: clause.pets, clause: { ...last.clause, guessed: false } })
-        for (const each of last.told) remark(each, text)
+        for (const each of last.told) remark(each, wordsOf(clause, pets))
       } else if (
         last &&
         last.whom.every(({ petid }) => clause.pets.some(pet => pet.petid === petid)) &&
-        last.told.map(each => remark(each, text)).some(Boolean)
+        last.told.map(each => remark(each, wordsOf(clause, pets))).some(Boolean)
       )
         continue
       else if (clause.guessed || ahead) missed.push(clause.text)

@@ -155,7 +155,22 @@ const HAPPENS =
 /** Somebody got it: they ate or drank, or it only stands there with how much it was. */
 export const isGiven = (text: string) =>
   !/(?:医生|大夫).{0,4}[说让叫]|[让叫要该]多[吃喝]/.test(text) &&
-  (text.search(EATS) >= 0 || !(HAPPENS.test(text) || /没|不|是/.test(text)))
+  (text.search(EATS) >= 0 || (!HAPPENS.test(text) && !/没|不|是/.test(text) && strangeIn(text).length < 5))
+
+/** What is left without things and amounts: a brand at most, where nobody says that it was eaten. */
+function strangeIn(text: string) {
+  let rest = text
+  for (const { is, at, end } of marksIn(text))
+    if (is !== 'verb' && is !== 'turn') rest = rest.slice(0, at) + ' '.repeat(end - at) + rest.slice(end)
+  const strange = (said: string) =>
+    said
+      .replace(EVERY, '')
+      .replace(MUCH, '')
+      .replace(/[了的个点些又还再\s]/g, '')
+  const end = Math.max(0, ...marksIn(text).map(mark => (isThing(mark) ? mark.end : 0)))
+  // A brand stands before it: "鸡肉条骗的" is no meal.
+  return strange(rest.slice(end)).length > 1 ? text : strange(rest)
+}
 
 /** What doesn't tell what it was. */
 const JOINTS =
@@ -172,39 +187,43 @@ const isThing = (mark: Mark) => mark.is === 'deed' || mark.is === 'medicine' || 
 interface Piece {
   amount: string
   name: string
+  /** Stands before the verb, where also those stand who did it. */
+  before?: boolean
 }
 
 /** "两勺猫粮一根猫条" and "猫粮30g罐头一个" are two things each; "85g的罐头一个" is one. */
 function piecesIn(text: string): Piece[] {
-  const tokens = text
-    .replace(EVERY, ' ')
-    .replace(EATS, '\0')
-    .split(/、|和|跟|以及|还有|加上|外加|\0|[\s+，,]/)
-    .flatMap(part => {
-      const found: { amount?: string; name?: string }[] = []
-      let from = 0
-      const name = (said: string) => {
-        // "鸡胸没放盐" is chicken.
-        const end = Math.max(0, ...marksIn(said).map(mark => (isThing(mark) ? mark.end : 0)))
-        const rest = (end ? said.slice(0, end) : said).replace(JOINTS, '').trim()
-        // "晚饭吃了30g粮" names the food, too.
-        if (rest && !/^[早中午晚]*[饭餐]$|^夜宵$/.test(rest)) found.push({ name: rest })
-      }
-      for (const { 0: amount, index } of part.matchAll(MUCH)) {
-        name(part.slice(from, index))
-        found.push({ amount })
-        from = index + amount.length
-      }
-      name(part.slice(from))
-      return found
-    })
+  const eaten = text.replace(EVERY, ' ').replace(EATS, '\0')
+  const verb = eaten.indexOf('\0')
+  let at = 0
+  const tokens = eaten.split(/(、|和|跟|以及|还有|加上|外加|\0|[\s+，,])/).flatMap((part, index) => {
+    const before = at < verb
+    at += part.length
+    if (index % 2) return []
+    const found: { amount?: string; name?: string; before?: boolean }[] = []
+    let from = 0
+    const name = (said: string) => {
+      // "鸡胸没放盐" is chicken.
+      const end = Math.max(0, ...marksIn(said).map(mark => (isThing(mark) ? mark.end : 0)))
+      const rest = (end ? said.slice(0, end) : said).replace(JOINTS, '').trim()
+      // "晚饭吃了30g粮" names the food, too.
+      if (rest && !/^[早中午晚]*[饭餐]$|^夜宵$/.test(rest)) found.push({ name: rest, before })
+    }
+    for (const { 0: amount, index } of part.matchAll(MUCH)) {
+      name(part.slice(from, index))
+      found.push({ amount })
+      from = index + amount.length
+    }
+    name(part.slice(from))
+    return found
+  })
   const ahead = tokens.findIndex(({ amount }) => amount) < tokens.findIndex(({ name }) => name)
   const pieces: Piece[] = []
   let waiting = ''
-  for (const { amount, name } of tokens) {
+  for (const { amount, name, before } of tokens) {
     const last = pieces.at(-1)
     if (name) {
-      pieces.push({ name, amount: waiting })
+      pieces.push({ name, amount: waiting, before })
       waiting = ''
     } else if (last && (!ahead || !last.amount)) last.amount += amount
     else waiting += amount
@@ -220,7 +239,11 @@ const ROUGHLY = /差不多|大概|大约|约莫|估计|将近|左右|约(?=\d)|�
 export function portionsIn(said: string, kind: BasicKind, items: StockItem[]) {
   const unknown: string[] = []
   const text = said.replace(ROUGHLY, '').replace(/(?<=[吃喝])得.*$/, '')
-  const portions = piecesIn(text).flatMap(({ name, amount: much }): Portion[] => {
+  const pieces = piecesIn(text)
+  const isKnown = (name: string) =>
+    marksIn(name).some(isThing) || meatsIn(name).length > 0 || inCupboard(name, items, /./) !== ''
+  const after = pieces.filter(({ name, before }) => !before || isKnown(name))
+  const portions = (after.length ? after : [{ name: '', amount: '' }]).flatMap(({ name, amount: much }): Portion[] => {
     const amount = /^\d+$/.test(much) ? much + (kind === 'drink' ? 'ml' : 'g') : much
     const part = amount + name
     const marks = marksIn(name)
@@ -232,14 +255,7 @@ export function portionsIn(said: string, kind: BasicKind, items: StockItem[]) {
     }
     const solid = foodNames.test(part) || (meatsIn(part).length && !/[奶汤液]/.test(part))
     const drunk = !solid && (drinkNames.test(part) || /ml|毫升|汤/i.test(part) || kind === 'drink')
-    const known =
-      !name ||
-      is('eat') ||
-      is('drink') ||
-      marks.some(mark => mark.is === 'edible') ||
-      meatsIn(name).length ||
-      inCupboard(name, items, /./)
-    if (!known) {
+    if (name && !isKnown(name)) {
       unknown.push(name)
       return []
     }

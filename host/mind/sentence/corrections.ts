@@ -4,10 +4,11 @@ import { marksIn } from './marks'
 import { AMOUNT, plainNumbers } from './numbers'
 import { petsIn } from './pets'
 import { asMeant } from './sounds'
+import { common } from './words/dialect'
 import { turns } from './words/talk'
 
 const corrects = new RegExp(
-  `[，,。；;！!\\s]*(?:${turns.correction.replaceAll(' ', '|')})(?!劲|称|齐)了?[，,。；;！!\\s]*(?:应该)?是?([^，,。；;！!\\s]+)`,
+  `[，,。；;！!\\s]*(?:${turns.correction.replaceAll(' ', '|')}|(?<!是[^，,\\s]{0,8})不是(?=[，,\\s]+[\\d一二两三四五六七八九十半]))(?!劲|称|齐)了?[，,。；;！!\\s]*(?:应该)?是?([^，,。；;！!\\s]+)`,
 )
 
 type Piece = [at: number, end: number] | undefined
@@ -27,8 +28,7 @@ const finders = (pets: { petname: string }[], today: string): ((text: string) =>
   },
   text => last(daysNamed(text, today)),
   text => last(matches(text, timeWords)),
-  text => last(matches(text, AMOUNT)),
-  text => last(matches(text, /\d+(?:\.\d+)?/)),
+  text => last(matches(text, new RegExp(`${AMOUNT.source}|\\d+(?:\\.\\d+)?`, 'i'))),
   text => {
     const things = marksIn(text).filter(({ is, said }) => (is === 'deed' || is === 'medicine') && said.length > 1)
     // "鸡肉罐头" is one thing.
@@ -63,14 +63,9 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
 }
 
 /** A sentence as it was meant: each word by its sound, numbers in one form, and what was corrected in its place. */
-export const meant = (said: string, pets: { petname: string }[], today: string) =>
-  corrected(
-    plainNumbers(
-      asMeant(
-        said,
-        pets.map(({ petname }) => petname),
-      ),
-    ),
-    pets,
-    today,
-  )
+export function meant(said: string, pets: { petname: string }[], today: string) {
+  const names = pets.map(({ petname }) => petname)
+  // A name stays as it is written.
+  const text = names.some(name => common(name) !== name) ? said : common(said)
+  return corrected(plainNumbers(asMeant(text, names)), pets, today)
+}

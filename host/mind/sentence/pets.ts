@@ -17,8 +17,10 @@ export function petsIn<Pet extends { petname: string }>(said: string, pets: Pet[
 }
 
 const all =
-  /它们|他们|她们|大家|猫咪们|[每各]只|^[^和跟、早晚]*各(?=[\d一二两三半]+(?!次))|全部|所有(?:的)?猫|全家|孩子们/
-const some = new RegExp(`(?<![吃喝喂买]了?)(俩|仨|${NUMBER}(?=只|个猫|个崽|个娃|个都|猫|小只|小家伙|毛孩子|主子|个小))`)
+  /它们|他们|她们|大家|猫咪们|[每各]只|一人(?=[一半两\d来喂给])|每人|^[^和跟、早晚]*各(?=[\d一二两三半]+(?!次))|全部|所有(?:的)?猫|全家|孩子们/
+const some = new RegExp(
+  `(?<![吃喝喂买]了?)((?:俩|仨)(?!礼拜|星期|个?月|小时|钟头|次|天|年)|${NUMBER}(?=只|个猫|个崽|个娃|个都|猫|小只|小家伙|毛孩子|主子|个小))`,
+)
 const number: Record<string, number> = { 俩: 2, 仨: 3 }
 
 export interface Whom<Pet> {

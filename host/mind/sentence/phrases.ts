@@ -51,7 +51,7 @@ const add = <Key, Value>(map: Map<Key, Value[]>, key: Key, value: Value) =>
 
 /**
  * Makes a reader of word lists: the longest phrase takes its characters with it, and shorter ones within it are none.
- * What stands under the name "" only sounds like something: no other phrase gets any of it.
+ * What stands under the name "" only sounds like something: no other phrase gets a part of it.
  */
 export function phraseReader<Name extends string>(lists: WordList<Name>, groups: WordList<string> = {}) {
   /** By their first character, and those that begin with a group by its name. */
@@ -98,16 +98,24 @@ export function phraseReader<Name extends string>(lists: WordList<Name>, groups:
           const places = placesOf(pieces, at)
           if (places) found.push({ name, places, size: places.reduce((sum, [from, to]) => sum + to - from, 0) })
         }
+    const lost = found.filter(({ name }) => !name).flatMap(({ places }) => places)
     // What stands within a longer phrase means nothing by itself; what stands in its gap does.
     const taken = new Uint8Array(text.length)
-    const [TAKEN, LOST] = [1, 2]
     return found
-      .sort((a, b) => Number(!b.name) - Number(!a.name) || b.size - a.size)
-      .filter(({ name, places }) => {
-        const its = places.map(([from, to]) => taken.subarray(from, to))
-        if (its.every(part => part.every(Boolean)) || (name && its.some(part => part.includes(LOST)))) return false
-        for (const part of its) part.fill(name ? TAKEN : LOST)
-        return Boolean(name)
+      .filter(
+        ({ name, places }) =>
+          name &&
+          !places.some(([from, to]) => lost.some(([at, end]) => at < to && end > from && (at < from || end > to))),
+      )
+      .filter(
+        ({ places, size }) =>
+          !lost.some(([at, end]) => places.every(([from, to]) => from >= at && to <= end) && size <= end - at),
+      )
+      .sort((a, b) => b.size - a.size)
+      .filter(({ places }) => {
+        const free = places.some(([from, to]) => !taken.subarray(from, to).every(Boolean))
+        if (free) for (const [from, to] of places) taken.fill(1, from, to)
+        return free
       })
       .map(({ name, places, size }) => ({ name, size, at: places[0]![0], end: places.at(-1)![1] }))
       .sort((a, b) => a.at - b.at)

@@ -145,3 +145,20 @@ export function bare({ text }: Pick<Clause, 'text'>, pets: PetRow[], today: stri
   for (let before = ''; before !== rest;) [before, rest] = [rest, rest.replace(around, '').trim()]
   return rest
 }
+
+/** What a piece says in its owner's words, without whom and when before it. */
+export function wordsOf({ text }: Pick<Clause, 'text'>, pets: PetRow[]) {
+  const names = plainOf(text, pets)
+  let from = 0
+  for (;;) {
+    const rest = names.slice(from)
+    const [label = ''] =
+      /^(?:它+|[今昨前]天|周[一二三四五六日]|\d+月\d+[日号]?|我们?|[给帮让带喂](?=它)|俩|仨|和|还|又|也|都|就|再|然后|接着|顺便|的|\s)/.exec(
+        rest,
+      ) ?? []
+    const [time] = [...rest.matchAll(timeWords)]
+    const length = label.length || (time?.index === 0 ? time[0].length : 0)
+    if (!length) return text.slice(from).replace(/(?:[了啦呢哦的啊呀哈吧～~])+$/, '')
+    from += length
+  }
+}

@@ -1,0 +1,56 @@
+/** How people write who speak Cantonese or other dialects, or in long characters, and what it is here. */
+const words: Record<string, string> = {
+  // Only where a sentence is Cantonese do these stand for others
+  唔使: '不用',
+  唔: '不',
+  冇: '没',
+  咗: '了',
+  嘢: '东西',
+  啲: '点',
+  佢哋: '它们',
+  佢: '它',
+  嘅: '的',
+  喺: '在',
+  畀: '给',
+  俾: '给',
+  嚟: '来',
+  而家: '现在',
+  寻日: '昨天',
+  琴日: '昨天',
+  听日: '明天',
+  点解: '为什么',
+  乜嘢: '什么',
+  乜: '什么',
+  瞓: '睡',
+  屙: '拉',
+  仲: '还',
+  咁: '这么',
+  净系: '只是',
+  饮: '喝',
+  食: '吃',
+}
+const cantonese = /[唔冇咗嘢啲佢嘅喺嚟瞓]/
+const others: [RegExp, string][] = [
+  [/啷个|咋个|哪能/g, '怎么'],
+  [/啥子/g, '什么'],
+  [/莫得|木有|么有/g, '没有'],
+  [/昨儿个?|昨个/g, '昨天'],
+  [/今儿个?|今个/g, '今天'],
+  [/明儿个?/g, '明天'],
+  [/前儿个?/g, '前天'],
+  [/后晌|晚夕/g, '晚上'],
+  [/晌午/g, '中午'],
+  [/俺家?|我屋/g, '我家'],
+  [/晓不得|不晓得/g, '不知道'],
+]
+const long =
+  '貓糧頭藥醫驅蟲體嘔腫紅飯餵餅蘭麼這個們沒還對開來給從過時後檢針腳鬍鬚瀉濕乾凍條魚雞鴨鵝兔豬飲幾點鐘罐隻雙燙傷壓燈電話嗎呢舊歲買賣錢總報貴換產懷結剛讓當會東鼻塊顆腦臉齒齦齡絕種癢膚鏟盤'
+const short =
+  '猫粮头药医驱虫体呕肿红饭喂饼兰么这个们没还对开来给从过时后检针脚胡须泻湿干冻条鱼鸡鸭鹅兔猪饮几点钟罐只双烫伤压灯电话吗呢旧岁买卖钱总报贵换产怀结刚让当会东鼻块颗脑脸齿龈龄绝种痒肤铲盘'
+
+/** Writes it as everybody does. */
+export function common(text: string) {
+  let rest = text.replace(/[一-龥]/g, one => short[long.indexOf(one)] ?? one)
+  if (cantonese.test(rest)) for (const [said, meant] of Object.entries(words)) rest = rest.replaceAll(said, meant)
+  return others.reduce((left, [said, meant]) => left.replace(said, meant), rest)
+}

@@ -68,18 +68,23 @@ test('an iPhone asks once whether the app may notify, and a no is a no', async (
   expect(await asks(page)).toHaveLength(1)
 })
 
-test('on Android only a tap asks, and a no leads to the system’s settings', async ({ page, host }) => {
-  await inShell(page, 'android', denied)
-  await startWith(page, { userid: host.signUp() })
-  await isHome(page)
-  await page.goto('/pages/notification-settings/notification-settings')
-  await button(page, '收不到推送怎么办？').tap()
-  expect(await asks(page)).toHaveLength(0)
-  await button(page, '去开启').tap()
-  await expect.poll(() => called(page, 'NativeSettings.open')).toHaveLength(1)
-  expect(await asks(page)).toHaveLength(1)
-  expect(await called(page, 'PushNotifications.register')).toHaveLength(0)
-})
+// Before its version 13 the system always says yes, and only the switch in its settings tells.
+for (const [version, answers] of [
+  [13, denied],
+  [12, { ...allowed, 'LocalNotifications.areEnabled': { value: false } }],
+] as const)
+  test(`on Android ${version} only a tap asks, and a no leads to the system’s settings`, async ({ page, host }) => {
+    await inShell(page, 'android', answers)
+    await startWith(page, { userid: host.signUp() })
+    await isHome(page)
+    await page.goto('/pages/notification-settings/notification-settings')
+    await button(page, '收不到推送怎么办？').tap()
+    expect(await asks(page)).toHaveLength(0)
+    await button(page, '去开启').tap()
+    await expect.poll(() => called(page, 'NativeSettings.open')).toHaveLength(1)
+    expect(await asks(page)).toHaveLength(1)
+    expect(await called(page, 'PushNotifications.register')).toHaveLength(0)
+  })
 
 test('after signing out the phone is no longer registered', async ({ page, host }) => {
   await inShell(page, 'android', allowed)

@@ -8,6 +8,7 @@ const ANSWERS = {
   'PushNotifications.register': {},
   'PushNotifications.unregister': {},
   'PushNotifications.removeAllDeliveredNotifications': {},
+  'LocalNotifications.areEnabled': { value: true },
   'LocalNotifications.schedule': {},
   'Badge.set': {},
   'App.getLaunchUrl': {},

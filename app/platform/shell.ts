@@ -3,7 +3,7 @@ import { App } from '@capacitor/app'
 import { Capacitor, registerPlugin, type PermissionState } from '@capacitor/core'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { LocalNotifications } from '@capacitor/local-notifications'
-import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications'
+import { PushNotifications, type PermissionStatus, type PushNotificationSchema } from '@capacitor/push-notifications'
 import { Share } from '@capacitor/share'
 import { SplashScreen } from '@capacitor/splash-screen'
 import { SignInWithApple } from '@capacitor-community/apple-sign-in'
@@ -32,9 +32,12 @@ function added<Plugin extends object>(name: string) {
 }
 
 const permission = ref<PermissionState>('prompt')
-async function look() {
-  permission.value = (await PushNotifications.checkPermissions()).receive
+async function take({ receive }: PermissionStatus) {
+  // An Android before 13 always says yes, whatever was switched off in its settings.
+  const off = phone.system === 'android' && !(await LocalNotifications.areEnabled()).value
+  permission.value = off && receive === 'granted' ? 'denied' : receive
 }
+const look = async () => take(await PushNotifications.checkPermissions())
 
 function clientId() {
   return new Promise<string>((resolve, reject) => {
@@ -61,7 +64,7 @@ const push: NonNullable<Phone['push']> = {
   allowed: () => permission.value === 'granted',
   undecided: () => permission.value === 'prompt',
   async askPermission() {
-    permission.value = (await PushNotifications.requestPermissions()).receive
+    await take(await PushNotifications.requestPermissions())
     return push.allowed()
   },
   listen(hear) {

@@ -44,9 +44,12 @@ function keep(link: LaunchOptions) {
 const JUST_NOW = 3000
 let last = { url: '', at: -Infinity }
 
-/** A phone hands over whatever it is given: only a link to the maker's own web host counts, and only once. */
-function read(url?: string) {
-  const address = webAddress(url)
+/**
+ * A phone hands over whatever it is given: only a link to the maker's own web host counts, and only once. An Android phone
+ * knows ours by a scheme that stands in its place.
+ */
+function read(url = '') {
+  const address = webAddress(url.replace(/^tabiro:\/*/, `${globalData.site}/`))
   if (!address || new URL(address).origin !== new URL(globalData.site).origin) return
   const again = address === last.url && performance.now() - last.at < JUST_NOW
   last = { url: address, at: performance.now() }

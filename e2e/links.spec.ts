@@ -13,7 +13,7 @@ for (const where of ['browser', 'phone'])
     page,
     host,
   }) => {
-    if (where === 'phone') await inShell(page, 'android', { 'App.getLaunchUrl': { url: host.url + gift } })
+    if (where === 'phone') await inShell(page, 'android', { 'App.getLaunchUrl': { url: `tabiro:/${gift}` } })
     await page.goto(where === 'phone' ? '/' : gift)
     await signUp(page, host)
     await codeStands(page)

@@ -39,8 +39,8 @@ export const clearInvitePendingStorage = () => storage.remove(INVITE_STORAGE_PEN
 
 /** An invitation's link: its code waits for a sign-in; who is signed in already is nobody's new friend. */
 export function keepInvitation({ path, query }: LaunchOptions) {
-  if (!/^\/qy\/app(\/|$)/.test(path)) return false
-  const code = query[INVITE_QUERY_KEY]?.trim()
+  const code = (query[INVITE_QUERY_KEY] || query.inviteCode)?.trim()
+  if (!code && !/^\/qy\/app(\/|$)/.test(path)) return false
   if (code && isLoggedIn.value) clearInvitePendingStorage()
   else if (code) storage.set(INVITE_STORAGE_PENDING_CODE, code)
   return true

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { expect, listen, says, stored, test } from './fixtures'
+import { askForCode, expect, listen, says, stored, test } from './fixtures'
 import { called, inShell, nowAnswers } from './shellPhone'
 
 const LOGIN = '/pages/login/login'
@@ -62,6 +62,16 @@ test('an iPhone offers its own number by itself, once, and on its tap again', as
   expect(await views(page)).toHaveLength(4)
   await expect.poll(() => called(page, 'CarrierSignIn.close')).toHaveLength(4)
   expect(host.db.all('SELECT phonenumber FROM account')).toEqual([{ phonenumber }])
+})
+
+test('whoever comes in by a code finds no view of the carrier over the app', async ({ page, host }) => {
+  await inShell(page, 'ios', { ...carrier, 'CarrierSignIn.signIn': { hangs: true } })
+  await page.goto(LOGIN)
+  await expect.poll(() => views(page)).toHaveLength(1)
+  await page.getByPlaceholder('请输入验证码').fill(await askForCode(page, host))
+  await page.getByRole('button', { name: '登录/注册' }).tap()
+  await isHome(page)
+  await expect.poll(() => called(page, 'CarrierSignIn.close')).toHaveLength(1)
 })
 
 test('an Android phone waits for the tap and the consent, and offers only what the carrier can do', async ({

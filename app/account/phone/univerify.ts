@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { onUnmounted, ref } from 'vue'
 import { phone } from '../../platform/phone'
 import { parse } from '../../platform/requests'
 import { applyLoginSuccessFromResponseData } from '../afterSignIn'
@@ -44,10 +44,16 @@ export function useUniverify() {
     }
   }
 
+  let asking = false
+  // Whoever comes in another way meanwhile has no use for the view.
+  onUnmounted(() => void (asking && tryCloseUniverifyAuthView()))
+
   /** Answers how the carrier's view ended. What went wrong there is told on the page behind it. */
   async function openUniverifyAuth(purpose: Purpose, tmp_apple_token?: string) {
     try {
-      const data = mergeRegistLoginAttributionPayload({ ...(await confirmNumber(purpose)), tmp_apple_token })
+      asking = true
+      const proof = await confirmNumber(purpose).finally(() => (asking = false))
+      const data = mergeRegistLoginAttributionPayload({ ...proof, tmp_apple_token })
       const reply = await askToSignIn('/account_sys/regist_login_account_1click', data)
       const hides = purpose === 'login' && UNIVERIFY_AFTER_SUCCESS_CLOSE_MODE === 'navigate_then_close'
       if (!hides) await tryCloseUniverifyAuthView(purpose === 'login' ? 80 : 120)

@@ -95,6 +95,8 @@ export async function shapeAndroid(project: string, { schemes, plain, firebase, 
     '    <uses-permission android:name="android.permission.INTERNET" />\n': ['INTERNET', ...PERMISSIONS]
       .map(name => `    <uses-permission android:name="android.permission.${name}" />\n`)
       .join(''),
+    // Whoever gets at a copy of the phone would be signed in; all that is kept lies on the host.
+    'android:allowBackup="true"': 'android:allowBackup="false"',
     ...(plain && { '<application\n': '<application\n        android:usesCleartextTraffic="true"\n' }),
   })
   const activity = join(main, 'java', ...appId.split('.'), 'MainActivity.java')

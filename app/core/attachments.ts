@@ -17,6 +17,9 @@ export interface Attachment {
   reason: string
 }
 
+/** One that has arrived, as it is kept until what it belongs to is saved, too. */
+export type SentAttachment = Pick<Attachment, 'type' | 'remoteUrl'>
+
 interface Purpose {
   /** What the host calls it. */
   ppj: string
@@ -24,19 +27,26 @@ interface Purpose {
   most: Record<Attachment['type'], number>
   /** How large a video may be; 30 MB when missing. */
   largestVideo?: number
+  /** Those that couldn't be saved with the rest the last time. */
+  sent?: readonly SentAttachment[]
 }
 
 /**
  * Pictures or videos on their way to the host, one after another, while what they belong to is still being written. The
  * first one decides which of both.
  */
-export function useAttachments({ ppj, most, largestVideo }: Purpose) {
-  const items = reactive<Attachment[]>([])
+export function useAttachments({ ppj, most, largestVideo, sent = [] }: Purpose) {
+  let lastId = 0
+  const items = reactive(
+    sent.map(({ type, remoteUrl }): Attachment => {
+      const there = { localPath: remoteUrl, posterPath: '', progress: 100, status: 'success', reason: '' } as const
+      return { ...there, id: ++lastId, type, remoteUrl }
+    }),
+  )
   const type = computed(() => items[0]?.type)
   const leaving = new AbortController()
   /** Calls off what is being sent. */
   let current = new AbortController()
-  let lastId = 0
   let sending: Promise<void> | undefined
   const maxBytes = { image: undefined, video: largestVideo }
 
@@ -104,6 +114,8 @@ export function useAttachments({ ppj, most, largestVideo }: Purpose) {
   const addresses = (kind: Attachment['type']) =>
     items.filter(item => item.type === kind && item.remoteUrl).map(item => item.remoteUrl)
 
+  const arrived = () => items.flatMap(({ type: kind, remoteUrl }) => (remoteUrl ? [{ type: kind, remoteUrl }] : []))
+
   /** Why what they belong to can't be sent yet. */
   function unready() {
     if (items.some(({ status }) => status === 'uploading' || status === 'waiting')) return '附件上传中，请稍候'
@@ -116,6 +128,6 @@ export function useAttachments({ ppj, most, largestVideo }: Purpose) {
     current.abort()
     items.forEach(drop)
   })
-  return { items, type, most, add, retry, remove, sendAll, addresses, unready }
+  return { items, type, most, add, retry, remove, sendAll, addresses, arrived, unready }
 }
 export type Attachments = ReturnType<typeof useAttachments>

@@ -1,4 +1,5 @@
-import { onUnmounted, watch } from 'vue'
+import { onUnmounted, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { bringBackFile, filesNamedIn } from '../platform/files'
 import { storage } from '../platform/storage'
 import { generateRequestId } from './globalData'
 import { ApiError } from './requests/answers'
@@ -7,8 +8,13 @@ import { isFamilyMode, sameAccount } from './session/session'
 
 declare module '../platform/storage' {
   interface StoredValues {
-    /** What somebody typed, with the family that they visited then. */
-    'unsaved_form_*': { form: string; content: unknown; family?: string }
+    /** What somebody typed, with the pictures they chose and the family that they visited then. */
+    'unsaved_form_*': {
+      form: string
+      content: unknown
+      files?: (readonly [path: string, file: Blob])[]
+      family?: string
+    }
   }
 }
 
@@ -20,9 +26,14 @@ const owners = new Map<string, () => boolean>()
 const familyNow = () => (isFamilyMode() ? String(getFamilyContext()?.family_id) : undefined)
 
 /** Finds what its owner left in a form, and keeps what is in it now. A visit ends with its credential; they stay. */
-function openKept<Content>(form: string, busy: () => boolean, fits: (content: Content) => boolean = () => true) {
+function openKept<Content>(
+  name: MaybeRefOrGetter<string>,
+  busy: () => boolean,
+  fits: (content: Content) => boolean = () => true,
+) {
   const same = sameAccount()
   const family = familyNow()
+  const form = toValue(name)
   const mine = `${START}${getMainAccountToken()}_` as const
   const ids = storage.keys().flatMap(key => (key.startsWith(mine) ? [key.slice(mine.length)] : []))
   const left = ids.find(each => {
@@ -30,6 +41,10 @@ function openKept<Content>(form: string, busy: () => boolean, fits: (content: Co
     return kept.form === form && kept.family === family && !owners.get(each)?.() && fits(kept.content as Content)
   })
   const id = left ?? generateRequestId()
+  const found = left === undefined ? undefined : storage.get(`${mine}${left}`)!
+  /** Also those that the form let go when it closed. */
+  const files = new Map(found?.files)
+  files.forEach((file, path) => bringBackFile(path, file))
   owners.set(id, busy)
   // Its owner may have another credential by now, or have signed out.
   const place = () =>
@@ -37,10 +52,11 @@ function openKept<Content>(form: string, busy: () => boolean, fits: (content: Co
 
   return {
     // What is read from the storage can't be changed in place.
-    found: left === undefined ? undefined : (structuredClone(storage.get(`${mine}${left}`)!.content) as Content),
+    found: found && (structuredClone(found.content) as Content),
     keep(content: Content | undefined) {
       const key = place() ?? (same() ? (`${mine}${id}` as const) : undefined)
-      if (key) storage.set(key, content && { form, content, ...(family && { family }) })
+      for (const [path, file] of filesNamedIn(content)) files.set(path, file)
+      if (key) storage.set(key, content && { form: toValue(name), content, files: [...files], family })
     },
   }
 }
@@ -77,9 +93,10 @@ export const changedIn = <Form extends object>(form: Form, shown: Form) =>
 
 /**
  * The same for a form that is closed without a question, by "back" or a tap beside it: what it holds is kept while it is
- * being saved, and when that fails after it was closed, the next opening begins with it.
+ * being saved, and when that fails after it was closed, the next opening begins with it. The `name` may change with what
+ * is known by then, such as the id of what was new.
  */
-export function openForm<Content>(name: string, noun: string, isOpen: () => boolean) {
+export function openForm<Content>(name: MaybeRefOrGetter<string>, noun: string, isOpen: () => boolean) {
   let saving = false
   const { found, keep } = openKept<Content>(name, () => saving || isOpen())
   // It is in front of its owner again, who may well give it up.

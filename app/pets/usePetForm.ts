@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, type MaybeRef } from 'vue'
 import type { Pet } from '../../api/pets'
 import { failureText, type FailureTexts } from '../core/failure'
 import { write } from '../core/keeper'
@@ -41,17 +41,17 @@ const isMissing = (error: unknown) =>
   (error.code === 404 || /不存在|无此宠物|找不到|pet\s*id.*无效/i.test(String(error.answer && error.message)))
 
 /** Registers a pet, or with an id changes one. */
-export function usePetForm(id?: number, kept?: KeptPet) {
+export function usePetForm(id?: MaybeRef<number | undefined>, kept?: KeptPet) {
   const petId = ref(id)
   const form = reactive({ ...formOf(), ...kept?.form })
   const avatar = ref('')
   /** What the host said when the pet's picture was changed last. */
-  const avatarMsg = ref(id ? getCachedPetAvatarMsg(id) : '')
+  const avatarMsg = ref(petId.value ? getCachedPetAvatarMsg(petId.value) : '')
   /** A new picture that the host doesn't have yet. */
   const picture = ref(kept?.picture ?? '')
   let filled = formOf()
-  let loaded = !id
-  let isNew = !id
+  let loaded = !petId.value
+  let isNew = !petId.value
   /** Registered like this without an answer: the pet may be there. */
   let unanswered = kept?.unanswered
   /** With which the save that goes on began. */

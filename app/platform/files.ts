@@ -1,9 +1,10 @@
 /**
  * Picked, cropped and recorded files have a path of our own, `_file/12.jpg`: it shows what the file is, is never taken
- * for an address, and can be kept in a list like any text. The file itself lives as long as the app.
+ * for an address, and can be kept in a list like any text. The file itself lives as long as the app runs.
  */
 const files = new Map<string, { file: Blob; url?: string }>()
-let last = 0
+/** Higher than in any run before: a path that was kept longer than that belongs to no other file. */
+let last = Date.now()
 
 const extensions: Record<string, string> = {
   'image/jpeg': 'jpg',
@@ -20,6 +21,15 @@ export function keepFile(file: Blob) {
 }
 
 export const fileAt = (path: string) => files.get(path)?.file
+
+/** The files whose paths stand in something that is kept longer than the app runs. */
+export function filesNamedIn(content: unknown) {
+  const text = JSON.stringify(content) ?? ''
+  return [...files].filter(([path]) => text.includes(path)).map(([path, { file }]) => [path, file] as const)
+}
+
+/** It has its path again. */
+export const bringBackFile = (path: string, file: Blob) => void (files.has(path) || files.set(path, { file }))
 
 /** Turns any path or address into one that an image or a video can show. */
 export function displayUrl(path: string) {

@@ -1,8 +1,10 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { Comment } from '../../../api/community'
+import { openForm } from '../../core/keptForm'
 import { usePagedList } from '../../core/requests/usePagedList'
 import { useAction } from '../../core/useAction'
 import { showToast } from '../../platform/notices'
+import { usePage } from '../../platform/pages'
 import { commentFeed, fetchFeedMsgs, fetchUserUniqueId, replyFeedComment } from '../communityApi'
 import { commentLikes } from './commentLikes'
 import { learnFeeds } from './feedStore'
@@ -25,8 +27,9 @@ export function useComments(feedId: string) {
     },
   })
 
-  const draft = ref('')
-  const target = shallowRef<Comment>()
+  const kept = openForm<{ said: string; to?: Comment }>(`comment ${feedId}`, '评论', usePage().isOpen)
+  const draft = ref(kept.found?.said ?? '')
+  const target = shallowRef(kept.found?.to)
   /** How often each was answered here, by its id. */
   const answered = reactive<Record<string, number>>({})
 
@@ -36,10 +39,10 @@ export function useComments(feedId: string) {
       const commentText = said.trim()
       if (!commentText) return showToast({ title: '请输入内容' })
       const to = target.value
-      const userUniqueId = await fetchUserUniqueId()
-      if (to)
-        await replyFeedComment({ feedId, commentId: to.comment_id, commentText, userUniqueId, showLoading: false })
-      else await commentFeed({ feedId, commentText, userUniqueId, showLoading: false })
+      await kept.save({ said, to }, async () => {
+        const asked = { feedId, commentText, userUniqueId: await fetchUserUniqueId(), showLoading: false }
+        await (to ? replyFeedComment({ ...asked, commentId: to.comment_id }) : commentFeed(asked))
+      })
       // What was typed meanwhile stays.
       if (draft.value === said) draft.value = ''
       if (target.value === to) target.value = undefined

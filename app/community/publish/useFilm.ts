@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref } from 'vue'
-import { useAttachments } from '../../core/attachments'
+import { useAttachments, type SentAttachment } from '../../core/attachments'
 import { pickSingleImage, pickVideo } from '../../core/photos'
 import { uploadPresignMedia } from '../../core/uploads'
 import { useAction } from '../../core/useAction'
@@ -8,12 +8,18 @@ import { showToast } from '../../platform/notices'
 
 const GB = 1024 ** 3
 
+/** What stays of it until its feed is published. */
+export interface KeptFilm {
+  sent: SentAttachment[]
+  cover: string
+}
+
 /** A film for a feed, and the picture that stands for it. */
-export function useFilm() {
-  const film = useAttachments({ ppj: 'community', most: { image: 0, video: 1 }, largestVideo: GB })
+export function useFilm(kept?: KeptFilm) {
+  const film = useAttachments({ ppj: 'community', most: { image: 0, video: 1 }, largestVideo: GB, sent: kept?.sent })
   const item = computed(() => film.items[0])
   /** The film's own first picture, if no other was chosen. */
-  const cover = ref('')
+  const cover = ref(kept?.cover ?? '')
 
   function clear() {
     if (item.value) film.remove(item.value)
@@ -50,7 +56,8 @@ export function useFilm() {
     if (!url) throw new Error(item.value?.reason || '视频或封面上传失败')
     return { url, main_page: await uploadPresignMedia(cover.value, { ppj: 'community' }) }
   }
+  const unsaved = (): KeptFilm => ({ sent: film.arrived(), cover: cover.value })
   onScopeDispose(() => dropFile(cover.value))
-  return { item, cover, choose, chooseCover, clear, send }
+  return { item, cover, choose, chooseCover, clear, send, unsaved }
 }
 export type Film = ReturnType<typeof useFilm>

@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import type { Visibility } from '../../../api/community'
-import { useAttachments } from '../../core/attachments'
+import { useAttachments, type SentAttachment } from '../../core/attachments'
+import { openForm } from '../../core/keptForm'
 import { ApiError } from '../../core/requests/client'
 import { useAction } from '../../core/useAction'
 import { showToast } from '../../platform/notices'
@@ -8,19 +9,31 @@ import { leavePage, onPageUnload, redirectTo, usePage } from '../../platform/pag
 import { fetchUserUniqueId, pushFeed } from '../communityApi'
 import { buildFeedDetailUrl } from '../discoverRoutes'
 import { parseHashtagTags } from './hashtags'
-import { useFilm } from './useFilm'
+import { useFilm, type KeptFilm } from './useFilm'
 import { useTextCover } from './useTextCover'
 
 export type MediaKind = 'images' | 'video' | 'textcover'
 
+interface Draft {
+  title: string
+  body: string
+  visibility: Visibility
+}
+
 /** A feed that is being written. It may have a choice of each kind of medium; the one that is shown goes with it. */
 export function usePublishing() {
-  const { isTop } = usePage()
-  const draft = reactive({ title: '', body: '', visibility: '公开可见' as Visibility })
-  const mediaKind = ref<MediaKind>('images')
+  const { isTop, isOpen } = usePage()
+  const kept = openForm<{ draft: Draft; mediaKind: MediaKind; images: SentAttachment[]; film: KeptFilm }>(
+    'feed',
+    '动态',
+    isOpen,
+  )
+  const { found } = kept
+  const draft = reactive<Draft>(found?.draft ?? { title: '', body: '', visibility: '公开可见' })
+  const mediaKind = ref(found?.mediaKind ?? 'images')
   const words = () => ({ title: draft.title.trim(), text: draft.body.trim() })
-  const images = useAttachments({ ppj: 'community', most: { image: 9, video: 0 } })
-  const film = useFilm()
+  const images = useAttachments({ ppj: 'community', most: { image: 9, video: 0 }, sent: found?.images })
+  const film = useFilm(found?.film)
   const cover = useTextCover(words)
 
   async function sendImages() {
@@ -68,15 +81,18 @@ export function usePublishing() {
       const picUrlList = await send[mediaKind.value]()
         .catch(unlessLeft)
         .finally(() => (sending.value = false))
-      const { feed_id } = await pushFeed({
-        picUrlList,
-        text,
-        title,
-        tags: parseHashtagTags(text),
-        visibilityType: draft.visibility,
-        authorUniqueId,
-        showLoading: false,
-      })
+      const typed = { draft, mediaKind: mediaKind.value, images: images.arrived(), film: film.unsaved() }
+      const { feed_id } = await kept.save(typed, () =>
+        pushFeed({
+          picUrlList,
+          text,
+          title,
+          tags: parseHashtagTags(text),
+          visibilityType: draft.visibility,
+          authorUniqueId,
+          showLoading: false,
+        }),
+      )
       published.value = true
       showToast({ title: '发布成功', icon: 'success' })
       await new Promise(resolve => setTimeout(resolve, 400))

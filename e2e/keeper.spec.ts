@@ -3,6 +3,7 @@ import type { TestHost } from '../host/testing'
 import { cards, keepEntry, startWithCats } from './entering'
 import { button, drag, expect, listen, says, signUpWithCats, startWith, test } from './fixtures'
 
+const picture = 'app/public/static/images/cat_happy.png'
 const days = { gram_weight: -1, production_date: -1, overdue_date: -1, expiration_preday: -1, remind_date: -1 }
 const tins = { itemname: '罐头', itembigclass: '食物', itemclass: '罐头', stock_amount: 2, price: 900, ...days }
 
@@ -77,6 +78,7 @@ const forms: Record<string, [from: string, opener: string, field: string, typed:
     '/daily_data/remind_task/insert',
   ],
   设置: ['/', 'zor设置', '请输入昵称', '铲屎官', '/voveruzore_cat/set_custom_settings'],
+  个人信息: ['/', '编辑个人信息', '请输入2-12个字符', '布丁妈妈', '/account_sys/reg_basic_msg_of_user'],
   反馈: [
     '/package_accounting/pages/vuzurezo/vuzurezo',
     '提交反馈',
@@ -85,11 +87,28 @@ const forms: Record<string, [from: string, opener: string, field: string, typed:
     '/voveruzore_cat/assistant/feedback',
   ],
 }
+
+/** The next one is refused, but not before the test says so. */
+function refuseLater(host: TestHost, path: string) {
+  let refuse = () => {}
+  const until = new Promise<void>(resolve => (refuse = resolve))
+  host.faults.add({ path, times: 1, until, answer: { body: { code: 500, error_msg: '不行' } } })
+  return refuse
+}
+async function attachPicture(page: Page) {
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加附件').tap()
+  await button(page, '图片').tap()
+  await (await chooser).setFiles(picture)
+  await expect(page.getByText('上传中')).toBeHidden()
+}
+
 for (const [what, [from, opener, field, typed, path]] of Object.entries(forms))
   test(`left while it saved, a form gives back what it couldn’t save: ${what}`, async ({ page, host }) => {
     await startWithCats(page, host, { remind_task_support_guide_shown_v1: '1' })
     await page.goto(from)
-    if (what === '设置') await button(page, 'zor').tap()
+    const tabs: Record<string, string> = { 设置: 'zor', 个人信息: '我的' }
+    if (tabs[what]) await button(page, tabs[what]).tap()
     const open = () => page.getByRole('button', { name: opener }).last().tap()
     await open()
     const choices: Record<string, string[]> = { 设置: ['风格', '情感', '回复长度', '主动性'], 宠物资料: ['性别'] }
@@ -98,9 +117,8 @@ for (const [what, [from, opener, field, typed, path]] of Object.entries(forms))
       await button(page, '确认').tap()
     }
     await page.getByPlaceholder(field).fill(typed)
-    let answer = () => {}
-    const until = new Promise<void>(resolve => (answer = resolve))
-    host.faults.add({ path, times: 1, until, answer: { body: { code: 500, error_msg: '不行' } } })
+    if (what === '反馈') await attachPicture(page)
+    const refuse = refuseLater(host, path)
     const sent = page.waitForRequest(`**${path}`)
     await button(page, /^(保存|确定|提交反馈)$/)
       .last()
@@ -109,11 +127,37 @@ for (const [what, [from, opener, field, typed, path]] of Object.entries(forms))
     await page.goBack()
     if (what === '提醒') await button(page, '确定').tap()
     await expect(page.getByPlaceholder(field)).toBeHidden()
-    answer()
+    refuse()
     await says(page, `${what}没能保存，重新打开即可继续`)
     await open()
     await expect(page.getByPlaceholder(field)).toHaveValue(typed)
+    if (what === '反馈') await expect(button(page, '删除附件')).toBeVisible()
   })
+
+test('a pet’s picture that couldn’t be sent waits in its form, also when the app was closed meanwhile', async ({
+  page,
+  host,
+}) => {
+  await startWithCats(page, host)
+  const pet = page.locator('#newbie-guide-pet-avatar')
+  await pet.tap()
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '更换头像').tap()
+  await (await chooser).setFiles(picture)
+  await button(page, '完成').tap()
+  const refuse = refuseLater(host, '/account_sys/upload_avatar')
+  const sent = page.waitForRequest('**/upload_avatar')
+  await button(page, '保存').tap()
+  await sent
+  await page.goBack()
+  refuse()
+  await says(page, '宠物资料没能保存，重新打开即可继续')
+  await page.reload()
+  await pet.tap()
+  await expect(button(page, '更换头像').locator('img')).toHaveAttribute('src', /^blob:/)
+  await button(page, '保存').tap()
+  await expect(pet.locator('img')).toHaveAttribute('src', /\/cdn\/avatars\//)
+})
 
 test('whoever left zor while it read of a new cat isn’t sent to its form, and finds it there', async ({
   page,

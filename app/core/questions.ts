@@ -8,6 +8,7 @@ type Question = Pick<ModalOptions, 'title' | 'content' | 'confirmText' | 'icon'>
 export const askToDelete = (question: Question) => showModal({ confirmText: '删除', ...question, danger: true })
 
 export const unsavedChanges = '您有未保存的更改，确定要离开吗？'
+export const stillSaving = '正在保存，退出后会继续保存。确定要离开吗？'
 
 /**
  * Asks before what was changed on a page is lost. The question follows what happens meanwhile, and goes when there is

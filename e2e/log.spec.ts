@@ -227,5 +227,5 @@ test('three taps lead to the day of the last vaccination', async ({ page, host }
   await button(page, '确定').tap()
   const date = day.toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' })
   await expect(button(page, '选择月份')).toHaveText(date.slice(0, 7))
-  await expect(button(page, `${Number(date.slice(8))} 疫苗`)).toBeVisible()
+  await expect(button(page, `${date.slice(5, 7)}月${date.slice(8)}日 疫苗`)).toBeVisible()
 })

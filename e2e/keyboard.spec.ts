@@ -129,3 +129,32 @@ test('a drink is written down and corrected, and a reminder set', async ({ page,
   await press(page, '保存')
   await says(page, '提醒已保存')
 })
+
+test('yesterday is found in the calendar, and something there corrected', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp() })
+  await arrives(page, 'Tabiro')
+  const [today, yesterday] = [0, 86_400_000].map(ago =>
+    new Date(host.now - ago).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }),
+  ) as [string, string]
+  await openTab(page, '日志')
+  if (yesterday.slice(0, 7) !== today.slice(0, 7)) {
+    await press(page, '选择月份')
+    await reach(page, 'listbox', '年份')
+    if (today.slice(5, 7) === '01') await page.keyboard.press('ArrowUp')
+    await reach(page, 'listbox', '月份')
+    await page.keyboard.press(today.slice(5, 7) === '01' ? 'End' : 'ArrowUp')
+    await press(page, '确认')
+    await reach(page, 'button', /^\d+月\d+日 /)
+  } else {
+    // One day of the month is reached, and the arrows go on from there.
+    await reach(page, 'button', /^\d+月\d+日 /)
+    await page.keyboard.press('ArrowLeft')
+  }
+  await press(page, `${yesterday.slice(5, 7)}月${yesterday.slice(8)}日`)
+  await expect(page.getByRole('heading', { name: `${Number(yesterday.slice(8))}日` })).toBeFocused()
+  await press(page, new RegExp(`^编辑 .*${yesterday}`))
+  await opens(page, '编辑饮食')
+  await write(page, '备注', '吐了一半')
+  await press(page, '保存')
+  await expect(page.getByRole('region', { name: 'Tabiro' }).getByText('吐了一半')).toBeVisible()
+})

@@ -100,6 +100,7 @@ async function attachPicture(page: Page) {
   await button(page, '添加附件').tap()
   await button(page, '图片').tap()
   await (await chooser).setFiles(picture)
+  await expect(page.getByText('1/9')).toBeVisible()
   await expect(page.getByText('上传中')).toBeHidden()
 }
 

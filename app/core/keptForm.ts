@@ -1,5 +1,5 @@
 import { onUnmounted, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { bringBackFile, filesNamedIn } from '../platform/files'
+import { asText, bringBackFile, filesNamedIn } from '../platform/files'
 import { storage } from '../platform/storage'
 import { generateRequestId } from './globalData'
 import { ApiError } from './requests/answers'
@@ -12,7 +12,7 @@ declare module '../platform/storage' {
     'unsaved_form_*': {
       form: string
       content: unknown
-      files?: (readonly [path: string, file: Blob])[]
+      files?: Record<string, string>
       family?: string
     }
   }
@@ -42,21 +42,28 @@ function openKept<Content>(
   })
   const id = left ?? generateRequestId()
   const found = left === undefined ? undefined : storage.get(`${mine}${left}`)!
-  /** Also those that the form let go when it closed. */
-  const files = new Map(found?.files)
-  files.forEach((file, path) => bringBackFile(path, file))
+  const files = { ...found?.files }
+  for (const [path, text] of Object.entries(files)) bringBackFile(path, text)
   owners.set(id, busy)
   // Its owner may have another credential by now, or have signed out.
   const place = () =>
     storage.keys().find((key): key is `${typeof START}${string}` => key.startsWith(START) && key.endsWith(`_${id}`))
+
+  /** As texts: not every browser stores files. They are read at once, since a form lets them go when it closes. */
+  async function keepFiles(content: Content) {
+    const chosen = filesNamedIn(content).filter(([path]) => !files[path])
+    await Promise.all(chosen.map(async ([path, file]) => (files[path] = await asText(file))))
+    const key = chosen.length > 0 && place()
+    if (key) storage.set(key, { ...storage.get(key)!, files })
+  }
 
   return {
     // What is read from the storage can't be changed in place.
     found: found && (structuredClone(found.content) as Content),
     keep(content: Content | undefined) {
       const key = place() ?? (same() ? (`${mine}${id}` as const) : undefined)
-      for (const [path, file] of filesNamedIn(content)) files.set(path, file)
-      if (key) storage.set(key, content && { form: toValue(name), content, files: [...files], family })
+      if (key) storage.set(key, content && { form: toValue(name), content, files, family })
+      if (content) keepFiles(content).catch(error => console.warn('[forms]', error))
     },
   }
 }

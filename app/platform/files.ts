@@ -28,8 +28,12 @@ export function filesNamedIn(content: unknown) {
   return [...files].filter(([path]) => text.includes(path)).map(([path, { file }]) => [path, file] as const)
 }
 
-/** It has its path again. */
-export const bringBackFile = (path: string, file: Blob) => void (files.has(path) || files.set(path, { file }))
+/** What was kept of a file `asText` has its path again. */
+export function bringBackFile(path: string, text: string) {
+  const [, type, data] = /^data:([^;,]*)[^,]*,(.*)$/s.exec(text) ?? []
+  if (data === undefined || files.has(path)) return
+  files.set(path, { file: new Blob([Uint8Array.from(atob(data), each => each.charCodeAt(0))], { type }) })
+}
 
 /** Turns any path or address into one that an image or a video can show. */
 export function displayUrl(path: string) {

@@ -70,6 +70,11 @@ test.describe('with plugins of the maker’s own', () => {
       window.shellPhone.tell('InstallTrace', 'registerWakeupTrace', { paramData: 'feed_id=1&channel_code=fair' }),
     )
     await expect(page.getByText('年糕的午睡，从早饭后开始。')).toBeVisible()
+    const feed = page.locator('[data-path="/package_discover/pages/discover/feed-detail"]')
+    await page.goBack()
+    await expect(feed).toHaveCount(0)
+    await page.evaluate(() => window.shellPhone.tell('WeChat', 'opened', { query: 'feed_id=2' }))
+    await expect(feed).toBeVisible()
     await page.goBack()
 
     await button(page, '社区').tap()

@@ -2,7 +2,7 @@ import { parseUrl } from '../../platform/pages'
 import { parse } from '../../platform/requests'
 
 /** Where services put what a link said. */
-const inside = ['paramData', 'paramsData', 'param', 'appData', 'pr', 'data']
+const inside = ['query', 'paramData', 'paramsData', 'param', 'appData', 'pr', 'data']
 
 /**
  * Finds a value by one of its names in what another app or service hands over: a link or its query, an object, or an

@@ -1,11 +1,12 @@
 import { watch } from 'vue'
 import { events } from '../../platform/events'
+import { appShown } from '../../platform/lifecycle'
 import { phone } from '../../platform/phone'
 import { storage } from '../../platform/storage'
 import { apiPost } from '../requests/client'
 import { getMainAccountToken } from '../session/familyMode'
 import { isLoggedIn } from '../session/session'
-import { ensurePushListenersOnly } from './messages'
+import { clearPushBadge, ensurePushListenersOnly } from './messages'
 import {
   areAndroidNotificationsEnabled,
   canAndroidAutoTouchPushApis,
@@ -28,14 +29,18 @@ const PATIENCE = 30_000
 const FIRST_PAUSE = 3000
 const LONGEST_PAUSE = 200_000
 
-/** From here on push follows who is signed in. A browser has none, and isn't asked again. */
+/** Only where there is push. From here on it follows who is signed in and what the system allows. */
 export function startPush() {
-  if (!phone.push) return
   events.on('accountChanged', () => {
     storage.set('pending_push_token', storage.get('push_client_id'))
-    void initPush()
+    initPush()
   })
-  watch(phone.push.allowed, () => void initPush())
+  const look = () => {
+    if (!appShown.value) return
+    initPush()
+    clearPushBadge()
+  }
+  watch([phone.push!.allowed, appShown], look, { immediate: true })
 }
 
 let turn = Promise.resolve()
@@ -47,7 +52,6 @@ let timer: ReturnType<typeof setTimeout> | undefined
  */
 export function initPush(pause = FIRST_PAUSE) {
   clearTimeout(timer)
-  if (!phone.push) return
   turn = turn.then(settle).catch(error => {
     console.warn('[push]', (error as Error).message)
     clearTimeout(timer)

@@ -1,8 +1,7 @@
 import { launched } from '../../platform/launchScreen'
 import { startLifecycle } from '../../platform/lifecycle'
 import { guardPages, launchOptions } from '../../platform/pages'
-import { clearPushBadge } from '../push/messages'
-import { initPush, startPush } from '../push/push'
+import { phone } from '../../platform/phone'
 import { maybeSilenceConsoleForOfficialHost } from '../requests/apiHost'
 import { checkAndShowForceUpdateModal } from './appUpdateService'
 import { initAppConfig } from '../session/areaCode'
@@ -35,13 +34,11 @@ export function startApp() {
       await launched
       void initStoreModules()
       if (await checkAndShowForceUpdateModal({ forceServerCheck: true })) return
-      startPush()
+      if (phone.push) (await import('../push/push')).startPush()
     },
     async show() {
       await launched
       if (await checkAndShowForceUpdateModal()) return
-      initPush()
-      clearPushBadge()
       void catchUpSession()
       void reportDailyActive()
     },

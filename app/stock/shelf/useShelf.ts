@@ -76,7 +76,8 @@ export function useShelf(area: Ref<HTMLElement | null | undefined>) {
     await nextTick()
     area.value?.scrollTo(0, (now && positions[now]) || 0)
   })
-  watch(area, now => now?.scrollTo(0, positions[place.value!] ?? 0))
+  // Once the list stands in it, which makes it long enough.
+  watch(area, now => positions[place.value!] && now?.scrollTo(0, positions[place.value!]!), { flush: 'post' })
   function saveBrowsingPositionToStorage() {
     keep()
     saveBrowsingPosition(positions)

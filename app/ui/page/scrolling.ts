@@ -9,12 +9,14 @@ const NEAR = 120
  * for each length of the content, so a failed load isn't repeated until the user scrolls again.
  */
 export function useReachBottom(area: Ref<HTMLElement | null>, reached: () => void) {
-  let saidAt = 0
+  /** What it begins with is no news. It is measured with the first frame: asking earlier would lay out the page twice. */
+  let saidAt = Infinity
 
   function look() {
     const { scrollHeight, scrollTop, clientHeight } = area.value!
     const length = area.value!.firstElementChild!.getBoundingClientRect().height
-    if (scrollHeight - scrollTop - clientHeight > NEAR) saidAt = 0
+    if (saidAt === Infinity) saidAt = length
+    else if (scrollHeight - scrollTop - clientHeight > NEAR) saidAt = 0
     else if (length > saidAt) {
       saidAt = length
       reached()
@@ -24,7 +26,6 @@ export function useReachBottom(area: Ref<HTMLElement | null>, reached: () => voi
   onMounted(() => {
     const content = area.value?.firstElementChild
     if (!content) return
-    saidAt = content.getBoundingClientRect().height
     observer.observe(content)
     area.value!.addEventListener('scroll', look, { passive: true })
   })

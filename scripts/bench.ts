@@ -30,6 +30,7 @@ const SIGN_IN = '[data-path="/pages/login/login"]'
 const CARD = '[aria-label="编辑布丁的档案"]'
 const DRINK = '[data-path="/package_daily_data_forms/drink/drink"]'
 const RECORD = '.record-row'
+const SUPPLY = '.item-card'
 
 const median = (values: number[]) => values.sort((one, other) => one - other)[values.length >> 1]!
 const kilobytes = (bytes: number) => `${(bytes / 1000).toFixed(1)} KB`
@@ -85,6 +86,7 @@ const found = {
   tap: [] as number[],
   few: [] as number[],
   many: [] as number[],
+  stock: [] as number[],
   signInBytes: 0,
   homeBytes: 0,
 }
@@ -109,6 +111,12 @@ for (let round = 0; round < ROUNDS; round++) {
   })
   found.few.push(await onDevice(small.url, device => openLog(device, small)))
   found.many.push(await onDevice(large.url, device => openLog(device, large)))
+  found.stock.push(
+    await onDevice(small.url, async device => {
+      await settle(device, small)
+      return timeOfTap(device.page, '#tab-item-3', SUPPLY)
+    }),
+  )
 }
 
 // Drawing is the graphics card's work on a phone, and the processor's here: so that stays as fast as it is.
@@ -149,6 +157,7 @@ await rm(folder, { recursive: true })
 
 const few = median(found.few)
 const many = median(found.many)
+const stock = median(found.stock)
 const medians = (starts: Start[]) => [
   median(starts.map(each => each.clock)),
   median(starts.map(each => each.processor)),
@@ -173,6 +182,8 @@ const rows = [
   ['the log with 10 records', milliseconds(few)],
   ['the log with 10,000 records', milliseconds(many)],
   ['  beside 10 records', times(many, few), '', '< 1.2 ×'],
+  ['the stock', milliseconds(stock)],
+  ['  beside the log', times(stock, few), '', '< 1 ×'],
   ['frames missing while the log scrolls', `${frames.missing} of ${frames.due}`, '', '0'],
   [`memory after ${PAGES} more pages`, `${kilobytes(grown.bytes)}, ${grown.nodes} nodes`, '', 'no growth'],
 ]

@@ -3,7 +3,10 @@ import { testHost } from '../../host/testing'
 
 const WEEK = 7 * 24 * 60 * 60
 
-/** A host with one person and one cat, whose last week holds so many records of four kinds. */
+/** What isn't known of a supply. */
+const UNKNOWN = { gram_weight: -1, production_date: -1, expiration_preday: -1, remind_date: -1 }
+
+/** A host with one person, a full cupboard and one cat, whose last week holds so many records of four kinds. */
 export async function household(app: string, records: number) {
   const now = Date.now()
   const host = await testHost({ app, now })
@@ -22,5 +25,10 @@ export async function household(app: string, records: number) {
         saveRecord(host.db, now, { petid, kind: 'playplay', at, content: { playtype: '逗猫棒', playname: '羽毛' } })
     }
   })
+  for (let index = 0; index < 30; index++) {
+    const kind = { itemname: `鸡肉罐头 ${index + 1}`, itembigclass: '食物', itemclass: '罐头' }
+    const item_json = { ...UNKNOWN, ...kind, stock_amount: 3, price: 1200, overdue_date: 20991231 }
+    await host.post('/item_inv_pro/insert_item_inv', { item_json }, userid)
+  }
   return { ...host, userid }
 }

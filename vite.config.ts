@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config'
 import { compressed } from './scripts/compressed.ts'
 import { contentPolicy } from './scripts/contentPolicy.ts'
 import { frame } from './scripts/frame.ts'
+import { icons } from './scripts/icons.ts'
 import { oldest } from './scripts/oldest.ts'
 import { offline } from './scripts/offline.ts'
 
@@ -46,7 +47,7 @@ export default defineConfig({
   ],
   // For the lines of index.html that older ones read.
   define: { 'import.meta.env.OLDEST': JSON.stringify(`iOS ${oldest.safari} 或 Chrome ${oldest.chrome}`) },
-  css: { postcss: { plugins: [designUnits] } },
+  css: { postcss: { plugins: [designUnits, icons] } },
   test: {
     root: import.meta.dirname,
     include: ['{api,app,host}/**/*.test.ts'],

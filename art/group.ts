@@ -1,6 +1,6 @@
 import type { Ink } from './pen'
 
-// Pictures that live in one folder and are made alike. The ending of a name says the format: png, jpg, jpeg or svg.
+// Pictures that live in one folder and are made alike. The ending of a name says the format: png, jpg, jpeg, webp or svg.
 export interface Group {
   folder: string // under the app's static folder
   pixels: number // width of the file; three for each point of its largest place on screen

@@ -37,7 +37,9 @@ export async function render({ name, svg, group }: Picture, folder: string) {
     ? Buffer.from(svg)
     : name.endsWith('.png')
       ? await image.png({ palette: true, colours: group.colours ?? 96, effort: 7, dither: 0 }).toBuffer()
-      : await image.flatten({ background: '#fff' }).jpeg({ quality: 80, mozjpeg: true }).toBuffer()
+      : name.endsWith('.webp')
+        ? await image.webp({ quality: 70, smartSubsample: true, effort: 6 }).toBuffer()
+        : await image.flatten({ background: '#fff' }).jpeg({ quality: 80, mozjpeg: true }).toBuffer()
   await mkdir(dirname(folder + name), { recursive: true })
   await writeFile(folder + name, bytes)
   return bytes.length

@@ -4,7 +4,6 @@ import { fileURLToPath } from 'node:url'
 import { build, parse } from 'plist'
 import sharp from 'sharp'
 import { appIdentity } from '../app/core/start/appIdentity'
-import { drawn } from '../art/render'
 import { edit } from './edit'
 import type { Settings } from './settings'
 
@@ -77,8 +76,7 @@ export async function shapeIos(project: string, settings: Settings) {
   // The same that the page shows while it starts, so that nobody sees one follow the other.
   const splash = join(pictures, 'Splash.imageset')
   for (const file of await readdir(splash)) await rm(join(splash, file))
-  const launch = drawn(await readFile(`${drawings}launch.svg`, 'utf8'))
-  await sharp(launch).flatten().png({ palette: true }).toFile(join(splash, 'splash.png'))
+  await sharp(`${drawings}launch.webp`).resize(1125).png({ palette: true }).toFile(join(splash, 'splash.png'))
   const images = [{ idiom: 'universal', filename: 'splash.png', scale: '3x' }]
   await writeFile(join(splash, 'Contents.json'), JSON.stringify({ images, info: { author: 'xcode', version: 1 } }))
 }

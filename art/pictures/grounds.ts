@@ -15,12 +15,11 @@ export default [
   },
   {
     folder: 'images',
-    pixels: 1125,
+    pixels: 900,
     box: [375, 812],
-    colours: 256,
     pen: 0.72,
     pictures: {
-      'launch.svg': [
+      'launch.webp': [
         '启动',
         () => [
           T.hills('launch'),

@@ -27,9 +27,10 @@ export default [
   {
     folder: 'images/tabbar',
     pixels: 120,
+    colours: 24,
     ground: '#8a5cb0',
     pictures: {
-      'white_cat_head.svg': [
+      'white_cat_head.png': [
         '助手',
         () => silhouette({ x: 128, y: 120, s: 1.36, fill: colour('on-accent'), ink: colour('accent-press') }),
       ],

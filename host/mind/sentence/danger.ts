@@ -26,7 +26,8 @@ export interface Danger {
 export const urgencyOf = (sign: string): Urgency => (sign in signs ? signs[sign as Sign][0] : 'calm')
 
 /** How a cat gets at things: into its mouth, onto its fur or under its paws. */
-const meets = /[舔喝吃咬啃吞嚼咽嗑炫吸含叼抓踩沾喷涂抹滴喂闻蹭碰偷尝]|误食|误服|打翻|拆开|撕/
+const meets =
+  /[舔喝吃咬啃吞嚼咽嗑炫吸含叼抓踩沾喷涂抹滴喂闻蹭碰偷尝捡]|误食|误服|打翻|拆开|撕|包装|没了|少了|破了|牙印|嘴边/
 /** It did get it: what is over by now. */
 const had =
   /偷吃|误食|误服|误吃|[舔喝吃咬啃吞嚼咽嗑炫吸含滴涂抹喷沾踩喂叼](?:到|掉|下|进|给|上|错|过|破|开|碎|烂|光|完)*.{0,6}?(?:了|过|一口|几口|半[片颗粒]|一[片颗粒])|打翻|[沾舔咬啃吃喝嚼吸踩](?:到|着|掉|破|碎|烂)|滴给|喂给/
@@ -72,7 +73,13 @@ const young = /奶猫|幼猫|小奶猫|刚出生|满月|[一二两三四五1-5]�
 /** Whether it got at something that is poison to it. */
 function takenIn(plain: string, marks: Mark[]) {
   const poisons = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible' && mark.verdict === 'poison')
-  const wonders = marks.some(mark => mark.is === 'question' && (mark.question === 'may' || mark.question === 'why'))
+  const wonders = marks.some(
+    mark =>
+      mark.is === 'question' &&
+      (mark.question === 'may' || mark.question === 'why') &&
+      // "我忘了狗不能吃"
+      plain[mark.at - 1] !== '不',
+  )
   return poisons.find(
     ({ food }) =>
       !notYet.test(plain) &&
@@ -86,8 +93,11 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   /** "睡着了腿一抽一抽的" is a dream. */
   const explained = new Set<Sign>([...worries].flatMap(worry => (worry in normal ? normal[worry as Normal][1] : [])))
   const said = [
-    ...new Set([...[...worries].filter((worry): worry is Sign => worry in signs), ...measuredIn(plain)]),
-  ].filter(sign => !explained.has(sign))
+    ...new Set([
+      ...[...worries].filter((worry): worry is Sign => worry in signs && !explained.has(worry as Sign)),
+      ...measuredIn(plain),
+    ]),
+  ]
   const has = (some: Sign[]) => some.some(sign => said.includes(sign))
   const poison = takenIn(plain, marks)
   // Whatever was given, also the right thing: it doesn't bear it.

@@ -127,7 +127,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       const resp_text = tellCupboard(text, context)!
       return { process_result: { search: picked.items.map(({ item_id }) => item_id) }, resp_text, askcount }
     }
-    const items = await place(readItemsToAdd(text, context.time.day(context.now)), class_tags, context)
+    // Whoever asks puts nothing in.
+    const items = asks ? [] : await place(readItemsToAdd(text, context.time.day(context.now)), class_tags, context)
     if (!items.length)
       return none(asks ? '囤货里没有找到这样东西。' : '没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
     return { process_result: { insert: items }, resp_text: '核对一下，点开就能入库。', askcount }

@@ -99,7 +99,7 @@ function urgentIn(sentence: Sentence, { text, pets: all, report }: Asked, home: 
   const aboutHealth =
     danger.signs.length > 0 ||
     asksReport(sentence.plain, report) ||
-    asksCondition.test(sentence.plain) ||
+    asksCondition(sentence.plain) ||
     lookupsIn(sentence).some(({ things }) => things.some(({ kind }) => bodily.has(kind)))
   const asksThings =
     asks(sentence, 'cost') ||
@@ -181,8 +181,17 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   )
 }
 
-const asksCondition =
-  /身体|健康|状态|^\s*(?:它+们?|猫咪?)?\s*[最近今昨前天现在这那几半上下个过去周月年早晚一二两三四五六七八九十\d]*(?:过得|都)?(?:怎么样|咋样|好不好|还?好吗|如何)/
+const condition = /身体|健康|状态|近况|总结|要注意的|记录.{0,6}正常/
+const howItIs = /^(?:怎么样|咋样|好不好|还?好吗|如何)$/
+/** "它最近怎么样" is about it, "今天天气怎么样" isn't. */
+const asksCondition = (plain: string) =>
+  condition.test(plain) ||
+  howItIs.test(
+    plain.replace(
+      /它+|们|俩|仨|三只|猫咪?|最近|近来|这阵子|这段时间|[这上]个?[两几一]?[天周月]|星期|[今昨前]天|现在|\d+天|[一二三四五六七]天|过得|都|的|啊|呢|了|\s|[?？]/g,
+      '',
+    ),
+  )
 
 /** Whoever asks what a report says wants all of it, also "要不要去医院". */
 const asksReport = (text: string, report?: Span) => report !== undefined && /报告|异常|注意|问题/.test(text)
@@ -197,7 +206,7 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
     return pets.flatMap(pet => {
       const profile = tellProfile(plain, pet, home.time.day(home.now))
       if (profile) return profile
-      if (!things.length) return whole || asksCondition.test(plain) ? tellCondition(home, pet, span) : []
+      if (!things.length) return whole || asksCondition(plain) ? tellCondition(home, pet, span) : []
       return things.map(thing => tellThing(sentence, thing, home, pet, span))
     })
   })

@@ -25,10 +25,12 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
   const { plain, marks } = sentence
   const asked = marks.some(({ is }) => is === 'question')
   const found = edibleIn(sentence)
-  if (!found || (found.verdict !== 'poison' && !found.so && !eats.test(plain))) return
+  const mayIt = marks.some(mark => mark.is === 'question' && mark.question === 'may')
+  if (!found || (found.verdict !== 'poison' && !found.so && !eats.test(plain) && !mayIt)) return
   const { food, verdict, why, so, after } = found
   const had = eaten.test(plain)
-  if (had && verdict === 'little' && so) return { urgency: 'calm', says: `${food}没关系。${why}` }
+  if (had && verdict === 'little')
+    return { urgency: 'calm', says: `没关系，${food}${so ? '' : '尝一两口'}不要紧。${why}` }
   if (had && verdict === 'bad')
     return {
       urgency: after ? 'today' : 'calm',

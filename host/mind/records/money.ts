@@ -49,9 +49,16 @@ const EXTRA = /(?<=\d(?:元|块钱?)?)\s*(?:又|还|再)?(?:送|优惠|便宜|�
 
 /** Writes "49.8*2" as what it makes. */
 const multiplied = (text: string) =>
-  text.replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
-    String(Math.round(price * count * 100) / 100),
-  )
+  text
+    .replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
+      String(Math.round(price * count * 100) / 100),
+    )
+    // "住院一晚300住了两晚"
+    .replace(
+      new RegExp(`[一每](晚|天|次|针|包|袋|盒)\\s*(\\d+(?:\\.\\d+)?)(?:元|块钱?)?[^\\d，,]{0,4}?(${NUMBER})\\1`, 'g'),
+      (_, unit: string, price: string, count: string) =>
+        `${count}${unit}${Math.round(Number(price) * numberOf(count) * 100) / 100}`,
+    )
 
 /** Writes "猫砂59.9两袋" as "猫砂两袋59.9": what it cost comes last. */
 const priceLast = (text: string) =>
@@ -167,7 +174,7 @@ function spendingIn(text: string, names: string[], today: string) {
   return { spending, missed }
 }
 
-const ASKS = /多少|几块|总共|一共|合计|统计|汇总|花销|开销|花费|支出|收入|占比|最多/
+const ASKS = /多少|花了?几|几个?[w万千百]|几块|总共|一共|合计|统计|汇总|花销|开销|花费|支出|收入|占比|最多/
 const FINDS = /查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的]账$/
 
 /** What somebody wants to know of the book. */

@@ -15,6 +15,7 @@ const allBreeds = Object.values(breeds)
 /** What people call them every day. */
 const nicknames: [RegExp, string][] = [
   [/英短|蓝猫/, '英国短毛猫'],
+  [/豹猫/, '孟加拉豹猫'],
   [/美短/, '美国短毛猫'],
   [/田园|土猫|流浪猫/, '中华田园猫'],
   [/无毛猫/, '斯芬克斯无毛猫'],
@@ -39,20 +40,20 @@ const begins = /^(?:我家的?|我们家的?)?([^，。,\s是]{1,10}?)(?:是|，
 const ours = /^(?:我家|我们家)的?(?:猫咪?)?([^，。,\s是有的\d]{1,6}?)(?=\d|今年|现在|已经)/
 /** What is told right behind a name. */
 const beside = new RegExp(`(?:今年|现在|已经|${NUMBER}\\s*(?:岁|个?月|斤|公斤|kg)).*$`)
-const boy = /弟弟|男|公猫|公的|小公|帅哥|儿子|小伙|(?<![一-龥])公(?![一-龥])/
-const girl = /妹妹|女|母猫|母的|小母|闺女|(?<![一-龥])母(?![一-龥])/
+const boy = /弟弟|小子|少爷|男|公猫|公的|小公|帅哥|儿子|小伙|(?<![一-龥])公(?![一-龥])/
+const girl = /妹妹|姑娘|丫头|女|母猫|母的|小母|闺女|(?<![一-龥])母(?![一-龥])/
 
-/** "奶茶 公 狸花 5kg": who lists things without a sentence begins with the name. */
+/** "奶茶 公 狸花 5kg": who lists things without a sentence has the name among them. */
 function firstIn(text: string) {
-  const [first = '', ...rest] = text.trim().split(/[，,、\s]+/)
-  const others = rest.join(' ')
-  const isName =
-    /^[^\d]{1,8}$/.test(first) &&
-    !breedIn(first) &&
-    !boy.test(first) &&
-    !girl.test(first) &&
-    !/[是有了的在]/.test(first)
-  return isName && (breedIn(others) || boy.test(others) || girl.test(others)) ? first : ''
+  const pieces = text.trim().split(/[，,、\s]+/)
+  const isName = (said: string) =>
+    /^[^\d]{1,5}$/.test(said) &&
+    !breedIn(said) &&
+    !boy.test(said) &&
+    !girl.test(said) &&
+    !/[是有了的在怕爱会没不只个]|[岁月斤]$|猫$|狗$/.test(said)
+  const described = pieces.some(each => breedIn(each) || boy.test(each) || girl.test(each))
+  return described && pieces.length > 1 ? (pieces.slice(0, 3).find(isName) ?? '') : ''
 }
 
 const listIn = (text: string | undefined, names: string[]) => {
@@ -83,6 +84,13 @@ function birthdayIn(text: string, today: string) {
   // "十月三号生日，刚满两岁"
   const whole = /\d{4}年|[今去前]年/.test(text) ? 0 : Math.floor(numberOf(years ?? '零'))
   if (said) return whole ? monthsAgo(said, whole * 12) : said
+  const [, months, half] = new RegExp(`(${NUMBER}|俩|仨)个(半)?月(?!前|后|以|之|没|一)`).exec(text) ?? []
+  if (months && !years) {
+    const age = numberOf(months.replace('俩', '二').replace('仨', '三')) + (half ? 0.5 : 0)
+    return dayAfter(today, -Math.round(age * 30.44))
+  }
+  const [, old] = new RegExp(`(?:[公母]的|今年|都)(${NUMBER})了`).exec(text) ?? []
+  if (old) return dayAfter(today, -Math.round(numberOf(old) * 365.25))
   const young = text.split(/[，,。；;\s]/).flatMap(piece => weeks.exec(piece)?.[1] ?? [])[0]
   if (young) return dayAfter(today, -Math.round(numberOf(young.replace('俩', '二').replace('仨', '三')) * 30.44))
   for (const [whole, years, half, months] of text.matchAll(age)) {
@@ -99,7 +107,11 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   const breed = breedIn(text)
   const petname = called.exec(text)?.[1] ?? begins.exec(text)?.[1] ?? ours.exec(text)?.[1] ?? firstIn(text)
   if (!petname && !breed) return
-  const neutered = /没(?:有)?绝育|未绝育|还没绝育/.test(text) ? 2 : /绝育/.test(text) ? 1 : 0
+  const neutered = /没(?:有)?(?:绝育|做绝育)|未绝育|还没绝育|没绝/.test(text)
+    ? 2
+    : /绝育|[公母]的?绝了|已绝|[噶嘎]了/.test(text)
+      ? 1
+      : 0
   const ill = illnesses.filter(name => text.includes(name))
   const likes = /(?:喜欢|爱)(?:吃|喝)?([^，。,]+)/.exec(text)?.[1]
   return {

@@ -3,7 +3,10 @@ import type { ReadItem } from '../../../api/sentences'
 import { dayAfter } from '../../core/time'
 import { meant } from '../sentence/corrections'
 import { monthBefore } from '../sentence/days'
+import { food } from '../../lists/daily'
 import { NUMBER, numberOf } from '../sentence/numbers'
+import { phraseReader } from '../sentence/phrases'
+import { goods } from '../sentence/words/goods'
 
 const N = `(${NUMBER})`
 const PIECE = '[包袋罐盒瓶个支根条箱件桶片粒把只]'
@@ -23,7 +26,7 @@ const toDay = ([, year, month, day = '1']: RegExpExecArray) =>
 
 const made = new RegExp(`${date}(?:生产|出厂|制造)|(?:生产日期|出厂日期)(?:是|为|[:：])?\\s*${date}`)
 const ends = new RegExp(
-  `${date}(?:到期|过期)|(?:有效期?[至到]|保质期?(?:到|至)|到期日|过期日期?|能?[放用]到)(?:是|为|[:：])?\\s*${date}`,
+  `${date}(?:到期|过期)|(?:有效期?[至到]?|保质期?(?:到|至)|到期日|过期日期?|能?[放用]到)(?:是|为|[:：])?\\s*${date}`,
 )
 const keeps = new RegExp(`保质期(?:是|为|[:：])?\\s*${N}\\s*个?(天|日|周|月|年)(半)?`)
 const reminds = new RegExp(`(?:过期|到期)?(?:前|提前)\\s*${N}\\s*个?(天|日|周|月)`)
@@ -33,8 +36,11 @@ const each = new RegExp(
 const all = new RegExp(
   `(?:一?共|总共|合计)\\s*${N}(?:元|块钱?)?|${N}\\s*(?:元|块钱?|￥)|[¥￥]\\s*${N}|(?<=[一-龥]\\s*)(?!20\\d\\d$)(\\d+(?:\\.\\d+)?)$`,
 )
-const grams = new RegExp(`${N}\\s*(kg|公斤|千克|g|克)`, 'i')
-const count = new RegExp(`${N}\\s*${PIECE}`)
+const grams = new RegExp(`${N}\\s*(kg|公斤|千克|g|克|斤)(?:装的?)?`, 'i')
+/** "订了四包只到了三包": what came counts. */
+const came = new RegExp(`(?:只|就)?(?:到|来|收到|拿|要|买)了?\\s*${N}\\s*[大小]?${PIECE}`)
+const count = new RegExp(`${N}\\s*[大小]?${PIECE}`)
+const saved = new RegExp(`(?:减|优惠|便宜|省)了?\\s*${N}(?:元|块钱?)?`)
 /** "一包6公斤" tells how large one is. */
 const size = new RegExp(`[每一]${PIECE}(?=\\s*(?:$|[，,]|${NUMBER}\\s*(?:kg|公斤|千克|g|克|ml|毫升|斤)))`, 'gi')
 
@@ -52,16 +58,16 @@ const numberIn = (pattern: RegExp, text: string) => {
 /** A piece of a sentence that only says more about the thing before. */
 const MORE = '(?:一?共|总共|合计|花了|单价|每|保质期|有效期|生产|出厂|到期|过期|提前|提醒)'
 const onlyMore = new RegExp(
-  `^(?:(?:一?共|总共|合计|花了|单价|每|¥|￥|保质期|有效期|生产|出厂|到期|过期|在?(?:过期|到期)?前|提前|提醒)|${N}\\s*(?:元|块)|${date}(?:生产|出厂|到期|过期))`,
+  `^(?:(?:一?共|总共|合计|花了|单价|每|(?:只|就)?(?:到|来|拿|要|买)了\\s*${N}|减了?\\d|¥|￥|保质期|有效期|生产|出厂|到期|过期|在?(?:过期|到期)?前|提前|提醒)|${N}\\s*(?:元|块)|${date}(?:生产|出厂|到期|过期))`,
 )
 
 /** What is left of the words when all that is known of a thing is taken out: its name. */
 const nameIn = (text: string) =>
   firstCharacters(
-    [size, made, ends, keeps, reminds, each, all, grams, count]
+    [size, made, ends, keeps, reminds, saved, each, all, grams, came, count]
       .reduce((rest, pattern) => rest.replace(pattern, ' '), text)
       .replace(
-        /(?:^[一-龥]{2}(?=买的?))?(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|到货|添加|加)(?:了|到|的)?|[新刚]到的?|京东|淘宝|天猫|拼多多|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
+        /(?:^[一-龥]{2}(?=买的?))?(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|到货|添加|加|订|下单|拿|抢|屯)(?:了|到|的)?|[新刚]到的?|京东|淘宝|天猫|拼多多|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
         ' ',
       )
       .replace(/\s+/g, '')
@@ -77,6 +83,7 @@ const two = (number: number) => String(number).padStart(2, '0')
 function withYears(text: string, today: string) {
   const year = Number(today.slice(0, 4))
   return text
+    .replace(/(?<!\d)(2\d|3\d)年(?=\d{1,2}月)/g, '20$1年')
     .replace(new RegExp(`(?<=年的?)${N}(?=月)`, 'g'), number => String(numberOf(number)))
     .replace(
       /(今年|明年|后年)\s*(?:的|年)?(?=\d)/g,
@@ -99,9 +106,12 @@ function withYears(text: string, today: string) {
     )
 }
 
+const goodsIn = phraseReader(goods)
+const flavours = new RegExp(`^(?:${food.flavours.join('|')})(?:味|的)*$`)
+
 /** Between things that each have a number: "3罐罐头和1袋猫砂", "98元，还有6个罐头". */
 const between = new RegExp(
-  `[，,。；;\\n]|(?:、|和|跟|以及|加上|还有|另外|再加)(?=\\s*${NUMBER}\\s*${PIECE})|(?<=元)\\s+|(?<=\\d)\\s+(?=[一-龥]+\\s*\\d)(?!${MORE})|\\s+(?=${NUMBER}\\s*${PIECE}[^\\s\\d，,])`,
+  `[，,。；;\\n]|(?:、|和|跟|以及|加上|还有|另外|再加)(?=\\s*${NUMBER}\\s*${PIECE})|(?<=元)\\s+|(?<=\\d)\\s+(?=[一-龥]+\\s*\\d)(?!${MORE})|\\s+(?=${NUMBER}\\s*${PIECE}[^\\s\\d，,])|(?<=[一-龥]\\d*\\s*(?:${PIECE}|ml|毫升|g|克|kg))\\s+(?=[一-龥])|(?<=[一-龥][^了到\\d]\\d+${PIECE})(?=[一-龥]{2,6}\\d+\\s*${PIECE})|\\s+(?=[^\\d\\s]*$)|(?<=^[^\\d\\s]+)\\s+`,
 )
 
 const packs = new RegExp(
@@ -116,20 +126,33 @@ const unpacked = (text: string) =>
 
 /** Reads what was bought, thing by thing. */
 export function readItemsToAdd(said: string, today: string): Item[] {
-  const text = unpacked(withYears(meant(said, [], today), today))
+  const text = unpacked(withYears(meant(said, [], today), today)).replace(/[一-龥]{1,4}专用/g, '')
   const things: string[] = []
+  /** "囤了猫条 鸡肉20支三文鱼15支": what the flavours are of. */
+  let kind = ''
   for (const piece of text.split(between).map(each => each.replace(/^(?:还有|另外)/, '').trim())) {
-    if (!piece) continue
-    if (things.length && onlyMore.test(piece)) things[things.length - 1] += `，${piece}`
-    else things.push(piece)
+    if (!piece || /没[要买货到拿]|缺货/.test(piece)) continue
+    const counted = /[\d一二两三四五六七八九十半]/.test(piece)
+    if (things.length && (onlyMore.test(piece) || (counted && !nameIn(piece))))
+      things[things.length - 1] += `，${piece}`
+    else if (!counted && !/买|囤|入库|收到/.test(piece) && (things.length || !goodsIn(piece).length)) continue
+    else if (!counted) kind = nameIn(piece)
+    else things.push(kind && flavours.test(nameIn(piece)) ? piece + kind : piece)
   }
+  if (!things.length && kind) things.push(text)
   return things.flatMap(thing => {
     const itemname = nameIn(thing.split('，')[0]!)
-    const bought = /买|囤|入库|收到/.test(thing) || [count, all, made, ends, keeps].some(pattern => pattern.test(thing))
+    const bought =
+      /买|囤|入库|收到|\d\s*(?:ml|毫升|kg|g|克|升)/i.test(thing) ||
+      [count, all, made, ends, keeps].some(pattern => pattern.test(thing))
     if (!itemname || !bought) return []
-    const stock_amount = Math.max(1, Math.round(numberIn(count, thing) ?? 1))
-    const [one, whole] = [numberIn(each, thing), numberIn(all, thing)]
-    const price = one ?? (whole === undefined ? undefined : whole / stock_amount)
+    const stock_amount = Math.max(
+      1,
+      Math.round(numberIn(came, thing) ?? numberIn(count, thing.replace(size, '')) ?? numberIn(count, thing) ?? 1),
+    )
+    const [one, whole] = [numberIn(each, thing), numberIn(all, thing.replace(saved, ''))]
+    const less = (numberIn(saved, thing) ?? 0) / stock_amount
+    const price = one === undefined ? (whole === undefined ? undefined : whole / stock_amount) : one - less
     const produced = dateIn(made, thing)
     const [, life, lifeUnit, half] = keeps.exec(thing) ?? []
     const overdue =
@@ -141,7 +164,9 @@ export function readItemsToAdd(said: string, today: string): Item[] {
       itemname,
       stock_amount,
       price: price === undefined ? -1 : Math.round(price * 100),
-      gram_weight: much ? Math.round(numberOf(much) * (/^(?:g|克)$/i.test(unit!) ? 1 : 1000)) : -1,
+      gram_weight: much
+        ? Math.round(numberOf(much) * (/^(?:g|克)$/i.test(unit!) ? 1 : unit === '斤' ? 500 : 1000))
+        : -1,
       production_date: Number(produced ?? -1),
       overdue_date: Number(overdue ?? -1),
       remind_date: overdue && ahead ? Number(move(overdue, -numberOf(ahead), aheadUnit!)) : -1,

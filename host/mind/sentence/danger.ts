@@ -44,8 +44,10 @@ const number = new RegExp(`(十几|几十|好几|${NUMBER})\\s*来?多?\\s*(次|
 /** "十几次" and "三天". */
 function countsIn(text: string) {
   const counts = { times: 0, days: 0 }
-  for (const [, many, unit] of text.matchAll(number)) {
+  for (const { 1: many, 2: unit, index } of text.matchAll(number)) {
     const count = { 十几: 12, 几十: 30, 好几: 3 }[many!] ?? numberOf(many!)
+    // "一周吐两三次"
+    if (/(?:一|每)个?(?:周|星期|礼拜|月|年)[^天]{0,5}$/.test(text.slice(0, index))) continue
     const of = /[天晚]/.test(unit!) ? 'days' : unit === '顿' ? undefined : 'times'
     if (of) counts[of] = Math.max(counts[of], count)
   }
@@ -81,8 +83,9 @@ function takenIn(plain: string, marks: Mark[]) {
       plain[mark.at - 1] !== '不',
   )
   return poisons.find(
-    ({ food }) =>
+    ({ food, at }) =>
       !notYet.test(plain) &&
+      !/(?:没放|没加|不含|没有|无|不是)$/.test(plain.slice(0, at)) &&
       (had.test(plain) || (!wonders && meets.test(plain)) || (food.startsWith('百合') && sniffed.test(plain))),
   )
 }

@@ -23,7 +23,7 @@ export async function startLinks() {
   reportChannelCode()
   const { links, wechat } = phone
   if (!links) return void keep(launchOptions())
-  const first = read(await links.launch())
+  const first = read(await links.launch().catch(() => undefined))
   if (first) keep(first)
   links.listen(handleIncomingUniversalLink)
   wechat?.addListener?.('opened', data => void arrived('wechat-open-tag', data))

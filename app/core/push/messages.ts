@@ -26,9 +26,10 @@ const types: Record<string, { text: string; page: string }> = {
   APPOINTMENT: { text: '预约提醒', page: REMIND_LIST_PAGE },
 }
 
-function read(pushed: unknown): PushMessage {
+/** Nothing where it can't be read. */
+function read(pushed: unknown): PushMessage | undefined {
   const message = typeof pushed === 'string' ? parse(pushed) : pushed
-  return typeof message === 'object' && message ? message : {}
+  return typeof message === 'object' && message ? message : undefined
 }
 
 let listening = false
@@ -43,7 +44,7 @@ export function ensurePushListenersOnly() {
 /** One has arrived while the app is open: the system says nothing then, so the app does. */
 export function handlePushMessage(pushed: unknown) {
   const message = read(pushed)
-  if (message.isNotice || !isLoggedIn.value) return
+  if (!message || message.isNotice || !isLoggedIn.value) return
   const { text } = types[message.type ?? ''] ?? {}
   if (text) showToast({ title: text, duration: 2000 })
   else if (message.type === 'DEVICE_ALERT') showToast({ title: '设备告警', icon: 'error', duration: 3000 })
@@ -60,7 +61,7 @@ export const showLocalNotification = (message: PushMessage) =>
 /** One was tapped, perhaps to open the app with. */
 export function handlePushClick(pushed: unknown) {
   clearPushBadge()
-  const { type = '', url } = read(pushed)
+  const { type = '', url } = read(pushed) ?? {}
   if (type === 'DEVICE_ALERT') return showToast({ title: '设备功能已下线', duration: 2000 })
   const page = types[type]?.page ?? (type && url)
   if (page) void openFromOutside(page)

@@ -85,6 +85,8 @@ test('who signed in by mistake gets out of the tour, which goes on when the app 
   await page.setViewportSize({ width: 430, height: 700 })
   await page.addStyleTag({ content: ':root { font-size: 24px }' })
   await lies(page, '#newbie-guide-pet-avatar')
+  await page.keyboard.press('Escape')
+  await expect(lit(page)).toBeHidden()
 })
 
 test('a list of pets that can’t be had isn’t an empty one: nobody is led through the app again', async ({

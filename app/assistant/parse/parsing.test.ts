@@ -1,11 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ParsedRecord } from '../../../api/sentences'
 import { write } from '../../core/keeper'
+import { getReviewGateState } from '../../core/reviewGate'
 import { getDateRecords } from '../../diary/diaryData'
 import { toTuple } from '../../diary/recordTuples'
 import { events } from '../../platform/events'
 import { unanswered, useTestApp } from '../../testing'
-import { messageLists } from '../conversation'
+import { conversation, messageLists } from '../conversation'
 import { handleParseConfirm, handleRemoveRecord, openParseConfirmPanel, parsing, sendParseMessage } from './parsing'
 
 const app = useTestApp()
@@ -118,4 +119,13 @@ test('one that was saved from its form leaves the list alone, and counts in the 
   for (const record of parsing.parseData!.records) handleRemoveRecord(record)
   expect(parsing.showParseConfirmPanel).toBe(false)
   expect(last().content).toContain('已成功保存 1 条记录')
+})
+
+test('nobody is asked for a review over the records that wait, and each list counts once', async () => {
+  conversation.showChatWindow = true
+  await say(eat, visit)
+  expect(getReviewGateState()).toMatchObject({ blockers: ['doctor_cat_parse_confirm'], smartEntrySessionCount: 0 })
+  await handleParseConfirm()
+  expect(getReviewGateState()).toMatchObject({ blockers: [], smartEntrySessionCount: 1 })
+  conversation.showChatWindow = false
 })

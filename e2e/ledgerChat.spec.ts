@@ -44,6 +44,13 @@ test('what is told to zor is in the book, once, however slow the network; what c
   await page.reload()
   await openZor(page)
   await expect(page.locator('.gone')).toContainText('纯净水')
+
+  // On another phone, the last one goes, too.
+  await button(page, '收起').tap()
+  const { result_data } = await host.post('/ledger_sys/search_record', { search_params: {} }, userid)
+  await host.post('/ledger_sys/del_record', { del_datalist: result_data }, userid)
+  await button(page, 'zor').tap()
+  await expect(page.locator('.gone')).toHaveCount(2)
 })
 
 test('a sum that can’t be had says so, never zero, and comes with the next try', async ({ page, host }) => {

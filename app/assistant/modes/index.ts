@@ -29,6 +29,8 @@ export interface ModeRules {
   refusal?(image?: string): string | undefined
   /** Somebody turns to it, perhaps from itself. */
   enter?(): unknown
+  /** Whoever comes back looks at it again: others may have changed what it shows. */
+  seen?(): unknown
   /** The page under the window is in front again, perhaps after one to which this mode led. */
   shown?(): unknown
   /**

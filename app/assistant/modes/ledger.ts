@@ -5,7 +5,7 @@ import { getLedgerClassNamesCached } from '../../ledger/categories'
 import { ledgerChanges } from '../../ledger/entryEdits'
 import { updateAskCount } from '../askCount'
 import { askOnce } from '../conversation'
-import { loadLedgerChatCache, persistLedgerChatCache, refreshLedgerChat } from '../ledger/chat'
+import { persistLedgerChatCache, refreshLedgerChat } from '../ledger/chat'
 import LedgerAnswer from '../ledger/LedgerAnswer.vue'
 import { readLedgerAnswer } from '../ledger/reading'
 import { loadLedgerDeferredQuery } from '../ledger/results'
@@ -21,6 +21,8 @@ declare module '../messages' {
 
 const isAddress = (image: string) => /^https?:/.test(image)
 
+const lookAgain = () => void refreshLedgerChat().catch(error => console.warn('[zor]', error))
+
 /** Entries of the account book are written, found and added up. */
 export const ledger: ModeRules = {
   label: '记账管理',
@@ -28,10 +30,8 @@ export const ledger: ModeRules = {
   picture: 'alone',
   either: '智能记账请只发文字或只发图片',
   example: () => ({ says: '可以像这样记账：', example: 'Tabiro餐盒66，纯净水一箱30，山姆花了1000' }),
-  enter() {
-    loadLedgerChatCache()
-    refreshLedgerChat().catch(error => console.warn('[zor]', error))
-  },
+  enter: lookAgain,
+  seen: lookAgain,
   Answer: LedgerAnswer,
   async send(text, image, again) {
     const question = createUserMessage(text, image)

@@ -6,6 +6,7 @@ import { readCategories } from '../ledger/categories'
 import type { Message } from '../mind/model'
 import { whole } from '../mind/thoughts'
 import { readMoney, type Spending } from '../mind/records/money'
+import { readPets } from '../pets'
 import { countQuestion } from './questions'
 
 const NOT_UNDERSTOOD = '我没看出要记什么账。可以这样告诉我：“餐盒66，纯净水一箱30”'
@@ -51,7 +52,8 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
     const { db, user, now, ownTime: time } = context
     const askcount = countQuestion(context)
     const names = readCategories(db, user.userId).rank_class_list
-    const read = (said: string) => readMoney(said, names, time.day(now))
+    const pets = readPets(context)
+    const read = (said: string) => readMoney(said, names, time.day(now), pets)
     const picture = image_url && (await dataOf(image_url, context))
     let { spending, missed, question, mends } = read(text)
     if (!spending && !question && !mends) ({ spending, missed, question } = read(await list(context, text, picture)))

@@ -119,6 +119,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
           : '我只看得懂条形码。把它拍清楚，或者用文字告诉我，比如：10包鸡肉冻干，共880元。',
       )
     }
+    if (/别算|不要?算|先别记|要退|退货|退掉|退了/.test(text))
+      return none('好，先不算进去。要退的东西已经入过库，就在“囤货”里点开它来改。')
     const asks = asksForStock.test(text) && (!putsIn.test(text) || /[?？吗]|什么|多少/.test(text))
     if (!asks && !putsIn.test(text) && takesOut.test(text))
       return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')

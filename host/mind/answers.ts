@@ -154,6 +154,8 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
   const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
   const poisonous = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
+  const harmlessFood = /有毒|没毒|毒不毒/.test(plain) && !poisonous && aboutFood(sentence, pets)
+  if (harmlessFood) return harmlessFood
   if ((danger.signs.length || worries.some(worry => worry in normal)) && !poisonous && fitting.length) return counsel()
   const food = worries.includes('主人过敏') ? undefined : aboutFood(sentence, pets)
   if (food && poisonous) return food

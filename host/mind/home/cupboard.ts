@@ -77,7 +77,11 @@ export function pickItems(text: string, home: Home): Pick | undefined {
       const using = item.using_amount ? `，${item.using_amount}件在用` : ''
       return `${item.stock_amount}件${using}${days ? `，照最近的用量大约够${days}天` : ''}`
     },
-    none: items.length ? `家里一共囤着${items.length}种东西，想问哪一种？` : '囤货里还没有东西。',
+    none: !items.length
+      ? '囤货里还没有东西。'
+      : /(?:什么|啥|哪些|东西|全部)|^[家里还有多少库存囤了吗？?]+$/.test(text)
+        ? `家里一共囤着${items.length}种东西，想问哪一种？`
+        : '囤货里没有这样东西。',
   }
 }
 

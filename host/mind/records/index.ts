@@ -7,10 +7,10 @@ import { aboutFood } from '../advice'
 import { readItems } from '../../stock/items'
 import type { Home } from '../home/diary'
 import { dangerIn, type Danger } from '../sentence/danger'
-import type { Moment } from '../sentence/clock'
+import { momentIn, type Moment } from '../sentence/clock'
 import { daysNamed, type DaysNamed } from '../sentence/days'
 import { marksIn, type MarkOf } from '../sentence/marks'
-import { AMOUNT } from '../sentence/numbers'
+import { AMOUNT, NUMBER } from '../sentence/numbers'
 import { bare, plainOf, readSentence, wordsOf, type Clause } from '../sentence/read'
 import { thingsIn, type Thing } from '../sentence/things'
 import {
@@ -48,7 +48,7 @@ export interface Understood {
 }
 
 /** What isn't told but asked. */
-const asked = /[?？]|吗$|(?<!不知道?|没)(?:什么|多少|怎么)(?!不知道|不清楚|不晓得|都)/
+const asked = /[?？]|吗$|(?<!不知道?|没|那个|忘了?叫?)(?:什么|多少|怎么)(?!不知道|不清楚|都|的$|来着)/
 /** Nobody ate: the food ran out, or wasn't touched. */
 const noMeal =
   /一口(?:都|也)?没|没[动碰]|逃过|没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
@@ -86,8 +86,13 @@ function eachOf(named: DaysNamed): DaysNamed[] {
   return days.at(-1) === last ? days.map(day => ({ ...named, span: { first: day, last: day } })) : [named]
 }
 
+const HOUR = new RegExp(`(?:早上?|上午|中午|下午|傍晚|晚上?|夜里|凌晨)?${NUMBER}点半?`, 'g')
+
 /** "周一和周三刷了牙" tells of two days. */
 function daysOf({ text, when }: Clause, { time, now }: Home): Moment[] {
+  // "早八点下午两点晚上八点都点了"
+  const hours = text.includes('都') ? (text.match(HOUR) ?? []) : []
+  if (hours.length > 1) return hours.map(said => momentIn(said, now, time, { ...when, hour: undefined }) ?? when)
   const days = daysNamed(text, time.day(now)).toSorted((a, b) => a.at - b.at)
   const joined = days.every(({ at }, index) => !index || /^[和跟、及\s]+$/.test(text.slice(days[index - 1]!.end, at)))
   const [only] = days
@@ -285,6 +290,14 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
     }
     // "终于拉了，硬球球五六颗" tells of one look.
     const [litter] = last.told
+    // "玩逗猫棒十五分钟，后面他躺着玩" tells of one game.
+    if (
+      same &&
+      litter?.input_type === 'playplay' &&
+      playsIn(text).every(({ playname }) => playname === '陪玩' || playname.length > 6) &&
+      /玩/.test(text)
+    )
+      return true
     if (same && litter?.input_type === 'pupuniao' && clause.when.at === last.clause.when.at) {
       const { pupu, notes } = excretionIn(text)
       if (litter.pupu === '正常' && !['', '正常'].includes(pupu)) Object.assign(litter, { pupu })

@@ -9,7 +9,7 @@ import { goods } from '../sentence/words/goods'
 
 const goodsIn = phraseReader(goods)
 const INCOME =
-  /收入|进账|入账|卖|转让|退款|退了|退回|退给|报销|红包|返现|赚|工资|奖金|[硬]?塞了|塞给|给了?我(?=\s*\d)|收了|还给?了?我|中奖|补贴|押金退/
+  /收入|进账|入账|卖|转让|退款|退了|退回|退给|报销|红包|返现|赚|工资|奖金|[硬]?塞了|塞给|给了?我(?=\s*\d)|收了|还给?了?我|赔了|赔付|二手出|出掉|中奖|补贴|押金退/
 
 /** An own category counts by its name, the others by what belongs there. */
 export function categoryOf(text: string, names: string[]) {
@@ -46,6 +46,18 @@ export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'rema
 
 /** "充值500送50": what came on top or was saved isn't what was paid. */
 const EXTRA = /(?<=\d(?:元|块钱?)?)\s*(?:又|还|再)?(?:送|优惠|便宜|省|返)了?\d+(?:\.\d+)?(?:元|块钱?)?/g
+
+/** "挂四百被砍五十" brought 350, and "绝育套餐一千二，先交了三成" cost 360 so far. */
+const settled = (text: string) =>
+  text
+    .replace(
+      /(\d+(?:\.\d+)?)(?:元|块钱?)?([^\d]{0,4}?)被?[砍抹]了?(\d+(?:\.\d+)?)(?:元|块钱?)?/g,
+      (_, price, between, less) => `${Number(price) - Number(less)}${String(between).trim()}`,
+    )
+    .replace(
+      /(\d+(?:\.\d+)?)(?:元|块钱?)?([^\d]*?先?[交付]了?)([一二三四五六七八九])成/g,
+      (_, price, _between, part: string) => String((Number(price) * numberOf(part)) / 10),
+    )
 
 /** Writes "49.8*2" as what it makes. */
 const multiplied = (text: string) =>
@@ -116,8 +128,15 @@ function partsIn(text: string, today: string): Part[] {
   })
 }
 
+/** "猫粮268走的我妈的卡": the price, where goods stand before it and it counts nothing. */
+const trailing = (text: string) => {
+  const [whole, before = ''] =
+    new RegExp(`^([^\\d]*[^\\d\\s第])\\d+(?:\\.\\d+)?(?:元|块钱?)?(?!${COUNTED}|[\\d.])(?=[^\\d]*$)`).exec(text) ?? []
+  return whole && goodsIn(before).length ? AMOUNT.exec(whole) : null
+}
+
 /** Reads "餐盒66，纯净水一箱30": what was bought, and after it what that cost. */
-function spendingIn(text: string, names: string[], today: string) {
+function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
   /** What has a number that nobody could make a price of. */
   const missed: string[] = []
   let day: string | undefined
@@ -125,7 +144,7 @@ function spendingIn(text: string, names: string[], today: string) {
   const spending: Spending[] = []
   const asks = ASKS.test(text) || FINDS.test(text) || /[?？吗]|有没有|以[上下内]/.test(text)
   for (const part of partsIn(
-    priceLast(multiplied(spelled(text)))
+    priceLast(settled(multiplied(spelled(text))))
       .replace(NUMBERED, ' ')
       .replace(EXTRA, ''),
     today,
@@ -144,7 +163,7 @@ function spendingIn(text: string, names: string[], today: string) {
     const said = asks || AMOUNT.test(joined) ? joined : joined.replace(FIRST, '$1$4$2$3元')
     if (unpriced && joined === part.text && /[\d十百]/.test(unpriced)) missed.push(unpriced)
     unpriced = ''
-    const found = AMOUNT.exec(said)
+    const found = AMOUNT.exec(said) ?? trailing(said)
     if (!found) {
       unpriced = said
       continue
@@ -165,7 +184,7 @@ function spendingIn(text: string, names: string[], today: string) {
     spending.push({
       amount,
       type: INCOME.test(before) ? 1 : 2,
-      category: categoryOf(before, names),
+      category: categoryOf(unnamed(before, pets), names),
       remark,
       day: day ?? today,
     })
@@ -225,13 +244,17 @@ function questionIn(text: string, names: string[], today: string): LedgerReading
   }
 }
 
+/** A cat called 年糕 is no food. */
+const unnamed = (text: string, pets: { petname: string }[]) =>
+  pets.reduce((rest, { petname }) => rest.replaceAll(petname, '它'), text)
+
 /** What a sentence about money wants: entries to write down, or something to look up. */
-export function readMoney(said: string, names: string[], today: string) {
+export function readMoney(said: string, names: string[], today: string, pets: { petname: string }[] = []) {
   // "疫苗是98不是89"
   const wrong = /记错|写错|输错|记重|重复记|是\d+(?:\.\d+)?不是/.test(said)
-  const text = wrong ? '' : meant(said, [], today)
+  const text = wrong ? '' : meant(said, pets, today)
   // Entries are changed in the book, where one sees which.
   if (wrong || /改成|改为|改一下|删除|删掉|删了/.test(text)) return { mends: true }
-  const { spending, missed } = spendingIn(text, names, today)
-  return spending.length ? { spending, missed } : { question: questionIn(text, names, today) }
+  const { spending, missed } = spendingIn(text, names, today, pets)
+  return spending.length ? { spending, missed } : { question: questionIn(unnamed(text, pets), names, today) }
 }

@@ -21,6 +21,8 @@ const nicknames: [RegExp, string][] = [
   [/无毛猫/, '斯芬克斯无毛猫'],
   [/折耳/, '苏格兰折耳猫'],
   [/矮脚/, '曼基康矮脚猫'],
+  [/德文/, '德文卷毛猫'],
+  [/柯尼斯/, '柯尼斯卷毛猫'],
 ]
 /** The list has cats only; a dog's breed stands as it was said. */
 const dogs =
@@ -34,13 +36,16 @@ const breedIn = (text: string) =>
 
 const called =
   /(?:名字是|名叫|取名|叫做?|起名)(?:它|她|他)?[“"「]?([^，。,\s”"」]{1,10}?)(?:[吧啊呀哦呢啦]|[，。,\s”"」]|$)/
+/** "以前叫王子，给改名富贵了" */
+const renamed =
+  /(?:改名叫?|改叫|现在叫|就叫|大名叫?)(?:它|她|他)?([^，。,\s]{1,6}?)(?=[吧啊呀哦呢啦了]|小名|[，。,\s]|$)/
 const begins = /^(?:我家的?|我们家的?)?([^，。,\s是]{1,10}?)(?:是|，|,)\s*(?:一只|只|我家|我们家|个|[^，。]{0,6}猫|\d)/
 
 /** "我家咪咪3岁了" */
 const ours = /^(?:我家|我们家)的?(?:猫咪?)?([^，。,\s是有的\d]{1,6}?)(?=\d|今年|现在|已经)/
 /** What is told right behind a name. */
 const beside = new RegExp(`(?:今年|现在|已经|${NUMBER}\\s*(?:岁|个?月|斤|公斤|kg)).*$`)
-const boy = /弟弟|小子|少爷|男|公猫|公的|小公|帅哥|儿子|小伙|(?<![一-龥])公(?![一-龥])/
+const boy = /弟弟|公公|小子|少爷|男|公猫|公的|小公|帅哥|儿子|小伙|(?<![一-龥])公(?![一-龥])/
 const girl = /妹妹|姑娘|丫头|女|母猫|母的|小母|闺女|(?<![一-龥])母(?![一-龥])/
 
 /** "奶茶 公 狸花 5kg": who lists things without a sentence has the name among them. */
@@ -52,6 +57,11 @@ function firstIn(text: string) {
     !boy.test(said) &&
     !girl.test(said) &&
     !/[是有了的在怕爱会没不只个]|[岁月斤]$|猫$|狗$/.test(said)
+  // "边牧可乐 女孩"
+  const breed =
+    dogs.exec(pieces[0]!)?.[0] ?? nicknames.find(([words]) => words.test(pieces[0]!))?.[0].exec(pieces[0]!)?.[0]
+  const rest = breed && pieces[0]!.startsWith(breed) ? pieces[0]!.slice(breed.length) : ''
+  if (rest && isName(rest)) return rest
   const described = pieces.some(each => breedIn(each) || boy.test(each) || girl.test(each))
   return described && pieces.length > 1 ? (pieces.slice(0, 3).find(isName) ?? '') : ''
 }
@@ -70,7 +80,7 @@ function dayBeside(text: string, words: RegExp, today: string) {
   return days && days.last <= dayAfter(days.first, 31) ? days.first : ''
 }
 const heavy = new RegExp(`${NUMBER}\\s*(?:kg|公斤|千克|斤)`, 'i')
-const age = new RegExp(`(?:(${NUMBER})(?:岁|周岁)(半)?)?(?:(${NUMBER})个?月(?:大|了|的)?)?`, 'g')
+const age = new RegExp(`(?:(${NUMBER})(?:岁|周岁)(半)?)?(?:[零又多])?(?:(${NUMBER}|俩|仨)个?月(?:大|了|的)?)?`, 'g')
 
 /** "大概俩月" */
 const weeks = new RegExp(
@@ -95,7 +105,10 @@ function birthdayIn(text: string, today: string) {
   if (young) return dayAfter(today, -Math.round(numberOf(young.replace('俩', '二').replace('仨', '三')) * 30.44))
   for (const [whole, years, half, months] of text.matchAll(age)) {
     if (!whole || (!years && !/个月(?:大|了)/.test(whole))) continue
-    const all = (years ? numberOf(years) : 0) * 12 + (half ? 6 : 0) + (months ? numberOf(months) : 0)
+    const all =
+      (years ? numberOf(years) : 0) * 12 +
+      (half ? 6 : 0) +
+      (months ? numberOf(months.replace('俩', '二').replace('仨', '三')) : 0)
     return dayAfter(today, -Math.round(all * 30.44))
   }
   return ''
@@ -105,11 +118,16 @@ function birthdayIn(text: string, today: string) {
 export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
   const text = meant(said, [], today)
   const breed = breedIn(text)
-  const petname = called.exec(text)?.[1] ?? begins.exec(text)?.[1] ?? ours.exec(text)?.[1] ?? firstIn(text)
+  const petname =
+    renamed.exec(text)?.[1] ??
+    called.exec(text.replace(/(?:以前|原来|曾|之前)叫[^，。,\s]*/g, ''))?.[1] ??
+    begins.exec(text)?.[1] ??
+    ours.exec(text)?.[1] ??
+    firstIn(text)
   if (!petname && !breed) return
   const neutered = /没(?:有)?(?:绝育|做绝育)|未绝育|还没绝育|没绝/.test(text)
     ? 2
-    : /绝育|[公母]的?绝了|已绝|[噶嘎]了/.test(text)
+    : /绝育|[公母]的?绝了|公公|已绝|[噶嘎]了/.test(text)
       ? 1
       : 0
   const ill = illnesses.filter(name => text.includes(name))

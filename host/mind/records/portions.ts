@@ -155,7 +155,9 @@ const HAPPENS =
 /** Somebody got it: they ate or drank, or it only stands there with how much it was. */
 export const isGiven = (text: string) =>
   !/(?:医生|大夫).{0,4}[说让叫]|[让叫要该]多[吃喝]/.test(text) &&
-  (text.search(EATS) >= 0 || (!HAPPENS.test(text) && !/没|不|是/.test(text) && strangeIn(text).length < 5))
+  (text.search(EATS) >= 0 ||
+    (/[滴点涂抹敷喷打上擦](?:了|过|完|上|$)/.test(text) && marksIn(text).some(({ is }) => is === 'medicine')) ||
+    (!HAPPENS.test(text) && !/没|不|是/.test(text) && strangeIn(text).length < 5))
 
 /** What is left without things and amounts: a brand at most, where nobody says that it was eaten. */
 function strangeIn(text: string) {

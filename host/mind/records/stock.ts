@@ -34,7 +34,7 @@ const each = new RegExp(
   `(?:每|一)${PIECE}\\s*${N}(?![\\d.]|\\s*(?:kg|公斤|千克|g|克|ml|毫升|斤|${PIECE}))(?:元|块钱?)?|单价\\s*${N}|${N}\\s*(?:元|块)钱?(?:一|每|/)${PIECE}`,
 )
 const all = new RegExp(
-  `(?:一?共|总共|合计)\\s*${N}(?:元|块钱?)?|${N}\\s*(?:元|块钱?|￥)|[¥￥]\\s*${N}|(?<=[一-龥]\\s*)(?!20\\d\\d$)(\\d+(?:\\.\\d+)?)$`,
+  `(?:一?共|总共|合计)\\s*${N}(?![\\d.]|\\s*${PIECE})(?:元|块钱?)?|${N}\\s*(?:元|块钱?|￥)|[¥￥]\\s*${N}|(?<=[一-龥]\\s*)(?!20\\d\\d$)(\\d+(?:\\.\\d+)?)$`,
 )
 const grams = new RegExp(`${N}\\s*(kg|公斤|千克|g|克|斤)(?:装的?)?`, 'i')
 /** "订了四包只到了三包": what came counts. */
@@ -71,9 +71,18 @@ const nameIn = (text: string) =>
         ' ',
       )
       .replace(/\s+/g, '')
-      .replace(/^的|的$/g, ''),
+      .replace(/^的|的$|到了?$/g, ''),
     24,
   )
+
+/** "柜子最里头翻出来四个罐头" names tins, whatever stands before. */
+function shortName(name: string) {
+  const [last] = name
+    .split(/[了来到出寄翻团晒]的?/)
+    .filter(each => goodsIn(each).length)
+    .slice(-1)
+  return name.length > 6 && last ? last.replace(/^的|[个包袋罐盒]$/g, '') || name : name
+}
 
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 
@@ -119,10 +128,13 @@ const packs = new RegExp(
 )
 /** Writes "两箱，一箱24个，还送了3个" as 51. */
 const unpacked = (text: string) =>
-  text.replace(packs, (_, many: string, _pack, between: string, each: string, piece: string, more?: string) => {
-    const all = numberOf(many) * numberOf(each) + (more ? numberOf(more) : 0)
-    return `${between}${all}${piece}`
-  })
+  // "2.5kg乘6"
+  text
+    .replace(/(\d(?:kg|公斤|g|克|ml|毫升|l|升|斤))\s*[*×x乘]\s*(\d+)(?!\d)(?![包袋罐盒瓶])/gi, '$1$2包')
+    .replace(packs, (_, many: string, _pack, between: string, each: string, piece: string, more?: string) => {
+      const all = numberOf(many) * numberOf(each) + (more ? numberOf(more) : 0)
+      return `${between}${all}${piece}`
+    })
 
 /** Reads what was bought, thing by thing. */
 export function readItemsToAdd(said: string, today: string): Item[] {
@@ -141,11 +153,12 @@ export function readItemsToAdd(said: string, today: string): Item[] {
   }
   if (!things.length && kind) things.push(text)
   return things.flatMap(thing => {
-    const itemname = nameIn(thing.split('，')[0]!)
+    const itemname = shortName(nameIn(thing.split('，')[0]!))
     const bought =
       /买|囤|入库|收到|\d\s*(?:ml|毫升|kg|g|克|升)/i.test(thing) ||
       [count, all, made, ends, keeps].some(pattern => pattern.test(thing))
-    if (!itemname || !bought) return []
+    const chatter = !goodsIn(itemname).length && /[了是我他她就]/.test(itemname)
+    if (!itemname || !bought || chatter) return []
     const stock_amount = Math.max(
       1,
       Math.round(numberIn(came, thing) ?? numberIn(count, thing.replace(size, '')) ?? numberIn(count, thing) ?? 1),

@@ -85,7 +85,7 @@ function takenIn(plain: string, marks: Mark[]) {
   return poisons.find(
     ({ food, at }) =>
       !notYet.test(plain) &&
-      !/(?:没放|没加|不含|没有|无|不是)$/.test(plain.slice(0, at)) &&
+      !/(?:[没不][放加搁含]|没有?|无|不是)$/.test(plain.slice(0, at)) &&
       (had.test(plain) || (!wonders && meets.test(plain)) || (food.startsWith('百合') && sniffed.test(plain))),
   )
 }

@@ -72,13 +72,19 @@ export function marksIn(text: string): Mark[] {
         : [{ ...place(found), is: 'worry', worry: name, size }]
     }),
     ...readers.deed(text).map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
-    ...innermost(readers.edible(text)).map((found): Mark => {
-      const { verdict, why, so, after, as } = edible[Number(found.name)]!
-      const said = text.slice(found.at, found.end).replace(/^[喝了用舔到踩]+/, '')
-      // "狗用的那个滴脖子的" is no name for anything, "降压药" is one.
-      const food = as && !/^.{2,5}[药灵素甲]$/.test(said) ? as : said
-      return { ...place(found), is: 'edible', food, verdict, why, so, after }
-    }),
+    ...innermost(readers.edible(text))
+      // "黑乎乎跟咖啡末似的"
+      .filter(
+        ({ at, end }) =>
+          !/^[末渣粉汤]?(?:似的|一样|色|般)/.test(text.slice(end)) && !/(?:像|好像|如同)$/.test(text.slice(0, at)),
+      )
+      .map((found): Mark => {
+        const { verdict, why, so, after, as } = edible[Number(found.name)]!
+        const said = text.slice(found.at, found.end).replace(/^[喝了用舔到踩]+/, '')
+        // "狗用的那个滴脖子的" is no name for anything, "降压药" is one.
+        const food = as && !/^.{2,5}[药灵素甲]$/.test(said) ? as : said
+        return { ...place(found), is: 'edible', food, verdict, why, so, after }
+      }),
     ...readers.verb(text).map((found): Mark => ({ ...place(found), is: 'verb', verb: found.name })),
     ...readers
       .question(text)

@@ -22,7 +22,7 @@ interface Piece {
 type Place = [from: number, to: number]
 
 /** How many characters "…" and "~" can stand for. */
-const GAP = 7
+const GAP = 10
 const BREAK = /[，,。；;！!？?、\n]/
 
 /** Every way to write a phrase. */

@@ -107,6 +107,8 @@ test('a new Apple ID gets its number by a code where the carrier can’t help, a
   await way(page, 'Apple 登录').tap()
   await bindByCode(page, host, phonenumber)
 
+  // What is still asked for would hear of it before the reload does.
+  await page.waitForLoadState('networkidle')
   host.db.run('DELETE FROM session')
   await page.reload()
   await hears('登录已失效，请重新登录')

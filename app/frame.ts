@@ -5,16 +5,16 @@ import './ui/frame.css'
 import App from './App.vue'
 import { communityRoutes } from './communityRoutes'
 import { buildFeedDetailUrl, DISCOVER_FEED_PAGE } from './community/discoverRoutes'
-import { FEED_H5_OPEN_KEY } from './community/web/communityAddress'
+import { FEED_H5_OPEN_KEY, SIGN_OUT_KEY } from './community/web/communityAddress'
 import { apiPost } from './core/requests/client'
-import { signIn } from './core/session/accounts'
+import { logout, signIn } from './core/session/accounts'
 import { credential, isLoggedIn } from './core/session/session'
 import { initUserState } from './core/session/userStore'
 import { closeLaunchScreen, startLaunchScreen } from './platform/launchScreen'
 import { setInsets, takeHash, talkAround, type Said } from './platform/frames'
 import { mendMissingParts } from './platform/missingParts'
 import { navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
-import { openStorage } from './platform/storage'
+import { openStorage, storageSaved } from './platform/storage'
 import { hideBrokenPictures } from './ui/media/brokenPictures'
 import { startTypeface } from './ui/text/typeface'
 
@@ -37,6 +37,13 @@ async function enter(token_code?: string) {
   if (token !== credential()) signIn(token, phonenumber)
 }
 
+/** Nobody is signed in here any more. */
+async function forget(action: string) {
+  logout()
+  await storageSaved()
+  say?.({ action })
+}
+
 async function start() {
   const { query } = parseUrl(takeHash())
   startLaunchScreen()
@@ -44,8 +51,15 @@ async function start() {
   hideBrokenPictures()
   mendMissingParts()
   await openStorage()
+  if (query[SIGN_OUT_KEY]) return forget('signedOut')
   createApp(App).mount('#app')
-  await enter(query.token_code).catch(error => console.warn('[community]', error))
+  try {
+    await enter(query.token_code)
+  } catch (error) {
+    console.warn('[community]', error)
+    // Whoever was here last may be somebody else.
+    return forget('failed')
+  }
   watch(isLoggedIn, still => still || say?.({ action: 'sessionExpired' }), { immediate: true })
   if (!isLoggedIn.value) return
   void initUserState()

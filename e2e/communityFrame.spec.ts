@@ -1,12 +1,14 @@
 import type { Page } from '@playwright/test'
 import { accountOf } from '../host/account/accounts'
-import { button, expect, says, signUp, startWith, test } from './fixtures'
+import { button, expect, leaveGuide, says, signUp, startWith, stored, test } from './fixtures'
 import { phone } from './phone'
 
 const at = '/package_discover/pages/discover'
 
 test.use({ household: true })
 
+/** Where a host has the community's own pages. */
+const communityOf = (url: string) => url.replace(/\d+$/, port => String(Number(port) + 1))
 const frame = (page: Page) => page.frameLocator('iframe[title=社区]')
 const isOpen = (page: Page, title: string) =>
   expect(frame(page).locator('.page').last().getByRole('heading', { name: title, exact: true })).toBeVisible()
@@ -57,7 +59,10 @@ test('what is written in the community’s frame is there in the app, and "back"
   await expect(other.getByRole('heading', { name: '布丁妈妈' })).toBeVisible()
 })
 
-test('a community that doesn’t come has a way out, and comes when it is tried again', async ({ page, host }) => {
+test('a community that doesn’t come has a way out, comes when it is tried again, and is there after a reload', async ({
+  page,
+  host,
+}) => {
   host.faults.add({ path: '/account_sys/get_token_code', answer: { status: 500, body: {} }, times: 1 })
   await startWith(page, { userid: host.signUp() })
   await button(page, '社区').click()
@@ -65,14 +70,49 @@ test('a community that doesn’t come has a way out, and comes when it is tried 
   await isOpen(page, '动态')
   await page.reload()
   await isOpen(page, '动态')
+  // Now no page of the app lies below, and "back" still goes page by page.
+  await frame(page).getByRole('button', { name: /^消息/ }).click()
+  await isOpen(page, '消息')
+  await page.goBack()
+  await isOpen(page, '动态')
   await frame(page).getByRole('button', { name: '返回' }).click()
   await expect(button(page, '社区')).toBeVisible()
 })
 
+test('the next person on a phone finds nothing of the one before in the community', async ({ page, host }) => {
+  const community = frame(page)
+  const said = '戴着圈偷吃成功'
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '社区').click()
+  await community.getByRole('button', { name: /^消息/ }).click()
+  await expect(community.getByText(said)).toBeVisible()
+
+  // The community hasn't heard that somebody else is there, and at first can't find out.
+  host.faults.add({ path: '/account_sys/open_by_token_code', answer: { status: 500, body: {} }, times: 1 })
+  await startWith(page, { userid: host.signUp('13700137005') })
+  await leaveGuide(page)
+  await button(page, '我的').click()
+  await button(page, '社区').click()
+  await page.getByRole('button', { name: '点击重试' }).click()
+  await community.getByRole('button', { name: /^消息/ }).click()
+  await expect(community.getByText('好呀，周六带它俩见一面')).toBeVisible()
+  await expect(community.getByText(said)).toHaveCount(0)
+  await page.goBack()
+  await page.goBack()
+
+  // Signing out of the app is signing out there.
+  await button(page, '设置').click()
+  await button(page, '退出登录').click()
+  await button(page, '仍要退出').click()
+  await expect(page.getByPlaceholder('请输入手机号')).toBeVisible()
+  const own = await page.context().newPage()
+  await own.goto(`${communityOf(host.url)}/static/phosphor-license.txt`)
+  await expect.poll(() => stored(own)).not.toContain('周六带它俩见一面')
+  expect(await stored(own)).not.toContain('"userid"')
+})
+
 test('the link of a feed leads a stranger there once they have signed in', async ({ page, host }) => {
-  const community = new URL(host.url)
-  community.port = String(Number(community.port) + 1)
-  await page.goto(`${community.origin}/s/feed?feed_id=1`)
+  await page.goto(`${communityOf(host.url)}/s/feed?feed_id=1`)
   await expect(page).toHaveURL(new RegExp(`^${host.url}`))
   await signUp(page, host)
   await expect(page.getByText('年糕的午睡，从早饭后开始。')).toBeVisible()

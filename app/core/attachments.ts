@@ -48,6 +48,8 @@ export function useAttachments({ ppj, most, largestVideo, sent = [] }: Purpose) 
   /** Calls off what is being sent. */
   let current = new AbortController()
   let sending: Promise<void> | undefined
+  /** Ends when it is known whether those that were chosen last can be sent. */
+  let checking: Promise<unknown> | undefined
   const maxBytes = { image: undefined, video: largestVideo }
 
   async function send(item: Attachment) {
@@ -69,10 +71,9 @@ export function useAttachments({ ppj, most, largestVideo, sent = [] }: Purpose) 
   }
 
   async function sendEach() {
-    // Only then is it known that this one goes on.
-    await Promise.resolve()
-    for (let item; (item = items.find(({ status }) => status === 'waiting')) && !leaving.signal.aborted;)
-      await send(item)
+    const next = () => (leaving.signal.aborted ? undefined : items.find(({ status }) => status === 'waiting'))
+    // Those that were chosen just now go along.
+    for (await checking; next(); await checking) await send(next()!)
     sending = undefined
   }
   /** Ends when each has arrived or failed. */
@@ -81,15 +82,18 @@ export function useAttachments({ ppj, most, largestVideo, sent = [] }: Purpose) 
   /** As many as there is room for. Throws, after that, for what can't be sent at all. */
   async function add(kind: Attachment['type'], files: { localPath: string; posterPath?: string }[]) {
     const room = type.value && type.value !== kind ? 0 : most[kind] - items.length
-    let refusal: string | undefined
-    for (const { localPath, posterPath = '' } of files.slice(0, room)) {
-      const why = await whyNotSend(localPath, kind, maxBytes[kind])
+    const chosen = files.slice(0, room)
+    const checks = Promise.all(chosen.map(({ localPath }) => whyNotSend(localPath, kind, maxBytes[kind])))
+    checking = checks
+    const whys = await checks
+    for (const [index, { localPath, posterPath = '' }] of chosen.entries()) {
+      const why = whys[index]
       const item = { id: ++lastId, type: kind, localPath, posterPath, remoteUrl: '', progress: 0, reason: '' }
       if (why || leaving.signal.aborted) drop(item)
       else items.push({ ...item, status: 'waiting' })
-      refusal ??= why
     }
     void sendAll()
+    const refusal = whys.find(Boolean)
     if (refusal) throw new Error(refusal)
   }
 

@@ -18,6 +18,28 @@ export function talkWithFrame(frame: () => HTMLIFrameElement | null, origin: str
   return { say: (what: Said) => inside()?.postMessage(what, origin), end: listen(origin, inside, hear) }
 }
 
+/** Opens a page that nobody sees, until it says anything. Answers whether it did. */
+export function visitUnseen(url: string, patience: number) {
+  const frame = document.createElement('iframe')
+  frame.hidden = true
+  frame.src = url
+  return new Promise<boolean>(resolve => {
+    const leave = (heard: boolean) => {
+      clearTimeout(timer)
+      end()
+      frame.remove()
+      resolve(heard)
+    }
+    const timer = setTimeout(leave, patience, false)
+    const { end } = talkWithFrame(
+      () => frame,
+      new URL(url).origin,
+      () => leave(true),
+    )
+    document.body.append(frame)
+  })
+}
+
 /** For a page in a frame: talks with the one around it. Nothing, where there is none. */
 export function talkAround(hear: (said: Said) => void) {
   // An iPhone's shell isn't named as the page that led here.

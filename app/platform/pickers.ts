@@ -1,5 +1,5 @@
 import { displayUrl, dropFile, keepFile } from './files'
-import { showToast } from './notices'
+import { hideLoading, showLoading, showToast } from './notices'
 import { drawn, shrink } from './pictures'
 
 export type PickSource = 'album' | 'camera'
@@ -39,6 +39,24 @@ function chooseFiles(kind: 'image' | 'video', sources: PickSource[], several: bo
   })
 }
 
+/**
+ * Large photos take a phone some seconds. Meanwhile nothing can be touched: what they belong to would be sent without
+ * them.
+ */
+async function prepared<Result>(job: Promise<Result>) {
+  let shown = false
+  const slow = setTimeout(() => {
+    shown = true
+    showLoading('处理中...')
+  }, 200)
+  try {
+    return await job
+  } finally {
+    clearTimeout(slow)
+    if (shown) hideLoading()
+  }
+}
+
 export interface ImageChoice {
   count?: number
   sourceType?: PickSource[]
@@ -51,7 +69,7 @@ export async function chooseImages({ count = 9, sourceType = ['album', 'camera']
   if (!files.length) throw failure('请选择图片')
   if (files.length > count) showToast({ title: `最多选择${count}张图片` })
   const small = !sizeType || sizeType.includes('compressed')
-  const kept = await Promise.all(files.slice(0, count).map(file => (small ? shrink(file) : file)))
+  const kept = await prepared(Promise.all(files.slice(0, count).map(file => (small ? shrink(file) : file))))
   return { tempFilePaths: kept.map(keepFile) }
 }
 
@@ -65,7 +83,7 @@ export async function chooseVideo({ sourceType = ['album', 'camera'], maxDuratio
   const [file] = await chooseFiles('video', sourceType, false)
   if (!file!.type.startsWith('video/')) throw failure('请选择视频')
   const tempFilePath = keepFile(file!)
-  const { duration, width, height, poster } = await look(displayUrl(tempFilePath))
+  const { duration, width, height, poster } = await prepared(look(displayUrl(tempFilePath)))
   if (duration > maxDuration + 1) {
     dropFile(tempFilePath)
     throw failure(`视频不能超过${maxDuration}秒`)

@@ -3,6 +3,8 @@ import { isAppProduction } from '../../core/requests/apiHost'
 
 /** Asks the community's page to open a feed first. */
 export const FEED_H5_OPEN_KEY = 'feed_open'
+/** Asks it to forget whoever is signed in there. */
+export const SIGN_OUT_KEY = 'sign_out'
 export const COMMUNITY_HASH_ENTRY = '/#/pages/sso/tabiro_feed'
 export const COMMUNITY_FEED_LIST_HASH = '/#/pages/feed/list'
 

@@ -2,12 +2,14 @@ import { globalData } from '../../core/globalData'
 import { LOGIN_PAGE } from '../../core/pageRoutes'
 import { guardFamilyNavigation } from '../../core/session/familyGuard'
 import { isLoggedIn } from '../../core/session/session'
+import { events } from '../../platform/events'
 import type { LaunchOptions } from '../../platform/lifecycle'
 import { showToast } from '../../platform/notices'
 import { navigateTo, redirectTo, reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { buildFeedDetailUrl } from '../discoverRoutes'
 import { FEED_H5_OPEN_KEY } from './communityAddress'
+import { leaveCommunity } from './communitySession'
 
 declare module '../../platform/storage' {
   interface StoredValues {
@@ -21,6 +23,8 @@ export const FEED_PENDING_STORAGE_KEY = 'pending_feed_id'
 const FEED_QUERY_KEY = 'feed_id'
 /** A link may arrive by several ways at once. */
 const JUST_NOW = 2500
+
+events.on('accountChanged', () => isLoggedIn.value || void leaveCommunity())
 
 /** Opens the community, over it a feed if one is named. Answers whether it did. */
 export async function openCommunity({ feedId = '', navigate = navigateTo } = {}) {

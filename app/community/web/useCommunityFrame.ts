@@ -1,11 +1,12 @@
-import { onUnmounted, ref, shallowRef, type Ref } from 'vue'
+import { onUnmounted, ref, shallowRef, watch, type Ref } from 'vue'
 import { TABBAR_PAGE } from '../../core/pageRoutes'
 import { apiPost } from '../../core/requests/client'
 import { useAction } from '../../core/useAction'
 import { phoneInsets, talkWithFrame, type Said } from '../../platform/frames'
 import { showToast } from '../../platform/notices'
-import { navigateBack, onPageBack, reLaunch } from '../../platform/pages'
+import { navigateBack, openMode, reLaunch } from '../../platform/pages'
 import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
+import { communityEntered } from './communitySession'
 import { shareWebpageToWeChat, type ShareRequest } from './shareWebpage'
 
 export const COMMUNITY_WEBVIEW_CLOSE_ACTION = 'closeNativeWebView'
@@ -16,8 +17,8 @@ export const COMMUNITY_CENTER_TAB_URL = `${TABBAR_PAGE}?tab=mine`
 const PATIENCE = 20_000
 
 /**
- * The community's web page in a frame, and what it asks of the app. It can say that it is there, that its session is
- * over, that it closes, and that something is to be shared; the app asks it to go back.
+ * The community's web page in a frame, and what it asks of the app. It can say that it is there, that nobody could be
+ * signed in, that its session is over, that it closes, and that something is to be shared; the app asks it to go back.
  */
 export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: () => string) {
   const address = ref<string>()
@@ -25,6 +26,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: 
   const failure = shallowRef<unknown>()
   let waiting: ReturnType<typeof setTimeout> | undefined
   const stopWaiting = () => clearTimeout(waiting)
+  const fail = () => (failure.value = new Error('社区暂时打不开，请稍后重试'))
 
   /** Each time with a new code: one that was used opens nothing. */
   async function open() {
@@ -36,7 +38,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: 
       const { token_code } = await apiPost('/account_sys/get_token_code', asked, { timeout: 15_000 })
       if (!token_code?.trim()) throw new Error('获取社区凭证失败')
       address.value = buildCommunityWebviewUrl(token_code, { feedId: feedId() })
-      waiting = setTimeout(() => (failure.value = new Error('社区暂时打不开，请稍后重试')), PATIENCE)
+      waiting = setTimeout(fail, PATIENCE)
     } catch (error) {
       failure.value = error
     }
@@ -56,7 +58,12 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: 
       stopWaiting()
       there.value = true
       failure.value = undefined
+      communityEntered()
       say({ action: 'insets', ...phoneInsets() })
+    },
+    failed() {
+      stopWaiting()
+      fail()
     },
     sessionExpired: () => close('社区登录已过期，请重新进入'),
     [COMMUNITY_WEBVIEW_CLOSE_ACTION]: () => close('关闭社区'),
@@ -72,12 +79,13 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: 
     },
   )
 
-  // With its last page it closes by itself.
-  onPageBack(() => {
-    if (!there.value || closing) return false
+  // "Back" is the frame's, which closes by itself with its last page. After a reload, too, when no page lies below.
+  const goBack = () => {
+    if (closing) return true
     say({ action: 'back' })
-    return true
-  })
+    return false
+  }
+  watch(there, (now, _, onCleanup) => now && onCleanup(openMode(goBack)))
   onUnmounted(() => {
     stopWaiting()
     end()

@@ -46,6 +46,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   pending_invite_code: ['device', 'own', 'account'],
   'pending_sms_code_*': ['device', 'own', 'account'],
   pending_feed_id: ['device', 'own', 'community'],
+  community_entered: ['device', 'own', 'community'],
   'pending_*': ['device', 'own', 'account, community'],
   pending_channel_code: ['device', 'own', 'account'],
   pending_tencent_click_id: ['device', 'own', 'account'],

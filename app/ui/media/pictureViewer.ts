@@ -6,7 +6,8 @@ import { openOverlay, topPage } from '../../platform/pages'
 export const showPictures = useAction(
   async (paths: readonly string[], index?: number) => {
     const below = topPage.value
-    const [{ default: PhotoSwipe }] = await Promise.all([import('photoswipe'), import('photoswipe/style.css')])
+    const parts = [import('photoswipe'), import('photoswipe/style.css'), import('./pictureViewer.css')] as const
+    const [{ default: PhotoSwipe }] = await Promise.all(parts)
     if (topPage.value !== below) return
     const frame = document.querySelector<HTMLElement>('#overlays')!
     // Until a picture has come, its size isn't known.

@@ -17,12 +17,19 @@ test('who publishes in a hurry, on a bad line, publishes once; others find it, a
   await page.getByLabel('正文').fill('一共四只脚，五个梅花🐾 #雪天')
   await button(page, '发布').tap()
   await says(page, '请至少添加一张图片')
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加图片').tap()
-  await (await chooser).setFiles([picture, picture])
+  const choose = async (count: number) => {
+    const chooser = page.waitForEvent('filechooser')
+    await button(page, '添加图片').tap()
+    await (await chooser).setFiles(Array.from({ length: count }, () => picture))
+  }
+  await choose(2)
+  await expect(page.locator('.tile.success')).toHaveCount(2)
   host.faults.add({ path: '/community/push_feed', loseAnswer: true, times: 1 })
+  // Those that were chosen last are still being looked at.
+  await choose(5)
   await button(page, '发布').dblclick()
   await expect(page.getByRole('heading', { name: '动态详情' })).toBeVisible({ timeout: 15_000 })
+  await expect(button(page, /^查看第\d张图片/)).toHaveCount(7)
   await expect(button(page, '管理')).toBeVisible()
 
   // Somebody else looks for it, on a host that says no to the first like.

@@ -1,4 +1,5 @@
 import { Damaged } from '../host/core/database'
+import { soundsLike } from '../host/mind/sentence/chooser'
 import { startHost, type HostOptions } from '../host/server'
 import { hostOptions } from './settings'
 
@@ -21,6 +22,8 @@ export async function runHost(options: HostOptions = {}) {
     console.error(text)
     process.exit(1)
   })
+  // Learning how owners speak takes a moment, which the first question shouldn't wait for.
+  setTimeout(() => soundsLike(''), 500).unref()
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
     process.on(signal, () => void host.close().finally(() => process.exit()))
   return host

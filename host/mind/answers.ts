@@ -8,6 +8,7 @@ import { tellCondition, tellDays, tellLast, tellWeight, type Home } from './home
 import { tellMoney } from './home/money'
 import { tellProfile } from './home/profile'
 import type { Told } from './manner'
+import { soundsLike } from './sentence/chooser'
 import { dangerIn, graver, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
 import type { Worry } from './sentence/marks'
@@ -95,7 +96,7 @@ export function answer(asked: Asked, home: Home): Told | undefined {
 function urgentIn(sentence: Sentence, { text, pets: all, report }: Asked, home: Home) {
   const named = all.filter(pet => sentence.clauses.some(({ pets, guessed }) => !guessed && pets.includes(pet)))
   const pets = named.length ? named : all
-  const danger = dangerIn(sentence, pets, home.time.day(home.now))
+  const danger = heardIn(sentence, dangerIn(sentence, pets, home.time.day(home.now)))
   const aboutHealth =
     danger.signs.length > 0 ||
     asksReport(sentence.plain, report) ||
@@ -108,6 +109,23 @@ function urgentIn(sentence: Sentence, { text, pets: all, report }: Asked, home: 
   const alarms = aboutHealth && !asksThings ? pets.flatMap(pet => alarmIn(home, pet) ?? []) : []
   return { pets, danger, alarm: alarms.find(({ urgency }) => urgency === 'now') ?? alarms[0] }
 }
+
+/** What the words tell of danger, seen beside how owners tell of it. */
+function heardIn({ plain, marks }: Sentence, danger: Danger): Danger {
+  const heard = soundsLike(plain)
+  if (danger.urgency !== 'calm')
+    return heard.calm && !danger.poison && danger.signs.length < 2 ? { ...danger, urgency: 'calm', signs: [] } : danger
+  // Whoever asks for a price or what stands written has no ill cat; and what the lists know of food is told by them.
+  const others = marks.some(
+    mark =>
+      mark.is === 'edible' ||
+      (mark.is === 'question' && !['may', 'how', 'why'].includes(mark.question)) ||
+      (mark.is === 'worry' && mark.worry in normal),
+  )
+  if (!heard.urgent || (others && !danger.signs.length)) return danger
+  return { ...danger, urgency: 'now', signs: heard.sign ? [heard.sign] : [], young: false }
+}
+
 const bodily = new Set<RecordKind>(['eat', 'drink', 'medication', 'pupuniao', 'treatment'])
 
 /** With what any answer has to begin, whoever writes it; empty where nothing is urgent. */
@@ -174,8 +192,13 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     !marks.some(({ is }) => is === 'question') &&
     !/[吗呢嘛么不没?？]\s*$/.test(plain) &&
     marks.some(({ is }) => is === 'deed')
+  const heard = soundsLike(plain).topic
+  const meant = heard.near > 0.1 ? advices.filter(({ about }) => (about as string[]).includes(heard.topic)) : []
   return (
     counsel() ??
+    (meant.length && !asked.report && !asks(sentence, 'when', 'howMuch', 'done')
+      ? advise(meant, { home, pets, report: asked.report })
+      : undefined) ??
     (known ? undefined : unknownFood(plain)) ??
     (tells ? say(WHERE_TO_NOTE) : undefined) ??
     // Whoever needs help isn't helped by what stands in a diary.

@@ -51,7 +51,7 @@ export interface Understood {
 const asked = /[?？]|吗$|(?<!不知道?|没|那个|忘了?叫?)(?:什么|多少|怎么)(?!不知道|不清楚|都|的$|来着)/
 /** Nobody ate: the food ran out, or wasn't touched. */
 const noMeal =
-  /一口(?:都|也)?没|没[动碰]|逃过|没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
+  /(?:不能|(?<!分|特)别|不许|不准|不让)再?给?它*[吃喝]|一口(?:都|也)?没|没[动碰]|逃过|没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
 
 const hasTurn = ({ marks }: Clause, ...some: MarkOf<'turn'>['turn'][]) =>
   marks.some(mark => mark.is === 'turn' && some.includes(mark.turn))
@@ -236,7 +236,11 @@ const onlyMuch = (text: string) =>
 const denies = /没|不(?!错)|逃|躲|别/
 
 /** Reads the records of a diary from a sentence, by rules. */
-export function readRecords(said: string, pets: PetRow[], home: Home): Understood {
+export function readRecords(spoken: string, pets: PetRow[], home: Home): Understood {
+  // "布丁8.3年糕11.6，都是斤": the measure comes last.
+  const said = /(?:[\s，,]|都是)斤(?!\S*\d)/.test(spoken)
+    ? spoken.replace(/\d+(?:\.\d+)?(?![\d.]|\s*[斤公千k克g点月日号岁])/gi, '$&斤')
+    : spoken
   const usual = usualPet(home, pets)
   const today = home.time.day(home.now)
   const sentence = readSentence(said, { pets, usual: [usual], now: home.now, time: home.time })
@@ -272,6 +276,8 @@ export function readRecords(said: string, pets: PetRow[], home: Home): Understoo
     if (last.things.some(({ kind }) => isBasic(kind) || kind === 'weight') && onlyMuch(text)) {
       const measured = [AMOUNT, /\d+(?:\.\d+)?/].find(much => much.test(last.text))
       // "喂了布丁20克猫粮年糕30克": the same thing, as much of it. "喝了羊奶 五十毫升": so much was it.
+      // "蛋黄，布丁年糕一人半个" tells only now whose it is.
+      if (clause.names && last.clause.guessed) events.pop()
       if (clause.names || clause.when.at !== last.clause.when.at)
         events.push(readAs(clause, measured ? last.text.replace(measured, text) : last.text + text, last.things))
       else

@@ -50,6 +50,14 @@ const EXTRA = /(?<=\d(?:元|块钱?)?)\s*(?:又|还|再)?(?:送|优惠|便宜|�
 /** "挂四百被砍五十" brought 350, and "绝育套餐一千二，先交了三成" cost 360 so far. */
 const settled = (text: string) =>
   text
+    .replace(/(\d+(?:\.\d+)?)(?:元|块钱?)?[^\d，,]{0,4}?[减抵]了?(\d+(?:\.\d+)?)(?:元|块钱?)?/g, (_, price, less) =>
+      String(Number(price) - Number(less)),
+    )
+    .replace(
+      /(\d+(?:\.\d+)?)(?:元|块钱?)?[^\d，,]{0,4}?补了?(\d+(?:\.\d+)?)(?:元|块钱?)?(?:运费|邮费|差价)?/g,
+      (_, price, more) => String(Number(price) + Number(more)),
+    )
+    // "一支280先拿了十支"
     .replace(
       /(\d+(?:\.\d+)?)(?:元|块钱?)?([^\d]{0,4}?)被?[砍抹]了?(\d+(?:\.\d+)?)(?:元|块钱?)?/g,
       (_, price, between, less) => `${Number(price) - Number(less)}${String(between).trim()}`,
@@ -67,7 +75,10 @@ const multiplied = (text: string) =>
     )
     // "住院一晚300住了两晚"
     .replace(
-      new RegExp(`[一每](晚|天|次|针|包|袋|盒)\\s*(\\d+(?:\\.\\d+)?)(?:元|块钱?)?[^\\d，,]{0,4}?(${NUMBER})\\1`, 'g'),
+      new RegExp(
+        `[一每](晚|天|次|针|包|袋|盒|支|瓶|罐|箱)\\s*(\\d+(?:\\.\\d+)?)(?:元|块钱?)?[^\\d，,]{0,4}?(${NUMBER})\\1`,
+        'g',
+      ),
       (_, unit: string, price: string, count: string) =>
         `${count}${unit}${Math.round(Number(price) * numberOf(count) * 100) / 100}`,
     )
@@ -142,7 +153,7 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
   let day: string | undefined
   let unpriced = ''
   const spending: Spending[] = []
-  const asks = ASKS.test(text) || FINDS.test(text) || /[?？吗]|有没有|以[上下内]/.test(text)
+  const asks = ASKS.test(text) || FINDS.test(text) || /[?？吗]|有没有|没有$|以[上下内]|加起来/.test(text)
   for (const part of partsIn(
     priceLast(settled(multiplied(spelled(text))))
       .replace(NUMBERED, ' ')
@@ -193,7 +204,7 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
   return { spending, missed }
 }
 
-const ASKS = /多少|花了?几|几个?[w万千百]|几块|总共|一共|合计|统计|汇总|花销|开销|花费|支出|收入|占比|最多/
+const ASKS = /多少|加起来|花了?几|几个?[w万千百]|几块|总共|一共|合计|统计|汇总|花销|开销|花费|支出|收入|占比|最多/
 const FINDS = /查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的]账$/
 
 /** What somebody wants to know of the book. */

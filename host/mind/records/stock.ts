@@ -38,7 +38,7 @@ const all = new RegExp(
 )
 const grams = new RegExp(`${N}\\s*(kg|公斤|千克|g|克|斤)(?:装的?)?`, 'i')
 /** "订了四包只到了三包": what came counts. */
-const came = new RegExp(`(?:只|就)?(?:到|来|收到|拿|要|买)了?\\s*${N}\\s*[大小]?${PIECE}`)
+const came = new RegExp(`(?:只|就)?(?:到|来|收到|拿|要|买|扛|搬|带)了?\\s*${N}\\s*[大小]?${PIECE}`)
 const count = new RegExp(`${N}\\s*[大小]?${PIECE}`)
 const saved = new RegExp(`(?:减|优惠|便宜|省)了?\\s*${N}(?:元|块钱?)?`)
 /** "一包6公斤" tells how large one is. */
@@ -58,7 +58,7 @@ const numberIn = (pattern: RegExp, text: string) => {
 /** A piece of a sentence that only says more about the thing before. */
 const MORE = '(?:一?共|总共|合计|花了|单价|每|保质期|有效期|生产|出厂|到期|过期|提前|提醒)'
 const onlyMore = new RegExp(
-  `^(?:(?:一?共|总共|合计|花了|单价|每|(?:只|就)?(?:到|来|拿|要|买)了\\s*${N}|减了?\\d|¥|￥|保质期|有效期|生产|出厂|到期|过期|在?(?:过期|到期)?前|提前|提醒)|${N}\\s*(?:元|块)|${date}(?:生产|出厂|到期|过期))`,
+  `^(?:(?:一?共|总共|合计|花了|单价|每|(?:只|就)?(?:到|来|拿|要|买|扛|搬|带)了\\s*${N}|减了?\\d|¥|￥|保质期|有效期|生产|出厂|到期|过期|在?(?:过期|到期)?前|提前|提醒)|${N}\\s*(?:元|块)|${date}(?:生产|出厂|到期|过期))`,
 )
 
 /** What is left of the words when all that is known of a thing is taken out: its name. */
@@ -81,7 +81,7 @@ function shortName(name: string) {
     .split(/[了来到出寄翻团晒]的?/)
     .filter(each => goodsIn(each).length)
     .slice(-1)
-  return name.length > 6 && last ? last.replace(/^的|[个包袋罐盒]$/g, '') || name : name
+  return name.length > 6 && last ? last.replace(/^的|个$/g, '') || name : name
 }
 
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>

@@ -118,7 +118,7 @@ const rules: Rule[] = [
     rule(`(?:${YEAR}的?)?(?:${names})`, (today, y) => one(lunarDay(today, day, y))),
   ),
   rule('除夕|年三十', today => one(dayAfter(lunarDay(today, '1-1'), -1))),
-  rule(`(?:${YEAR}的?)?${N}月${N}[日号]?(?!个)`, (today, y, m, d) => dated(today, y, m, d!)),
+  rule(`(?:${YEAR}的?)?${N}月${N}[日号]?(?!个|月)`, (today, y, m, d) => dated(today, y, m, d!)),
   rule(`(?:${YEAR}的?)?${N}月(?:份)?`, (today, y, m) => {
     const { first } = dated(today, y, m, '1')
     return month(first)

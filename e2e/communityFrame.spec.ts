@@ -76,7 +76,14 @@ test('a community that doesn’t come has a way out, comes when it is tried agai
   await page.goBack()
   await isOpen(page, '动态')
   await frame(page).getByRole('button', { name: '返回' }).click()
-  await expect(button(page, '社区')).toBeVisible()
+
+  // The session that was opened last is the community's own.
+  await button(page, '社区').click()
+  await isOpen(page, '动态')
+  host.db.run('DELETE FROM session WHERE rowid = (SELECT max(rowid) FROM session)')
+  await frame(page).getByRole('tab', { name: '关注' }).click()
+  await says(page, '社区登录已过期，请重新进入')
+  await expect(page.locator('iframe')).toHaveCount(0)
 })
 
 test('the next person on a phone finds nothing of the one before in the community', async ({ page, host }) => {

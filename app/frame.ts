@@ -13,7 +13,7 @@ import { initUserState } from './core/session/userStore'
 import { closeLaunchScreen, startLaunchScreen } from './platform/launchScreen'
 import { setInsets, takeHash, talkAround, type Said } from './platform/frames'
 import { mendMissingParts } from './platform/missingParts'
-import { navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
+import { layersAbove, navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
 import { openStorage, storageSaved } from './platform/storage'
 import { hideBrokenPictures } from './ui/media/brokenPictures'
 import { startTypeface } from './ui/text/typeface'
@@ -26,9 +26,14 @@ const close = () => say?.({ action: 'closeNativeWebView' })
 const hears: Record<string, (said: Said) => void> = {
   insets: setInsets,
   // With the last page the frame goes.
-  back: () => pressBack() || close(),
+  back() {
+    if (!pressBack()) close()
+    tellDepth()
+  },
 }
 const say = talkAround(said => hears[String(said.action)]?.(said))
+
+const tellDepth = () => say?.({ action: 'depth', count: layersAbove.value })
 
 /** Opened by a reload, it goes on with the session that it has. */
 async function enter(token_code?: string) {
@@ -64,6 +69,7 @@ async function start() {
   if (!isLoggedIn.value) return
   void initUserState()
   await startFramedPages(communityRoutes, DISCOVER_FEED_PAGE, close)
+  watch(layersAbove, tellDepth)
   if (query[FEED_H5_OPEN_KEY]) await navigateTo(buildFeedDetailUrl(query[FEED_H5_OPEN_KEY]))
   closeLaunchScreen()
   say?.({ action: 'ready' })

@@ -25,7 +25,7 @@ test('what is written in the community’s frame is there in the app, and "back"
   await community.getByRole('button', { name: /^消息/ }).click()
   await isOpen(page, '消息')
   await expect(community.getByLabel('2条未读', { exact: true })).toBeVisible()
-  await community.getByRole('button', { name: /^橘座在上/ }).click()
+  await community.getByRole('button', { name: /^橘座在上.*2条未读/ }).click()
   await isOpen(page, '橘座在上')
   const chooser = page.waitForEvent('filechooser')
   await community.getByRole('button', { name: '选图' }).click()

@@ -169,11 +169,11 @@ function openLayer(layer: OverlayLayer) {
  */
 export const openOverlay = (close: () => boolean | void, overAll = false) => openLayer({ close, overAll, covers: true })
 
-/**
- * The same for something that goes on in the page itself, as while several of its rows are being chosen. False: it goes
- * on.
- */
-export const openMode = (end: () => boolean | void) => openLayer({ close: end })
+/** The same for something that goes on in the page itself, as while several of its rows are being chosen. */
+export const openMode = (end: () => void) => openLayer({ close: end })
+
+/** How often "back" ends something before the first page. */
+export const layersAbove = computed(() => Math.max(0, layers.length - 1))
 
 /** What the app was started with: the path and arguments of a link, or of the page that was open before a reload. */
 export const launchOptions = (): LaunchOptions => parseUrl(startAddress())

@@ -1,10 +1,10 @@
-import { onUnmounted, ref, shallowRef, watch, type Ref } from 'vue'
+import { onUnmounted, ref, shallowRef, type Ref } from 'vue'
 import { TABBAR_PAGE } from '../../core/pageRoutes'
 import { apiPost } from '../../core/requests/client'
 import { useAction } from '../../core/useAction'
 import { phoneInsets, talkWithFrame, type Said } from '../../platform/frames'
 import { showToast } from '../../platform/notices'
-import { navigateBack, openMode, reLaunch } from '../../platform/pages'
+import { navigateBack, onPageBack, openMode, reLaunch } from '../../platform/pages'
 import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
 import { communityEntered } from './communitySession'
 import { shareWebpageToWeChat, type ShareRequest } from './shareWebpage'
@@ -31,6 +31,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: 
   /** Each time with a new code: one that was used opens nothing. */
   async function open() {
     stopWaiting()
+    setDepth(0)
     address.value = failure.value = undefined
     there.value = false
     try {
@@ -45,6 +46,21 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: 
   }
 
   let closing = false
+  /**
+   * One for each page that is open in the frame over its first. Like any page it has its entry in the browser's history,
+   * made by the tap that opened it: browsers skip those that a page makes by itself.
+   */
+  const above: (() => void)[] = []
+  function setDepth(count: number) {
+    while (above.length < count) above.push(openMode(goBack))
+    while (above.length > count) above.pop()!()
+  }
+  /** The frame may refuse, and tells how deep it is afterwards. */
+  function goBack() {
+    above.pop()
+    if (!closing) say({ action: 'back' })
+  }
+
   async function close(title: string) {
     if (closing) return
     closing = true
@@ -61,6 +77,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: 
       communityEntered()
       say({ action: 'insets', ...phoneInsets() })
     },
+    depth: ({ count }) => setDepth(Number(count)),
     failed() {
       stopWaiting()
       fail()
@@ -79,16 +96,16 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: 
     },
   )
 
-  // "Back" is the frame's, which closes by itself with its last page. After a reload, too, when no page lies below.
-  const goBack = () => {
-    if (closing) return true
+  // With its last page it closes by itself.
+  onPageBack(() => {
+    if (!there.value || closing) return false
     say({ action: 'back' })
-    return false
-  }
-  watch(there, (now, _, onCleanup) => now && onCleanup(openMode(goBack)))
+    return true
+  })
   onUnmounted(() => {
     stopWaiting()
     end()
+    setDepth(0)
   })
   void open()
   return { address, there, failure, open }

@@ -11,6 +11,8 @@ beforeAll(async () => {
 afterAll(() => host.close())
 
 async function ask(content: string) {
+  // Nobody has so many questions in a day.
+  host.db.run('DELETE FROM asked')
   const question = { timestamp: host.now / 1000, now_message: { role: 'your' as const, content } }
   return (await host.post('/voveruzore_cat/voveruzore_cat_free_qa', question, userid)).resp_content
 }
@@ -84,6 +86,17 @@ test.each([
   ['三个月小猫拉稀', /^\*\*今天就去医院/],
   ['它吐了还没精神', /^\*\*现在就去医院/],
   ['猫被鞭炮吓得钻进去出不来了', /^\*\*先别硬拉/],
+  // Told in a story, without any word for an illness
+  ['母猫使劲快俩钟头了一只没下来，刚流了点黑绿的水', /^\*\*现在就去医院/],
+  ['解压的磁力珠数来数去少六颗，它坐旁边舔嘴', /^\*\*现在就去医院/],
+  ['老猫早上起来老撞墙，黑眼珠放得老大手电照也不缩', /^\*\*现在就去医院/],
+  // What only sounds ill
+  ['闻完我袜子就张着嘴愣在那，中毒了吗', /^没事/],
+  ['睡着了脚一蹬一蹬的还翻白眼，喊一声就醒了', /做梦/],
+  ['在沙发缝捡到一个指甲，整个掉下来的，空心的', /^它不疼/],
+  ['昨晚偷吃了红心火龙果，今天拉的血红', /吃进去的颜色/],
+  ['包冻干里有牛肝，布丁能吃不', /^别给。布丁的档案里写着对牛肉过敏/],
+  ['公猫绝育一般多少钱', /200到800元/],
   // A medicine is a matter for the vet, whatever diary and cupboard hold
   ['蒙脱石散一次喂多少', /^\*\*问医生，别自己加量或补双倍/],
   ['忘记喂药，今天要补双倍吗', /^\*\*问医生，别自己加量或补双倍/],

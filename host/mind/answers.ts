@@ -172,6 +172,11 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
   const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
   const poisonous = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
+  // "上礼拜一共拉了几回稀" asks the diary.
+  if (wantsRecords && /几[次回]|多少[次回]/.test(plain)) {
+    const found = lookUp(sentence, home, asked.report)
+    if (found) return say(found)
+  }
   const harmlessFood = /有毒|没毒|毒不毒/.test(plain) && !poisonous && aboutFood(sentence, pets)
   if (harmlessFood) return harmlessFood
   if ((danger.signs.length || worries.some(worry => worry in normal)) && !poisonous && fitting.length) return counsel()

@@ -73,7 +73,7 @@ export function weightIn(text: string) {
   if (/[瘦胖轻重掉长涨减少多]了[^\d]{0,6}(?:\d|[一二两三四五六七八九十半])(?!.*(?:现在|今天))/.test(text)) return
   const [, number, unit, rest] = weight.exec(text) ?? [undefined, /\d+(?:\.\d+)?/.exec(text)?.[0], 'kg']
   if (!number) return
-  const much = numberOf(number) + (rest ? numberOf(rest) / 10 : 0)
+  const much = numberOf(number) + (rest ? (rest === '半' ? 0.5 : numberOf(rest) / 10) : 0)
   const kilograms = unit === '斤' ? much / 2 : /^(?:克|g)$/i.test(unit!) ? much / 1000 : much
   return Math.round(kilograms * 10) / 10 || undefined
 }
@@ -124,7 +124,8 @@ export function addToVisit(visit: Visit, text: string): Visit {
   // "说是耳螨开了滴耳液"
   const after = conclusion ? text.slice(text.indexOf(conclusion) + conclusion.length) : known ? '' : text
   const treatment = remedy.test(after) ? after : ''
-  const rest = !conclusion && !known && !treatment && !place.test(text) ? text : ''
+  const only = /^(?:去|看|了|病|医生|医院|就诊)+$/.test(text)
+  const rest = !conclusion && !known && !treatment && !place.test(text) && !only ? text : ''
   const join = (...texts: string[]) => texts.filter(Boolean).join('，')
   return {
     hospitalname: place.exec(text)?.[1] ?? visit.hospitalname,

@@ -51,7 +51,7 @@ export interface Understood {
 const asked = /[?？]|吗$|(?<!不知道?|没|那个|忘了?叫?)(?:什么|多少|怎么)(?!不知道|不清楚|都|的$|来着)/
 /** Nobody ate: the food ran out, or wasn't touched. */
 const noMeal =
-  /(?:不能|(?<!分|特)别|不许|不准|不让)再?给?它*[吃喝]|一口(?:都|也)?没|没[动碰]|逃过|没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
+  /(?:不能|(?<!分|特)别|不许|不准|不让)再?给?它*[吃喝]|还没[拉尿]|一口(?:都|也)?没|没[动碰]|逃过|没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
 
 const hasTurn = ({ marks }: Clause, ...some: MarkOf<'turn'>['turn'][]) =>
   marks.some(mark => mark.is === 'turn' && some.includes(mark.turn))
@@ -295,7 +295,21 @@ export function readRecords(spoken: string, pets: PetRow[], home: Home): Underst
       return true
     }
     // "终于拉了，硬球球五六颗" tells of one look.
+    // "剩的让年糕舔了"
+    if (
+      /剩下?的|另一半/.test(text) &&
+      last.things.some(({ kind }) => isBasic(kind)) &&
+      thingsIn(clause.marks).every(({ kind }) => isBasic(kind))
+    ) {
+      events.push(readAs(clause, last.text.replace(AMOUNT, ''), last.things))
+      return true
+    }
     const [litter] = last.told
+    // "年糕便便正常小黑的有点软"
+    if (litter?.input_type === 'pupuniao' && clause.names && !same && excretionIn(`便便${text}`).pupu !== '正常') {
+      events.push(readAs(clause, `便便${text}`, last.things))
+      return true
+    }
     // "玩逗猫棒十五分钟，后面他躺着玩" tells of one game.
     if (
       same &&

@@ -73,6 +73,14 @@ const multiplied = (text: string) =>
     .replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
       String(Math.round(price * count * 100) / 100),
     )
+    // "三天一天50"
+    .replace(
+      new RegExp(`(${NUMBER})(晚|天|次)\\s*[一每]\\2\\s*(\\d+(?:\\.\\d+)?)(?:元|块钱?)?`, 'g'),
+      (_, count: string, unit: string, price: string) =>
+        `${count}${unit}${Math.round(Number(price) * numberOf(count) * 100) / 100}`,
+    )
+    // How it was paid
+    .replace(/(?<=\d)(?:元|块钱?)?(?:微信|支付宝|花呗|信用卡|现金|银行卡)?(?:转|付|刷|走)的.*$/, '')
     // "住院一晚300住了两晚"
     .replace(
       new RegExp(
@@ -266,6 +274,7 @@ export function readMoney(said: string, names: string[], today: string, pets: { 
   const text = wrong ? '' : meant(said, pets, today)
   // Entries are changed in the book, where one sees which.
   if (wrong || /改成|改为|改一下|删除|删掉|删了/.test(text)) return { mends: true }
-  const { spending, missed } = spendingIn(text, names, today, pets)
+  const wonders = /加起来|[过有]没有\s*$|过.{1,6}没有?\s*$/.test(text)
+  const { spending, missed } = wonders ? { spending: [], missed: [] } : spendingIn(text, names, today, pets)
   return spending.length ? { spending, missed } : { question: questionIn(unnamed(text, pets), names, today) }
 }

@@ -35,7 +35,7 @@ const breedIn = (text: string) =>
   ''
 
 const called =
-  /(?:名字是|名叫|取名|叫做?|起名)(?:它|她|他)?[“"「]?([^，。,\s”"」]{1,10}?)(?:[吧啊呀哦呢啦]|[，。,\s”"」]|$)/
+  /(?:名字是|名叫|取名|叫做?|起名)(?:它|她|他)?[“"「]?([^，。,\s”"」]{1,10}?)(?=[吧啊呀哦呢啦\d]|疫苗|驱虫|绝育|还没|已经|今年|公的|母的|[一二两三四五六七八九十半]+个?[岁月]|[，。,\s”"」]|$)/
 /** "以前叫王子，给改名富贵了" */
 const renamed =
   /(?:改名叫?|改叫|现在叫|就叫|大名叫?)(?:它|她|他)?([^，。,\s]{1,6}?)(?=[吧啊呀哦呢啦了]|小名|[，。,\s]|$)/
@@ -71,6 +71,8 @@ const listIn = (text: string | undefined, names: string[]) => {
   return [...new Set(said.filter(Boolean).map(each => names.find(name => name === each) ?? each))].slice(0, 20)
 }
 const allAllergens = Object.values(allergens).flat()
+/** "鸡肉过敏" */
+const barely = (text: string) => allAllergens.filter(name => text.includes(`${name}过敏`))
 
 /** A day that the piece of a sentence around some words names. */
 function dayBeside(text: string, words: RegExp, today: string) {
@@ -116,7 +118,7 @@ function birthdayIn(text: string, today: string) {
 
 /** Reads who a pet is; nothing when nobody is described. */
 export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
-  const text = meant(said, [], today)
+  const text = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
   const breed = breedIn(text)
   const petname =
     renamed.exec(text)?.[1] ??
@@ -127,7 +129,7 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   if (!petname && !breed) return
   const neutered = /没(?:有)?(?:绝育|做绝育)|未绝育|还没绝育|没绝/.test(text)
     ? 2
-    : /绝育|[公母]的?绝了|公公|已绝|[噶嘎]了/.test(text)
+    : /绝育|[公母]的?绝了|公公|已绝|[噶嘎]了|[噶嘎]蛋/.test(text)
       ? 1
       : 0
   const ill = illnesses.filter(name => text.includes(name))
@@ -141,11 +143,14 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
     canlay: neutered,
     sterildate: neutered === 1 ? dayBeside(text, /绝育/, today) : '',
     tohomedate: dayBeside(text, /到家|接回|领养|买回|带回/, today),
-    allergy: listIn(
-      (/对([^，。,]+?)过敏/.exec(text) ??
-        /吃([^，。,\s]+?)(?:会|就|容易)(?:身?上?痒|过敏|吐|拉|起疹|掉毛)/.exec(text))?.[1],
-      allAllergens,
-    ),
+    allergy: [
+      ...listIn(
+        (/对([^，。,]+?)过敏/.exec(text) ??
+          /吃([^，。,\s]+?)(?:会|就|容易)(?:身?上?痒|过敏|吐|拉|起疹|掉毛)/.exec(text))?.[1],
+        allAllergens,
+      ),
+      ...barely(text),
+    ].filter((name, at, all) => all.indexOf(name) === at),
     medicalhistory: ill,
     mainfoodpreferences: listIn(likes, food.flavours),
   }

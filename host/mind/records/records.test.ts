@@ -128,6 +128,17 @@ test.each([
   ['布丁三个月前驱虫了', '布丁 insectrepellent 0930 内驱 外驱'],
   ['布丁体重4,4公斤', '布丁 weight 12-31T21:45 4.4'],
   ['布丁体重4，4公斤，年糕5，25kg', '布丁 weight 12-31T21:45 4.4', '年糕 weight 12-31T21:45 5.3'],
+  // As a phone hears it, and in whatever order it comes
+  ['剪之家 年高前脚剪完了后脚死活不让', '年糕 cleaningcare 1231 剪指甲 前脚剪完了后脚死活不让'],
+  ['今天猫三联加强打了 布丁', '布丁 vaccinum 1231 猫三联'],
+  ['早上7点年糕布丁各半罐', '年糕 eat 12-31T07:00 主食 罐头 少量 0.5 份', '布丁 eat 12-31T07:00 主食 罐头 少量 0.5 份'],
+  ['布丁晚上八点半喝了羊奶 五十毫升', '布丁 drink 12-31T20:30 羊奶 适中 无乳糖羊奶 50 ml'],
+  ['布丁今日饮咗啲水', '布丁 drink 12-31T21:45 水 少量'],
+  [
+    '上周三带年糕看病 说是肠胃炎 今天又吃了药',
+    '年糕 treatment 12-23T12:00 肠胃炎',
+    '年糕 medication 12-31T21:45 其他 药',
+  ],
   // What is said before and after belongs to what can be written down
   ['年糕早上没胃口，只吃了几口猫粮', '年糕 eat 12-31T08:00 主食 猫粮 少量 室内猫粮 g 没胃口'],
   ['昨晚布丁吐了两次毛球，吃了化毛膏', '布丁 health 12-30T20:00 毛球控制 化毛膏 鸡肉味化毛膏 吐了两次毛球'],
@@ -163,6 +174,8 @@ test.each([
   ['今天没给年糕喂药', '我没看懂'],
   ['前几天布丁驱虫了', '是哪一天'],
   ['布丁偷吃了巧克力', '现在就去医院'],
+  ['布丁刚吐了一滩黄水', '日记里没有单独的地方记'],
+  ['布丁瘦了得有半斤', '日记里没有单独的地方记'],
 ])('says of “%s” what it can not do', async (sentence, expected) => {
   expect((await parse(sentence)).resp_text).toContain(expected)
 })

@@ -67,7 +67,7 @@ const nameIn = (text: string) =>
     [size, made, ends, keeps, reminds, saved, each, all, grams, came, count]
       .reduce((rest, pattern) => rest.replace(pattern, ' '), text)
       .replace(
-        /(?:^[一-龥]{2}(?=买的?))?(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|到货|添加|加|订|下单|拿|抢|屯)(?:了|到|的)?|[新刚]到的?|京东|淘宝|天猫|拼多多|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
+        /(?:^[一-龥]{2}(?=买的?))?(?:今天|昨天|刚刚?|又|新)?(?:买|囤|入库|进|收到|到货|添加|加|订|下单|拿|抢|屯)(?:了|到|的)?|[新刚]到的?|快递|刚放|放?门口|京东|淘宝|天猫|拼多多|一?共|总共|合计|花了|的时候|提醒我?|放进|库存|我|^的|在$/g,
         ' ',
       )
       .replace(/\s+/g, '')
@@ -96,7 +96,7 @@ function withYears(text: string, today: string) {
     .replace(new RegExp(`(?<=年的?)${N}(?=月)`, 'g'), number => String(numberOf(number)))
     .replace(
       /(今年|明年|后年)\s*(?:的|年)?(?=\d)/g,
-      word => `${year + ['今年', '明年', '后年'].indexOf(word.slice(0, 2))}年`,
+      word => ` ${year + ['今年', '明年', '后年'].indexOf(word.slice(0, 2))}年`,
     )
     .replace(
       /(?<!年|\d)(\d{1,2})月(?:(\d{1,2})[日号])?(?=到期|过期|生产|出厂)/g,
@@ -130,6 +130,7 @@ const packs = new RegExp(
 const unpacked = (text: string) =>
   // "2.5kg乘6"
   text
+    .replace(/[一1][箱盒提](?=\s*\d+\s*[包罐袋支条])/g, '')
     .replace(/(\d(?:kg|公斤|g|克|ml|毫升|l|升|斤))\s*[*×x乘]\s*(\d+)(?!\d)(?![包袋罐盒瓶])/gi, '$1$2包')
     .replace(packs, (_, many: string, _pack, between: string, each: string, piece: string, more?: string) => {
       const all = numberOf(many) * numberOf(each) + (more ? numberOf(more) : 0)

@@ -46,7 +46,10 @@ const ADVERBS = '(?:还|又|也|再|然后|接着|顺便|并且?|就)*(?:[给帮
 /** "吃了猫粮喝了水" tells two things without a comma. */
 const another = new RegExp(`(?<![没不还又也再后着便且就给帮它们])(?=${ADVERBS}${DONE})`, 'g')
 /** So does "洗了澡年糕刷了牙", as somebody speaks who sends it by voice, and "早上吃了罐头晚上吃了猫粮". */
-const somebody = new RegExp(`(?<![和跟与、给帮它除]|${DONE})(?=(?:[给帮])?它+(?!它|们?[自的]))`, 'g')
+const somebody = new RegExp(
+  `(?<![和跟与、给帮它除]|${DONE})(?=(?:[给帮])?它+(?!它|们?自|们?的(?!有点|也|是|很|比较|还)))`,
+  'g',
+)
 const told = /(?<!除)[了过完]/
 /** "布丁4.3kg年糕3.7kg" tells two things without a verb: each has a number of its own. */
 const dates = /\d+\s*[年月日号点]|\d+[/-]\d+/g
@@ -68,6 +71,13 @@ function isLabel(piece: string, from: number, marks: Mark[]) {
     .replace(/[它和跟、给\s]/g, '')
 }
 
+/** "年糕便便正常" tells something without a "了". */
+const isTold = (piece: string, from: number, marks: Mark[]) =>
+  marks.some(
+    ({ is, at, end, ...mark }) =>
+      is === 'deed' && 'kind' in mark && mark.kind === 'pupuniao' && at >= from && end < from + piece.length,
+  )
+
 /** Where new pieces begin. */
 function cutsIn(plain: string, marks: Mark[]) {
   const starts = (pattern: RegExp) => [...plain.matchAll(pattern)].map(({ index }) => index)
@@ -84,7 +94,11 @@ function cutsIn(plain: string, marks: Mark[]) {
     if (ENDS.test(plain[at - 1]!) || (spaced && !isLabel(before, cuts.at(-1)!, marks))) cuts.push(at)
     // "盆也刷了" is one thing.
     else if (marks.some(mark => mark.is === 'deed' && mark.at < at && mark.end > at)) continue
-    else if (begins.includes(at) && (told.test(before) || apart)) cuts.push(at)
+    else if (
+      begins.includes(at) &&
+      (told.test(before) || apart || (others.includes(at) && isTold(before, cuts.at(-1)!, marks)))
+    )
+      cuts.push(at)
   }
   return cuts
 }

@@ -349,6 +349,9 @@ export function readRecords(spoken: string, pets: PetRow[], home: Home): Underst
         const joined = readAs(clause, bare(ahead, pets, today) + text, thingsIn(ahead.marks))
         if (joined.told.length) [event, ahead] = [joined, undefined]
       }
+      // "七点半年糕40克" is a meal.
+      if (!event.told.length && clause.names && onlyMuch(text) && /[g克]$/i.test(text))
+        event = readAs(clause, text, [{ kind: 'eat' }])
       const last = events.at(-1)
       if (event.told.length) {
         events.push(event)
@@ -379,6 +382,11 @@ export function readRecords(spoken: string, pets: PetRow[], home: Home): Underst
   }
   if (ahead) missed.push(ahead.text)
   missed.sort((a, b) => sentence.text.indexOf(a) - sentence.text.indexOf(b))
+  // "砂盆里有一坨带血丝的，三个都不承认"
+  const nobody = /不承认|分不清|不知道(?:是)?(?:谁|哪)|谁[拉尿吐]的/.test(said)
+  if (nobody)
+    for (const event of events)
+      Object.assign(event, { whom: [OPEN], clause: { ...event.clause, open: 1, guessed: false } })
   const records = events.flatMap(({ whom, told }) =>
     whom.flatMap(({ petid }) => told.map(each => ({ ...structuredClone(each), petid }) as ParsedRecord)),
   )

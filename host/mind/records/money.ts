@@ -9,7 +9,7 @@ import { goods } from '../sentence/words/goods'
 
 const goodsIn = phraseReader(goods)
 const INCOME =
-  /收入|进账|入账|卖|转让|退款|退了|退回|退给|报销|红包|返现|赚|工资|奖金|[硬]?塞了|塞给|给了?我(?=\s*\d)|收了|还给?了?我|赔了|赔付|二手出|出掉|中奖|补贴|押金退/
+  /收入|进账|入账|卖|转让|退款|退了|退回|退给|报销|红包|返现|赚|工资|奖金|[硬]?塞了|塞给|给了?我(?=\s*\d)|收了|还给?了?我|赔[了的]|赔付|到账|二手出|出掉|中奖|补贴|押金退/
 
 /** An own category counts by its name, the others by what belongs there. */
 export function categoryOf(text: string, names: string[]) {
@@ -37,10 +37,10 @@ const MORE = /^(?:每|一?共|总共|合计)/
 
 /** "300块买了猫爬架", "花了300给年糕看病": the amount comes first. */
 const FIRST = new RegExp(
-  `^(.*?)(?:(?:花了?)?(${NUMBER})(?=[给买在去带帮入]|拿下|抢)|(?:花了?|[¥￥])?\\s*(${NUMBER})(?:元|块钱?))(?!\\d)的?(.+)$`,
+  `^(.*?)(?:(?:花了?)?(\\d+(?:\\.\\d+)?|(?<=花了?)${NUMBER})(?=[给买在去带帮入]|拿下|抢)|(?:花了?|[¥￥])?\\s*(${NUMBER})(?:元|块钱?))(?!\\d)的?(.+)$`,
 )
 /** What was saved wasn't spent. */
-const SAVED = /^(?:又|还)?(?:送|满|减|优惠|便宜|省)/
+const SAVED = /剩下|尾款|还没[给付交]|还?欠|^(?:又|还)?(?:送|满|减|优惠|便宜|省)/
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
@@ -122,7 +122,7 @@ interface Part {
 
 /** Pieces that can each have a price, without the days and hours in them: those aren't money. */
 function partsIn(text: string, today: string): Part[] {
-  return text.split(/[，,、；;。\n]/).flatMap(piece => {
+  return text.split(/[，,、；;。\n]|另外|外加|再加上/).flatMap(piece => {
     const parts: Part[] = []
     let rest = piece
     for (const { at, end, span } of daysNamed(piece, today).toSorted((a, b) => b.at - a.at))
@@ -151,7 +151,7 @@ function partsIn(text: string, today: string): Part[] {
 const trailing = (text: string) => {
   const [whole, before = ''] =
     new RegExp(`^([^\\d]*[^\\d\\s第])\\d+(?:\\.\\d+)?(?:元|块钱?)?(?!${COUNTED}|[\\d.])(?=[^\\d]*$)`).exec(text) ?? []
-  return whole && goodsIn(before).length ? AMOUNT.exec(whole) : null
+  return whole && (goodsIn(before).length || INCOME.test(text)) ? AMOUNT.exec(whole) : null
 }
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and after it what that cost. */
@@ -274,7 +274,7 @@ export function readMoney(said: string, names: string[], today: string, pets: { 
   const text = wrong ? '' : meant(said, pets, today)
   // Entries are changed in the book, where one sees which.
   if (wrong || /改成|改为|改一下|删除|删掉|删了/.test(text)) return { mends: true }
-  const wonders = /加起来|[过有]没有\s*$|过.{1,6}没有?\s*$/.test(text)
+  const wonders = /加起来.{0,4}(?:多少|过|超|有)|[过有]没有\s*$|过.{1,6}没有?\s*$/.test(text)
   const { spending, missed } = wonders ? { spending: [], missed: [] } : spendingIn(text, names, today, pets)
   return spending.length ? { spending, missed } : { question: questionIn(unnamed(text, pets), names, today) }
 }

@@ -94,8 +94,8 @@ export function soundsLike(plain: string) {
   const calm = close.find(({ topic }) => !(topic in urgent))!
   return {
     topic: close[0]!,
-    /** Sooner too careful than too late. */
-    urgent: grave.near > calm.near * 1.15 && grave.near > 0.06,
+    /** Sooner too careful than too late, but two or three words tell nothing. */
+    urgent: grave.near > calm.near * 1.15 && grave.near > 0.06 && plain.replace(/[^一-龥]/g, '').length > 4,
     sign: urgent[grave.topic],
     calm: calm.near > grave.near * 2,
   }

@@ -68,7 +68,7 @@ export const timeWords = new RegExp(
 /** When a sentence says that something happened. What it leaves open is as in `before`, or just now. */
 export function momentIn(spoken: string, now: number, time: HostTime, before?: Moment): Moment | undefined {
   // "比上个月重了" doesn't tell when.
-  const text = spoken.replace(/比[^，,。\s]{0,6}?(?:天|月|周|年|前|时候?|次|回)/g, '')
+  const text = spoken.replace(/比[^，,。\s]{0,6}?(?:天|月|周|年|前|时候?|次|回)|(?<=[了过完])上[次回].*$/g, '')
   const [, amount, half, unit] = ago.exec(text) ?? []
   if (amount) {
     const at = now - (numberOf(amount) + (half ? 0.5 : 0)) * (unit === '分钟' ? 60_000 : 3_600_000)

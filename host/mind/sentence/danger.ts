@@ -56,7 +56,7 @@ function countsIn(text: string) {
 }
 
 const degrees = new RegExp(
-  `(?<!水|室|空调.{0,3})(?:体?温|肛温|烧).{0,6}?(${NUMBER})\\s*(?:度|℃|°)?\\s*(\\d)?|(${NUMBER})\\s*(?:度|℃|°)(?:\\s*(\\d))?`,
+  `(?<!水|室|空调.{0,3})(?:体?温|肛温|烧|量了?一?下).{0,6}?(${NUMBER})\\s*(?:度|℃|°)?\\s*(\\d)?|(${NUMBER})\\s*(?:度|℃|°)(?:\\s*(\\d))?`,
 )
 const breaths = new RegExp(`(?:呼吸|喘气?).{0,8}?(${NUMBER})\\s*多?\\s*[次下]`)
 /** What was measured: a temperature, or how often it breathes in a minute. */

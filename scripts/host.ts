@@ -1,5 +1,5 @@
 import { Damaged } from '../host/core/database'
-import { soundsLike } from '../host/mind/sentence/chooser'
+import { waysOf } from '../host/mind/ways'
 import { startHost, type HostOptions } from '../host/server'
 import { hostOptions } from './settings'
 
@@ -23,7 +23,7 @@ export async function runHost(options: HostOptions = {}) {
     process.exit(1)
   })
   // Learning how owners speak takes a moment, which the first question shouldn't wait for.
-  setTimeout(() => soundsLike(''), 500).unref()
+  setTimeout(() => waysOf(''), 500).unref()
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
     process.on(signal, () => void host.close().finally(() => process.exit()))
   return host

@@ -4,11 +4,10 @@ import { dayAfter } from '../core/time'
 import { aboutFood, aboutMedicine, advices, advise, alert, openings, unknownFood, warn, type Advice } from './advice'
 import { alarmIn } from './home/alarm'
 import { tellCupboard } from './home/cupboard'
-import { tellCondition, tellDays, tellLast, tellWeight, type Home } from './home/diary'
+import { tellCondition, tellDays, tellLast, tellSign, tellWeight, type Home } from './home/diary'
 import { tellMoney } from './home/money'
 import { tellProfile } from './home/profile'
 import type { Told } from './manner'
-import { soundsLike } from './sentence/chooser'
 import { dangerIn, graver, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
 import type { Worry } from './sentence/marks'
@@ -16,8 +15,9 @@ import { petsIn } from './sentence/pets'
 import { readSentence, type Sentence } from './sentence/read'
 import { lookupsIn, type Lookup, type Thing } from './sentence/things'
 import { normal } from './sentence/words/normal'
-import type { Sign } from './sentence/words/signs'
+import { signs, type Sign } from './sentence/words/signs'
 import type { Question } from './sentence/words/talk'
+import { heard, lookedUp } from './ways/heard'
 
 export interface Asked {
   text: string
@@ -74,9 +74,26 @@ function lookUp(sentence: Sentence, home: Home, report?: Span) {
   return tellCupboard(sentence.plain, home) ?? fromDiaries(sentence, lookups, home, report)
 }
 
+/** In so few characters single words say it all, if they are known. */
+const SHORT = 14
+
+/** How a question can be taken; the next one counts where the first says nothing. */
+function readingsOf(asked: Asked, home: Home): [Sentence, ...Sentence[]] {
+  const sentence = understand(asked, home)
+  const short = sentence.plain.length < SHORT && !lookedUp(sentence)
+  const byWords = short || asksReport(sentence.plain, asked.report)
+  return byWords ? [sentence, heard(sentence)] : [heard(sentence)]
+}
+
 /** Answers by rules, from what the host knows; nothing where it knows nothing. */
 export function answer(asked: Asked, home: Home): Told | undefined {
-  const sentence = understand(asked, home)
+  for (const sentence of readingsOf(asked, home)) {
+    const told = answerTo(sentence, asked, home)
+    if (told) return told
+  }
+}
+
+function answerTo(sentence: Sentence, asked: Asked, home: Home): Told | undefined {
   const { pets, danger, alarm } = urgentIn(sentence, asked, home)
   const told =
     danger.urgency === 'calm'
@@ -96,7 +113,7 @@ export function answer(asked: Asked, home: Home): Told | undefined {
 function urgentIn(sentence: Sentence, { text, pets: all, report }: Asked, home: Home) {
   const named = all.filter(pet => sentence.clauses.some(({ pets, guessed }) => !guessed && pets.includes(pet)))
   const pets = named.length ? named : all
-  const danger = heardIn(sentence, dangerIn(sentence, pets, home.time.day(home.now)))
+  const danger = dangerIn(sentence, pets, home.time.day(home.now))
   const aboutHealth =
     danger.signs.length > 0 ||
     asksReport(sentence.plain, report) ||
@@ -110,27 +127,11 @@ function urgentIn(sentence: Sentence, { text, pets: all, report }: Asked, home: 
   return { pets, danger, alarm: alarms.find(({ urgency }) => urgency === 'now') ?? alarms[0] }
 }
 
-/** What the words tell of danger, seen beside how owners tell of it. */
-function heardIn({ plain, marks }: Sentence, danger: Danger): Danger {
-  const heard = soundsLike(plain)
-  if (danger.urgency !== 'calm')
-    return heard.calm && !danger.poison && danger.signs.length < 2 ? { ...danger, urgency: 'calm', signs: [] } : danger
-  // Whoever asks for a price or what stands written has no ill cat; and what the lists know of food is told by them.
-  const others = marks.some(
-    mark =>
-      mark.is === 'edible' ||
-      (mark.is === 'question' && !['may', 'how', 'why'].includes(mark.question)) ||
-      (mark.is === 'worry' && mark.worry in normal),
-  )
-  if (!heard.urgent || (others && !danger.signs.length)) return danger
-  return { ...danger, urgency: 'now', signs: heard.sign ? [heard.sign] : [], young: false }
-}
-
 const bodily = new Set<RecordKind>(['eat', 'drink', 'medication', 'pupuniao', 'treatment'])
 
 /** With what any answer has to begin, whoever writes it; empty where nothing is urgent. */
 export function openingFor(asked: Asked, home: Home) {
-  const { danger, alarm } = urgentIn(understand(asked, home), asked, home)
+  const { danger, alarm } = urgentIn(readingsOf(asked, home)[0], asked, home)
   return openings[graver(danger.urgency, alarm?.urgency ?? 'calm')]
 }
 
@@ -172,12 +173,7 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
   const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
   const poisonous = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
-  // "上礼拜一共拉了几回稀" asks the diary.
-  if (wantsRecords && /几[次回]|多少[次回]/.test(plain)) {
-    const found = lookUp(sentence, home, asked.report)
-    if (found) return say(found)
-  }
-  const harmlessFood = /有毒|没毒|毒不毒/.test(plain) && !poisonous && aboutFood(sentence, pets)
+  const harmlessFood = /有毒|没毒|毒不毒|会不会(?:死|中毒|有事)/.test(plain) && !poisonous && aboutFood(sentence, pets)
   if (harmlessFood) return harmlessFood
   if ((danger.signs.length || worries.some(worry => worry in normal)) && !poisonous && fitting.length) return counsel()
   const food = worries.includes('主人过敏') ? undefined : aboutFood(sentence, pets)
@@ -197,13 +193,8 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     !marks.some(({ is }) => is === 'question') &&
     !/[吗呢嘛么不没?？]\s*$/.test(plain) &&
     marks.some(({ is }) => is === 'deed')
-  const heard = soundsLike(plain).topic
-  const meant = heard.near > 0.1 ? advices.filter(({ about }) => (about as string[]).includes(heard.topic)) : []
   return (
     counsel() ??
-    (meant.length && !asked.report && !asks(sentence, 'when', 'howMuch', 'done')
-      ? advise(meant, { home, pets, report: asked.report })
-      : undefined) ??
     (known ? undefined : unknownFood(plain)) ??
     (tells ? say(WHERE_TO_NOTE) : undefined) ??
     // Whoever needs help isn't helped by what stands in a diary.
@@ -229,6 +220,10 @@ const asksReport = (text: string, report?: Span) => report !== undefined && /报
 function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?: Span) {
   const { plain } = sentence
   const whole = asksReport(plain, report)
+  const looked = lookedUp(sentence)
+  const sign = sentence.clauses
+    .flatMap(({ marks }) => marks)
+    .flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? (mark.worry as Sign) : []))[0]
   const told = lookups.flatMap(({ pets, things: named, span = report }) => {
     const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
     if (things.length && !pets.length)
@@ -236,7 +231,10 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
     return pets.flatMap(pet => {
       const profile = tellProfile(plain, pet, home.time.day(home.now))
       if (profile) return profile
-      if (!things.length) return whole || asksCondition(plain) ? tellCondition(home, pet, span) : []
+      if (looked === '查体重') return tellWeight(home, pet, span)
+      if (sign && (looked === '查次数' || looked === '查厕所')) return tellSign(home, pet, sign, span)
+      if (!things.length)
+        return whole || looked === '查近况' || asksCondition(plain) ? tellCondition(home, pet, span) : []
       return things.map(thing => tellThing(sentence, thing, home, pet, span))
     })
   })

@@ -1,4 +1,4 @@
-import type { RecordKind } from '../../../api/diary'
+import { RecordKind } from '../../../api/diary'
 import type { Context } from '../../core/context'
 import { isDated } from '../../diary/records'
 import { readDiary, type Entry } from '../../health/diary'
@@ -6,7 +6,9 @@ import { lookOver, type Findings } from '../../health/findings'
 import type { PetRow } from '../../pets'
 import { dayAfter } from '../../core/time'
 import type { Span } from '../sentence/days'
+import { marksIn } from '../sentence/marks'
 import type { Thing } from '../sentence/things'
+import type { Sign } from '../sentence/words/signs'
 import { nameOf, nameOfSpan, sinceOf } from './days'
 import { clockOf, textOf } from './records'
 
@@ -75,6 +77,28 @@ export function tellDays(home: Home, pet: PetRow, { kind, name }: Thing, span: S
   const more = lines.length > MOST_LINES ? '\n\n其余的在日志里。' : ''
   const said = `${pet.petname}${when}${did}${records.length}次${much}`
   return lines.length ? `${said}：\n\n${list(lines.slice(0, MOST_LINES))}${more}` : `${said}。`
+}
+
+/** Where a pet's owner wrote down a sign of illness, in words of their own. */
+export function tellSign(home: Home, pet: PetRow, sign: Sign, span?: Span) {
+  const today = home.time.day(home.now)
+  const { first, last } = span ?? { first: dayAfter(today, -30), last: today }
+  const diary = readDiary(home, pet.petid, first, last)
+  const lines = RecordKind.options.flatMap(kind =>
+    (diary[kind] as Entry[]).flatMap(record => {
+      const text = textOf(kind, record)
+      // Reading every text closely would take too long.
+      const says =
+        Array.from(sign).some(character => text.includes(character)) &&
+        marksIn(text).some(mark => mark.is === 'worry' && mark.worry === sign)
+      const when = [nameOf(record.day, today), clockOf(home.time, kind, record)].filter(Boolean).join(' ')
+      return says ? { day: record.day, line: `${when} ${text}` } : []
+    }),
+  )
+  const when = nameOfSpan({ first, last }, today)
+  if (!lines.length) return `${pet.petname}${when}的日记里没有记到${sign}。`
+  const told = lines.toSorted((a, b) => b.day.localeCompare(a.day)).map(({ line }) => line)
+  return `${pet.petname}${when}记了${lines.length}次${sign}：\n\n${list(told.slice(0, MOST_LINES))}`
 }
 
 interface Newest {

@@ -137,7 +137,7 @@ const rules: Rule[] = [
   rule(`${N}年半(?:以|之)?前`, (today, n) => one(monthsAgo(today, numberOf(n!) * 12 + 6))),
   rule(`${N}年(?:以|之)?前`, (today, n) => one(monthsAgo(today, Math.round(numberOf(n!) * 12)))),
   rule(`${N}个?${WEEK}(?:以|之)?前`, (today, n) => ago(today, numberOf(n!) * 7)),
-  rule(`(上*)(?:个)?(?:这|本)?${THIS_WEEK}([一二三四五六日天末])(?![次顿回])`, (today, before, name) => {
+  rule(`(上*)(?:个)?(?:这|本)?${THIS_WEEK}([一二三四五六日天末])(?![次顿回共直])`, (today, before, name) => {
     const index = name === '末' ? 5 : weekdays.indexOf(name!.replace('天', '日'))
     const day = dayAfter(monday(today), index - 7 * before!.length)
     const first = before || day <= today ? day : dayAfter(day, -7)

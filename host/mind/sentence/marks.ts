@@ -33,6 +33,7 @@ const worryWords = {
   ...topics,
   '': harmless,
 }
+export const isWorry = (name: string): name is Worry => Object.hasOwn(worryWords, name) && name !== ''
 const readers = {
   worry: phraseReader<Worry>(worryWords, groups),
   deed: phraseReader<string>({

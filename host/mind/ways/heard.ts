@@ -1,0 +1,50 @@
+import { urgencyOf } from '../sentence/danger'
+import { isWorry, type Mark } from '../sentence/marks'
+import type { Sentence } from '../sentence/read'
+import { normal } from '../sentence/words/normal'
+import type { Question } from '../sentence/words/talk'
+import { waysOf, type Way } from '.'
+
+/** How sure it takes: where words tell nothing, and where they tell something else. */
+const SURE = { alone: 0.25, against: 0.5 }
+/** What can't wait counts together, whatever it is: rather once too often. */
+const URGENT = { alone: 0.3, against: 0.45 }
+/** And to pass over what single words would mean, unless they are grave. */
+const CERTAIN = 0.85
+/** Grave words belong to these: "快不行了，什么时候该放手" needs comfort, no ambulance. */
+const solemn = ['告别', '伤口']
+
+/** "上周拉了几回稀" asks how often, not what to do. */
+const looksUp = ({ label, sure }: Way) => label.worries[0]!.startsWith('查') && sure > SURE.against
+/** What somebody wants to have looked up, by its heading; nothing where they don't. */
+export function lookedUp({ plain }: Pick<Sentence, 'plain'>) {
+  const [way] = waysOf(plain)
+  return looksUp(way!) ? way!.label.worries[0] : undefined
+}
+
+/** Adds what the way of asking tells, for whoever says it in words of their own. */
+export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {
+  const ways = waysOf(sentence.plain)
+  const urgent = ways.filter(({ label }) => label.kind === 'urgent')
+  const beside = sentence.marks.some(({ is }) => is === 'worry') ? 'against' : 'alone'
+  const isUrgent = urgent.reduce((sum, { sure }) => sum + sure, 0) > URGENT[beside]
+  const way = (isUrgent ? urgent : ways)[0]!
+  if (!isUrgent && way.sure < SURE[beside]) return sentence
+
+  const certain = way.sure > CERTAIN
+  const stays = (mark: Mark) => {
+    if (mark.is !== 'worry') return true
+    if (isUrgent && certain) return urgencyOf(mark.worry) === 'now' && urgencyOf(way.label.worries[0]!) !== 'now'
+    if (isUrgent) return !(mark.worry in normal)
+    if (certain && solemn.includes(way.label.worries[0]!)) return false
+    // What seems harmless may not be, with something else beside it.
+    return urgencyOf(mark.worry) !== 'calm' || !((certain && way.label.kind !== 'harmless') || looksUp(way))
+  }
+  const place = { at: 0, end: sentence.plain.length, said: sentence.plain, size: sentence.plain.length }
+  const worries = way.label.worries.filter(isWorry).map((worry): Mark => ({ ...place, is: 'worry', worry }))
+  const asks = (question: Question): Mark => ({ ...place, is: 'question', question })
+  const marks = [...sentence.marks.filter(stays), ...worries]
+  if (way.label.worries[0] === '价钱') marks.push(asks('cost'))
+  if (looksUp(way)) marks.push(asks('howMuch'), { ...place, is: 'turn', turn: 'past' })
+  return { ...sentence, marks }
+}

@@ -1,0 +1,39 @@
+import { readFileSync } from 'node:fs'
+import { learn, type Guess } from './learn'
+
+/**
+ * How owners say things: each text file holds what they worry or wonder about and, below each, ways of saying it, a line
+ * each. More of them make zor understand more; nothing else has to be changed. A heading that the lists of words don't
+ * know tells only what the others are not.
+ */
+const FILES = ['urgent', 'ill', 'harmless', 'life', 'other'] as const
+
+interface Topic {
+  kind: (typeof FILES)[number]
+  worries: string[]
+}
+
+const read = () =>
+  FILES.flatMap(kind =>
+    readFileSync(new URL(`${kind}.txt`, import.meta.url), 'utf8')
+      .split(/^# /m)
+      .slice(1)
+      .flatMap(part => {
+        const [heading = '', ...lines] = part.trim().split('\n')
+        const topic: Topic = { kind, worries: heading.split(' ') }
+        return lines.map(line => [topic, plainly(line)] as const)
+      }),
+  )
+
+/** Neither who it is about nor how a text is pointed tells what it's about. */
+const plainly = (text: string) =>
+  text
+    .toLowerCase()
+    .replace(/布丁|年糕|小黑|它+/g, '它')
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+
+export type Way = Guess<Topic>
+
+let ask: ReturnType<typeof learn<Topic>> | undefined
+/** What a text, with "它" for every name, is about; the likeliest first. Learns when it is first asked. */
+export const waysOf = (text: string) => (ask ??= learn(read()))(plainly(text))

@@ -1,0 +1,89 @@
+export interface Guess<Label> {
+  label: Label
+  /** Between 0 and 1; all of them together are 1. */
+  sure: number
+}
+
+const ROUNDS = 3
+/** Labels that are as good as out of the question learn nothing from a text. */
+const SLIGHT = 0.003
+
+/** What a text is known by: its characters, alone and two in a row. */
+function featuresOf(text: string) {
+  const found = new Set<string>()
+  const characters = Array.from(text)
+  characters.forEach((character, at) => {
+    if (character === ' ') return
+    found.add(character)
+    const next = characters[at + 1]
+    if (next && next !== ' ') found.add(character + next)
+  })
+  return found
+}
+
+/**
+ * Learns from examples what texts are about (a softmax regression). Answers how to ask: what a new text may be about, the
+ * likeliest first. It always learns the same of the same examples.
+ */
+export function learn<Label>(examples: readonly (readonly [Label, text: string])[]) {
+  const labels = [...new Set(examples.map(([label]) => label))]
+  const answers = examples.map(([label]) => labels.indexOf(label))
+  const count = labels.length
+
+  const numbers = new Map<string, number>()
+  const times: number[] = []
+  const texts = examples.map(([, text]) =>
+    Array.from(featuresOf(text), feature => {
+      const number = numbers.get(feature) ?? numbers.size
+      numbers.set(feature, number)
+      times[number] = (times[number] ?? 0) + 1
+      return number
+    }),
+  )
+  /** What few texts have tells more. */
+  const worth = Float32Array.from(times, many => Math.log((texts.length + 1) / many))
+  /** For each feature how much it speaks for each label. */
+  const weights = new Float32Array(numbers.size * count)
+  const scores = new Float32Array(count)
+
+  /** Fills `scores`. Answers by what each feature's worth is to be divided, so that long texts count like short ones. */
+  function score(features: readonly number[]) {
+    const length = Math.hypot(...features.map(feature => worth[feature]!)) || 1
+    scores.fill(0)
+    for (const feature of features) {
+      const [part, row] = [worth[feature]! / length, feature * count]
+      for (let at = 0; at < count; at++) scores[at]! += part * weights[row + at]!
+    }
+    const most = scores.reduce((one, other) => Math.max(one, other))
+    let sum = 0
+    for (let at = 0; at < count; at++) sum += scores[at] = Math.exp(scores[at]! - most)
+    for (let at = 0; at < count; at++) scores[at]! /= sum
+    return length
+  }
+
+  const order = texts.map((_, index) => index)
+  let random = 1
+  for (let round = 0; round < ROUNDS; round++) {
+    for (let last = order.length - 1; last > 0; last--) {
+      random = (random * 16807) % 2147483647
+      const other = random % (last + 1)
+      ;[order[last], order[other]] = [order[other]!, order[last]!]
+    }
+    const step = 10 / (1 + 0.3 * round)
+    for (const index of order) {
+      const features = texts[index]!
+      const length = score(features)
+      scores[answers[index]!]! -= 1
+      const wrong = Array.from(labels.keys()).filter(at => Math.abs(scores[at]!) > SLIGHT)
+      for (const feature of features) {
+        const [part, row] = [(step * worth[feature]!) / length, feature * count]
+        for (const at of wrong) weights[row + at]! -= part * scores[at]!
+      }
+    }
+  }
+
+  return (text: string): Guess<Label>[] => {
+    score([...featuresOf(text)].flatMap(feature => numbers.get(feature) ?? []))
+    return labels.map((label, at) => ({ label, sure: scores[at]! })).toSorted((a, b) => b.sure - a.sure)
+  }
+}

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { waysOf } from '../../host/mind/ways'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { patience } from '../core/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { dropFile, keepFile } from '../platform/files'
@@ -21,6 +22,9 @@ async function write(...texts: (string | undefined)[]) {
     bits.shift()!(text)
   }
 }
+// The host learns how owners speak when it is first asked, which takes longer than anything here waits.
+beforeAll(() => void waysOf(''))
+
 const app = useTestApp({
   async *model(_, signal) {
     signal!.addEventListener('abort', () => bits.splice(0).forEach(end => end()))

@@ -1,10 +1,14 @@
-import { expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { waysOf } from '../../host/mind/ways'
 import { modals } from '../platform/notices'
 import { useTestApp } from '../testing'
 import { conversation, messageLists } from './conversation'
 import { confirmDeleteChatRecords, deletion, enterChatDeleteMode, isChatPairSelected, toggleChatPair } from './deletion'
 import { createAssistantMessage, createUserMessage } from './messages'
 import { handleSendMessage } from './sending'
+
+// The host learns how owners speak when it is first asked, which takes longer than anything here waits.
+beforeAll(() => void waysOf(''))
 
 const app = useTestApp({
   async *model() {

@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { waysOf } from '../../../host/mind/ways'
 import { modals } from '../../platform/notices'
 import { useTestApp } from '../../testing'
 import { conversation, messageLists } from '../conversation'
@@ -16,6 +17,9 @@ import {
   startNewConsultation,
 } from './consultation'
 import { whyNotReport } from './reportDays'
+
+// The host learns how owners speak when it is first asked, which takes longer than anything here waits.
+beforeAll(() => void waysOf(''))
 
 const app = useTestApp({
   async *model([...messages]) {

@@ -4,20 +4,24 @@ export interface Guess<Label> {
   sure: number
 }
 
-const ROUNDS = 3
+const ROUNDS = 2
 /** Labels that are as good as out of the question learn nothing from a text. */
-const SLIGHT = 0.003
+const SLIGHT = 0.01
+
+const SPACE = 32
+/** Two characters as one small number, which is much quicker to look up than a text. */
+const pair = (one: number, other: number) => (one & 0x7fff) * 0x8000 + (other & 0x7fff)
 
 /** What a text is known by: its characters, alone and two in a row. */
 function featuresOf(text: string) {
-  const found = new Set<string>()
-  const characters = Array.from(text)
-  characters.forEach((character, at) => {
-    if (character === ' ') return
-    found.add(character)
-    const next = characters[at + 1]
-    if (next && next !== ' ') found.add(character + next)
-  })
+  const found = new Set<number>()
+  for (let at = 0; at < text.length; at++) {
+    const code = text.charCodeAt(at)
+    const next = text.charCodeAt(at + 1)
+    if (code === SPACE) continue
+    found.add(-code)
+    if (next && next !== SPACE) found.add(pair(code, next))
+  }
   return found
 }
 
@@ -27,10 +31,11 @@ function featuresOf(text: string) {
  */
 export function learn<Label>(examples: readonly (readonly [Label, text: string])[]) {
   const labels = [...new Set(examples.map(([label]) => label))]
-  const answers = examples.map(([label]) => labels.indexOf(label))
+  const places = new Map(labels.map((label, at) => [label, at]))
+  const answers = examples.map(([label]) => places.get(label)!)
   const count = labels.length
 
-  const numbers = new Map<string, number>()
+  const numbers = new Map<number, number>()
   const times: number[] = []
   const texts = examples.map(([, text]) =>
     Array.from(featuresOf(text), feature => {
@@ -48,10 +53,11 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
 
   /** Fills `scores`. Answers by what each feature's worth is to be divided, so that long texts count like short ones. */
   function score(features: readonly number[]) {
-    const length = Math.hypot(...features.map(feature => worth[feature]!)) || 1
+    const length = Math.sqrt(features.reduce((sum, feature) => sum + worth[feature]! ** 2, 0)) || 1
     scores.fill(0)
     for (const feature of features) {
-      const [part, row] = [worth[feature]! / length, feature * count]
+      const part = worth[feature]! / length
+      const row = feature * count
       for (let at = 0; at < count; at++) scores[at]! += part * weights[row + at]!
     }
     const most = scores.reduce((one, other) => Math.max(one, other))
@@ -69,14 +75,16 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
       const other = random % (last + 1)
       ;[order[last], order[other]] = [order[other]!, order[last]!]
     }
-    const step = 10 / (1 + 0.3 * round)
+    const step = 12 / (1 + 0.3 * round)
     for (const index of order) {
       const features = texts[index]!
       const length = score(features)
       scores[answers[index]!]! -= 1
-      const wrong = Array.from(labels.keys()).filter(at => Math.abs(scores[at]!) > SLIGHT)
+      const wrong: number[] = []
+      for (let at = 0; at < count; at++) if (Math.abs(scores[at]!) > SLIGHT) wrong.push(at)
       for (const feature of features) {
-        const [part, row] = [(step * worth[feature]!) / length, feature * count]
+        const part = (step * worth[feature]!) / length
+        const row = feature * count
         for (const at of wrong) weights[row + at]! -= part * scores[at]!
       }
     }

@@ -6,6 +6,7 @@ import type { ParsedRecord } from '../mind/records/parsed'
 import { askForRecords } from '../mind/records/model'
 import { readPet } from '../mind/records/pet'
 import { readSearch } from '../mind/records/search'
+import { meant } from '../mind/sentence/corrections'
 import { readItemsToAdd, type Item } from '../mind/records/stock'
 import { findPlace } from '../mind/supplies'
 import { readPets } from '../pets'
@@ -105,7 +106,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     return { req_params, resp_text, askcount }
   },
 
-  async '/voveruzore_cat/parse_text2storagema'({ user_input_text: text, image_url, class_tags }, context) {
+  async '/voveruzore_cat/parse_text2storagema'({ user_input_text: said, image_url, class_tags }, context) {
+    const text = meant(said, readPets(context), context.time.day(context.now))
     const askcount = countQuestion(context)
     const none = (response: string) => ({ process_result: { none: { response } }, resp_text: response, askcount })
     if (image_url) {

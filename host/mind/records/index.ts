@@ -13,6 +13,7 @@ import { marksIn, type MarkOf } from '../sentence/marks'
 import { AMOUNT, NUMBER } from '../sentence/numbers'
 import { bare, plainOf, readSentence, wordsOf, type Clause } from '../sentence/read'
 import { thingsIn, type Thing } from '../sentence/things'
+import { signs } from '../sentence/words/signs'
 import {
   addToVisit,
   UNKNOWN,
@@ -58,9 +59,11 @@ const hasTurn = ({ marks }: Clause, ...some: MarkOf<'turn'>['turn'][]) =>
 /** Poison, a plant or a thing of the house. */
 const isNoFood = ({ marks }: Clause) =>
   marks.some(mark => mark.is === 'edible' && (mark.verdict === 'poison' || mark.so !== undefined))
+/** "不肯喝水，拿针筒推了20ml" */
+const fed = /[推灌喂]了\s*(?:\d|[一二两三四五六七八九十半])/
 /** Nothing of it has happened. */
 const notTold = (clause: Clause, pets: PetRow[]) =>
-  asked.test(clause.text) || noMeal.test(plainOf(clause.text, pets)) || isNoFood(clause)
+  asked.test(clause.text) || (noMeal.test(plainOf(clause.text, pets)) && !fed.test(clause.text)) || isNoFood(clause)
 
 const isBasic = (kind: RecordKind) => BasicKind.options.includes(kind as BasicKind)
 
@@ -235,8 +238,14 @@ const onlyMuch = (text: string) =>
   )
 const denies = /没|不(?!错)|逃|躲|别/
 
+/** What people say while they think. */
+const fillers = /嗯+|呃+|额，|(?<!记一下|忘了)那个(?!什么|啥)|就是说?(?=[^，,\s]{0,4}[吃喝])|然后|(?<=[上天])嘛/g
+/** "吃了冻干就开始挠脖子": what came of it. */
+const AFTER = /(?:就开始|结果|回来|过了.{1,4}[时天]|没多久|后来).+$/
+
 /** Reads the records of a diary from a sentence, by rules. */
-export function readRecords(spoken: string, pets: PetRow[], home: Home): Understood {
+export function readRecords(heard: string, pets: PetRow[], home: Home): Understood {
+  const spoken = heard.replace(fillers, '')
   // "布丁8.3年糕11.6，都是斤": the measure comes last.
   const said = /(?:[\s，,]|都是)斤(?!\S*\d)/.test(spoken)
     ? spoken.replace(/\d+(?:\.\d+)?(?![\d.]|\s*[斤公千k克g点月日号岁])/gi, '$&斤')
@@ -297,7 +306,7 @@ export function readRecords(spoken: string, pets: PetRow[], home: Home): Underst
     // "终于拉了，硬球球五六颗" tells of one look.
     // "剩的让年糕舔了"
     if (
-      /剩下?的|另一半/.test(text) &&
+      (/剩下?的|另一半/.test(text) || /剩下?的[让给]?$/.test(last.clause.text)) &&
       last.things.some(({ kind }) => isBasic(kind)) &&
       thingsIn(clause.marks).every(({ kind }) => isBasic(kind))
     ) {
@@ -355,6 +364,12 @@ export function readRecords(spoken: string, pets: PetRow[], home: Home): Underst
       const last = events.at(-1)
       if (event.told.length) {
         events.push(event)
+        // No word of an illness is lost, also where a record has no room for it.
+        const [after] = AFTER.exec(clause.text) ?? []
+        const ill =
+          after &&
+          (/^(?:就开始|结果)/.test(after) || marksIn(after).some(mark => mark.is === 'worry' && mark.worry in signs))
+        if (ill && !event.told.map(each => remark(each, after)).some(Boolean)) missed.push(after)
         if (ahead) {
           const said = wordsOf(ahead, pets)
           // "布丁称重 4.35公斤"

@@ -71,17 +71,17 @@ const nameIn = (text: string) =>
         ' ',
       )
       .replace(/\s+/g, '')
-      .replace(/^的|的$|到了?$/g, ''),
+      .replace(/^的|左右|没日期|大概|的$|到了?$/g, ''),
     24,
   )
 
 /** "柜子最里头翻出来四个罐头" names tins, whatever stands before. */
 function shortName(name: string) {
   const [last] = name
-    .split(/[了来到出寄翻团晒]的?/)
+    .split(/[了来到出寄翻团晒里每得]的?/)
     .filter(each => goodsIn(each).length)
-    .slice(-1)
-  return name.length > 6 && last ? last.replace(/^的|个$/g, '') || name : name
+    .sort((a, b) => b.length - a.length)
+  return name.length > 6 && last ? last.replace(/^的|^[瓶包袋罐盒支个]|个$/g, '') || name : name
 }
 
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
@@ -120,7 +120,7 @@ const flavours = new RegExp(`^(?:${food.flavours.join('|')})(?:味|的)*$`)
 
 /** Between things that each have a number: "3罐罐头和1袋猫砂", "98元，还有6个罐头". */
 const between = new RegExp(
-  `[，,。；;\\n]|(?:、|和|跟|以及|加上|还有|另外|再加)(?=\\s*${NUMBER}\\s*${PIECE})|(?<=元)\\s+|(?<=\\d)\\s+(?=[一-龥]+\\s*\\d)(?!${MORE})|\\s+(?=${NUMBER}\\s*${PIECE}[^\\s\\d，,])|(?<=[一-龥]\\d*\\s*(?:${PIECE}|ml|毫升|g|克|kg))\\s+(?=[一-龥])|(?<=[一-龥][^了到\\d]\\d+${PIECE})(?=[一-龥]{2,6}\\d+\\s*${PIECE})|\\s+(?=[^\\d\\s]*$)|(?<=^[^\\d\\s]+)\\s+`,
+  `[，,。；;\\n]|还有(?=[瓶包袋罐盒支个][一-龥])|(?:、|和|跟|以及|加上|还有|另外|再加)(?=\\s*${NUMBER}\\s*${PIECE})|(?<=元)\\s+|(?<=\\d)\\s+(?=[一-龥]+\\s*\\d)(?!${MORE})|\\s+(?=${NUMBER}\\s*${PIECE}[^\\s\\d，,])|(?<=[一-龥]\\d*\\s*(?:${PIECE}|ml|毫升|g|克|kg))\\s+(?=[一-龥])|(?<=[一-龥][^了到\\d]\\d+${PIECE})(?=[一-龥]{2,6}\\d+\\s*${PIECE})|\\s+(?=[^\\d\\s]*$)|(?<=^[^\\d\\s]+)\\s+`,
 )
 
 const packs = new RegExp(
@@ -130,7 +130,8 @@ const packs = new RegExp(
 const unpacked = (text: string) =>
   // "2.5kg乘6"
   text
-    .replace(/[一1][箱盒提](?=\s*\d+\s*[包罐袋支条])/g, '')
+    .replace(/(?<=\d)(?=保质|有效期|明年|后年)/g, '，')
+    .replace(/[一1][箱盒提](?=\s*(?:\d+|[二两三四五六七八九十]+)\s*[包罐袋支条])/g, '')
     .replace(/(\d(?:kg|公斤|g|克|ml|毫升|l|升|斤))\s*[*×x乘]\s*(\d+)(?!\d)(?![包袋罐盒瓶])/gi, '$1$2包')
     .replace(packs, (_, many: string, _pack, between: string, each: string, piece: string, more?: string) => {
       const all = numberOf(many) * numberOf(each) + (more ? numberOf(more) : 0)

@@ -39,6 +39,14 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
   const named = everybody.filter(
     (pet, index) => !index || !text.toLowerCase().includes(`${pet.petname.toLowerCase()}的`),
   )
+  // "打了狂犬的是小黑跟年糕，布丁跑了"
+  const done = named.filter(({ petname }) => {
+    const at = text.toLowerCase().indexOf(petname.toLowerCase())
+    return !(
+      /[了过]/.test(text.slice(0, at)) && /^(?:流|没|不|跑|逃|躲|溜|吐|发烧|有点)/.test(text.slice(at + petname.length))
+    )
+  })
+  if (done.length && done.length < named.length) return { pets: done }
   const except = /除了?(?=.{1,12}(?:都|全|其他|别的|外))/.exec(text)
   if (named.length && except) return { pets: pets.filter(pet => !named.includes(pet)) }
   if (named.length) return { pets: named }

@@ -50,6 +50,8 @@ const somebody = new RegExp(
   `(?<![和跟与、给帮它除]|${DONE})(?=(?:[给帮])?它+(?!它|们?自|们?的(?!有点|也|是|很|比较|还)))`,
   'g',
 )
+/** "喂完药了明早还有一顿" */
+const tomorrow = /(?=明[天早晚]|后天|下个?(?:周|礼拜|星期|月))/g
 const told = /(?<!除)[了过完]/
 /** "布丁4.3kg年糕3.7kg" tells two things without a verb: each has a number of its own. */
 const dates = /\d+\s*[年月日号点]|\d+[/-]\d+/g
@@ -84,8 +86,8 @@ function cutsIn(plain: string, marks: Mark[]) {
   // "玩了一上午" tells how long.
   const times = starts(timeWords).filter(at => !/[一整半]/.test(plain[at - 1] ?? ''))
   // "喂药了布丁" names the first there is.
-  const others = starts(somebody).filter(at => plain.slice(0, at).includes('它'))
-  const begins = [...new Set([...starts(another), ...others, ...times])].sort((a, b) => a - b)
+  const others = starts(somebody).filter(at => /它|[两三四俩仨]只?|都|全/.test(plain.slice(0, at)))
+  const begins = [...new Set([...starts(another), ...others, ...times, ...starts(tomorrow)])].sort((a, b) => a - b)
   const cuts = [0]
   for (let at = 1; at < plain.length; at++) {
     const [before, after] = [plain.slice(cuts.at(-1), at), plain.slice(at)]
@@ -96,7 +98,10 @@ function cutsIn(plain: string, marks: Mark[]) {
     else if (marks.some(mark => mark.is === 'deed' && mark.at < at && mark.end > at)) continue
     else if (
       begins.includes(at) &&
-      (told.test(before) || apart || (others.includes(at) && isTold(before, cuts.at(-1)!, marks)))
+      (told.test(before) ||
+        apart ||
+        (others.includes(at) && /没|不/.test(after.slice(0, 12))) ||
+        (others.includes(at) && isTold(before, cuts.at(-1)!, marks)))
     )
       cuts.push(at)
   }
@@ -115,7 +120,7 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
   let span: Span | undefined
   const clauses = cuts.flatMap((from, index): Clause[] => {
     const to = cuts[index + 1] ?? text.length
-    const piece = text.slice(from, to).replace(/[，,。；;！!\s]+$/, '')
+    const piece = text.slice(from, to).replace(/就?[，,。；;！!\s]*$/, '')
     if (!piece.trim()) return []
     // "都吃光了" goes on about the one before.
     const said = whomIn(piece, pets)

@@ -102,7 +102,7 @@ test('the record is written and the host refuses the rest: that is read, and not
 test('a reminder says when it will ring while it is chosen; it can be changed and deleted', async ({ page, host }) => {
   await startWithCats(page, host)
   await page.goto(LIST)
-  await expect(page.getByText('当前支持机型包含：苹果')).toBeVisible()
+  await expect(page.getByText('这里还收不到推送')).toBeVisible()
   await page.keyboard.press('Escape')
   await button(page, '新增提醒（0/36）').tap()
   const words = page.locator('.bubble')

@@ -70,6 +70,9 @@ const weight = new RegExp(`(${NUMBER})\\s*(kg|公斤|千克|斤|克|g)(?:([1-9�
 /** In kilograms with one decimal, as it is kept. */
 export function weightIn(text: string) {
   // "瘦了得有半斤" tells how much less, not how heavy.
+  // "抱着它上秤59.2，我自己53.6"
+  const [, both, alone] = /[抱上]\D*(\d+(?:\.\d+)?)\D*我\D*(\d+(?:\.\d+)?)/.exec(text) ?? []
+  if (both) return Math.round((Number(both) - Number(alone)) * 10) / 10 || undefined
   const [, now] = /(?:变成?|现在|降到|涨到|长到)了?(\d+(?:\.\d+)?)/.exec(text) ?? []
   if (now && !/斤|克|g/i.test(text)) return Math.round(Number(now) * 10) / 10
   if (/[瘦胖轻重掉长涨减少多]秤?了[^\d]{0,6}(?:\d|[一二两三四五六七八九十半])(?!.*(?:现在|今天))/.test(text)) return

@@ -52,7 +52,7 @@ export interface Understood {
 const asked = /[?？]|吗$|(?<!不知道?|没|那个|忘了?叫?)(?:什么|多少|怎么)(?!不知道|不清楚|都|的$|来着)/
 /** Nobody ate: the food ran out, or wasn't touched. */
 const noMeal =
-  /(?:不能|(?<!分|特)别|不许|不准|不让)再?给?它*[吃喝]|还没[拉尿]|一口(?:都|也)?没|没[动碰]|逃过|没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
+  /(?:不能|(?<!分|特)别|不许|不准|不让)再?给?它*[吃喝]|还没[拉尿]|闻了?[闻一].{0,3}走|一口(?:都|也)?没|没[动碰]|逃过|没(?:有)?(?:给|帮|让)?它*[吃喝喂洗剪打驱滴换刷梳玩](?!完|多少|几)|不(?:肯|爱|想|怎么)?[吃喝]|(?:^|的)(?:猫?粮|罐头|冻干|零食|猫砂|猫条|药)(?:都|也|又|快|已经)*(?:吃|用|喝)?(?:完|没|光)了?$|见底|该买/
 
 const hasTurn = ({ marks }: Clause, ...some: MarkOf<'turn'>['turn'][]) =>
   marks.some(mark => mark.is === 'turn' && some.includes(mark.turn))
@@ -227,7 +227,7 @@ interface Event {
 }
 
 /** "又一次", "早上起来又来一回". */
-const AGAIN = /又(?:来了?)?[一1]?[次回顿]/
+const AGAIN = /^是?弄的$|又(?:来了?)?[一1]?[次回顿]/
 /** Only how much: "80", "五十毫升", "大概一人30克". */
 const onlyMuch = (text: string) =>
   /^(?:大概|大约|差不多|一共|总共|一人|每只|每人|各|现在|都|是|约|吧|左右|\s)*$/.test(
@@ -277,7 +277,9 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     if (!last) return false
     // "刷了牙，布丁", "洗了澡 两只都是"
     if (clause.names && /^(?:都?是)?$/.test(text)) {
-      const open = events.filter(event => event.clause.guessed)
+      const open = events.filter(
+        ({ clause: each, whom }) => each.guessed || (!each.names && whom.length === pets.length),
+      )
       for (const event of open) Object.assign(event, { whom: clause.pets, clause: { ...event.clause, guessed: false } })
       return open.length > 0
     }
@@ -347,8 +349,13 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     // An appetite is no meal.
     const things = thingsIn(clause.marks.filter(({ said }) => said !== '胃口'))
     if (hasTurn(clause, 'later')) later.push(clause.text)
-    else if (notTold(clause, pets)) missed.push(clause.text)
-    else if (clause.when.vague && things.length) undated.push(clause.text)
+    else if (notTold(clause, pets)) {
+      missed.push(clause.text)
+      // "给仨各冲了30毫升，布丁闻了闻就走了"
+      const last = events.at(-1)
+      const others = last?.whom.filter(({ petid }) => !clause.pets.some(pet => pet.petid === petid)) ?? []
+      if (clause.names && others.length && last!.whom.length === pets.length) last!.whom = others
+    } else if (clause.when.vague && things.length) undated.push(clause.text)
     else if (!goesOn(clause, text)) {
       if (!text) continue
       const before = missed.length

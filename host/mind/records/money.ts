@@ -202,7 +202,12 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
     if (!(amount > 0) || (!remark && !unit && whole === said)) continue
     spending.push({
       amount,
-      type: INCOME.test(before) ? 1 : 2,
+      type:
+        INCOME.test(before) ||
+        /^[^\d，,]{0,3}(?:还我|还给我|退我|退给我|到账)/.test(said.slice(found.index + whole!.length)) ||
+        /\d(?:元|块钱?)?(?:还我|还给我|退我|退给我|到账)/.test(part.text)
+          ? 1
+          : 2,
       category: categoryOf(unnamed(before, pets), names),
       remark,
       day: day ?? today,

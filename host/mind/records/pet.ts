@@ -35,7 +35,7 @@ const breedIn = (text: string) =>
   ''
 
 const called =
-  /(?:名字是|名叫|取名|叫做?|起名)(?:它|她|他)?[“"「]?([^，。,\s”"」]{1,10}?)(?=[吧啊呀哦呢啦\d]|疫苗|驱虫|绝育|还没|已经|今年|公的|母的|[一二两三四五六七八九十半]+个?[岁月]|[，。,\s”"」]|$)/
+  /(?:名字是|名叫|取名|叫做?|起名)(?:它|她|他)?[“"「]?([^，。,\s”"」]{1,40}?)(?=[吧啊呀哦呢啦\d]|疫苗|驱虫|绝育|还没|已经|今年|公的|母的|[一二两三四五六七八九十半]+个?[岁月]|[，。,\s”"」]|$)/
 /** "以前叫王子，给改名富贵了" */
 const renamed =
   /(?:改名叫?|改叫|现在叫|就叫|大名叫?)(?:它|她|他)?([^，。,\s]{1,6}?)(?=[吧啊呀哦呢啦了]|小名|[，。,\s]|$)/
@@ -116,6 +116,13 @@ function birthdayIn(text: string, today: string) {
   return ''
 }
 
+const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
+/** "叫馒头去年国庆生的": a name is the first word, where a whole sentence follows it. */
+function wordOf(name: string) {
+  const [first = ''] = Array.from(segmenter.segment(name), ({ segment }) => segment)
+  return name.length < 5 || !/[一-龥]/.test(name) ? name : first.length > 1 ? first : name.slice(0, 2)
+}
+
 /** Reads who a pet is; nothing when nobody is described. */
 export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
   const text = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
@@ -135,7 +142,7 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   const ill = illnesses.filter(name => text.includes(name))
   const likes = /(?:喜欢|爱)(?:吃|喝)?([^，。,]+)/.exec(text)?.[1]
   return {
-    petname: petname.replace(beside, ''),
+    petname: wordOf(petname).replace(beside, ''),
     breed,
     gender: boy.test(text) ? '男' : girl.test(text) ? '女' : '保密',
     birthday: birthdayIn(text, today),

@@ -77,11 +77,11 @@ const nameIn = (text: string) =>
 
 /** "柜子最里头翻出来四个罐头" names tins, whatever stands before. */
 function shortName(name: string) {
-  const [last] = name
-    .split(/[了来到出寄翻团晒里每得]的?/)
-    .filter(each => goodsIn(each).length)
-    .sort((a, b) => b.length - a.length)
-  return name.length > 6 && last ? last.replace(/^的|^[瓶包袋罐盒支个]|个$/g, '') || name : name
+  const last = name
+    .split(/[了来到出寄翻团晒里每得拼]的?|不能|留给|说/)
+    .map(each => each.replace(/^.*(?:医院|店里?)[拿买]?的?/, ''))
+    .find(each => goodsIn(each.replaceAll('吃', '')).length)
+  return name.length > 6 && last ? last.replace(/^的|^[瓶包袋罐盒支个](?=[一-龥]{2})|个$/g, '') || name : name
 }
 
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>

@@ -57,7 +57,8 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
   const [, count] = some.exec(text) ?? []
   const many = count ? (number[count] ?? numberOf(count)) : 0
   if (many > 1 && many < pets.length) return { pets: [], open: many }
-  if (many > 1 || all.test(text)) return { pets }
+  // "尿团五个" counts no cats.
+  if ((many > 1 && many <= pets.length) || all.test(text)) return { pets }
 }
 
 const dogs =

@@ -100,7 +100,7 @@ function cutsIn(plain: string, marks: Mark[]) {
       begins.includes(at) &&
       (told.test(before) ||
         apart ||
-        (others.includes(at) && /没|不/.test(after.slice(0, 12))) ||
+        (others.includes(at) && !/^它+我/.test(after) && (/没|不/.test(after.slice(0, 12)) || /^它+是/.test(after))) ||
         (others.includes(at) && isTold(before, cuts.at(-1)!, marks)))
     )
       cuts.push(at)

@@ -3,7 +3,10 @@ import { heard, meantSo } from './words/heard'
 
 /** A phone that hears or spells a word wrong still has its sound: "猫沙", "剪之家", "年高吃了". */
 
-const soundOf = (text: string) => pinyin.convertToPinyin(text, ' ', true)
+const sounds = new Map<string, string>()
+/** One character at a time, each looked up once: long texts have the same ones over and over. */
+const soundOf = (text: string) =>
+  Array.from(text, one => sounds.get(one) ?? sounds.set(one, pinyin.convertToPinyin(one, '', true)).get(one)!).join(' ')
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 const isWord = (text: string) => [...segmenter.segment(text)].length === 1
 const chinese = /^[一-龥]+$/

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, leaveGuide, says, signUp, startWith, test } from './fixtures'
+import { button, expect, says, signUp, startWith, test } from './fixtures'
 import { called, inShell } from './shellPhone'
 
 const gift = '/qy/redeem?code=ABCD-EFGH-JKLM-NPQR'
@@ -19,7 +19,7 @@ for (const where of ['browser', 'phone'])
     await codeStands(page)
     await page.goBack()
     await expect(page.getByLabel('兑换码')).toHaveCount(0)
-    await leaveGuide(page)
+    await page.goBack()
     await isHome(page)
     await page.reload()
     await isHome(page)
@@ -52,7 +52,7 @@ test('on a phone a link opens once while the app is running, and only one of our
   await codeStands(page)
   await page.goBack()
   await expect(page.getByLabel('兑换码')).toHaveCount(0)
-  await leaveGuide(page)
+  await page.goBack()
   await isHome(page)
 })
 

@@ -14,7 +14,7 @@ interface State {
 }
 
 /** A browser that had no entry to go to says nothing; after this long we stop waiting for it. */
-const LONGEST_WAY = 1000
+const LONGEST_WAY = 3000
 
 /** Tests run the pages without a browser. */
 const browser = typeof history !== 'undefined'

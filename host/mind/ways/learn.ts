@@ -35,32 +35,40 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
   const answers = examples.map(([label]) => places.get(label)!)
   const count = labels.length
 
-  const numbers = new Map<number, number>()
-  const times: number[] = []
-  const texts = examples.map(([, text]) =>
-    Array.from(featuresOf(text), feature => {
-      const number = numbers.get(feature) ?? numbers.size
-      numbers.set(feature, number)
-      times[number] = (times[number] ?? 0) + 1
-      return number
-    }),
-  )
+  const found = examples.map(([, text]) => featuresOf(text))
+  const times = new Map<number, number>()
+  for (const features of found) for (const feature of features) times.set(feature, (times.get(feature) ?? 0) + 1)
+  // What a single text has teaches nothing about others, and is most of all there is.
+  const shared = [...times].filter(([, many]) => many > 1)
+  const numbers = new Map(shared.map(([feature], number) => [feature, number]))
+  function numbersOf(features: Iterable<number>) {
+    const known: number[] = []
+    for (const feature of features) {
+      const number = numbers.get(feature)
+      if (number !== undefined) known.push(number)
+    }
+    return known
+  }
+  const texts = found.map(numbersOf)
   /** What few texts have tells more. */
-  const worth = Float32Array.from(times, many => Math.log((texts.length + 1) / many))
+  const worth = Float32Array.from(shared, ([, many]) => Math.log((texts.length + 1) / many))
   /** For each feature how much it speaks for each label. */
   const weights = new Float32Array(numbers.size * count)
   const scores = new Float32Array(count)
 
   /** Fills `scores`. Answers by what each feature's worth is to be divided, so that long texts count like short ones. */
   function score(features: readonly number[]) {
-    const length = Math.sqrt(features.reduce((sum, feature) => sum + worth[feature]! ** 2, 0)) || 1
+    let square = 0
+    for (const feature of features) square += worth[feature]! ** 2
+    const length = Math.sqrt(square) || 1
     scores.fill(0)
     for (const feature of features) {
       const part = worth[feature]! / length
       const row = feature * count
       for (let at = 0; at < count; at++) scores[at]! += part * weights[row + at]!
     }
-    const most = scores.reduce((one, other) => Math.max(one, other))
+    let most = -Infinity
+    for (let at = 0; at < count; at++) if (scores[at]! > most) most = scores[at]!
     let sum = 0
     for (let at = 0; at < count; at++) sum += scores[at] = Math.exp(scores[at]! - most)
     for (let at = 0; at < count; at++) scores[at]! /= sum
@@ -91,7 +99,7 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
   }
 
   return (text: string): Guess<Label>[] => {
-    score([...featuresOf(text)].flatMap(feature => numbers.get(feature) ?? []))
+    score(numbersOf(featuresOf(text)))
     return labels.map((label, at) => ({ label, sure: scores[at]! })).toSorted((a, b) => b.sure - a.sure)
   }
 }

@@ -38,9 +38,7 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
   const found = examples.map(([, text]) => featuresOf(text))
   const times = new Map<number, number>()
   for (const features of found) for (const feature of features) times.set(feature, (times.get(feature) ?? 0) + 1)
-  // What a single text has teaches nothing about others, and is most of all there is.
-  const shared = [...times].filter(([, many]) => many > 1)
-  const numbers = new Map(shared.map(([feature], number) => [feature, number]))
+  const numbers = new Map(Array.from(times.keys(), (feature, number) => [feature, number]))
   function numbersOf(features: Iterable<number>) {
     const known: number[] = []
     for (const feature of features) {
@@ -51,7 +49,7 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
   }
   const texts = found.map(numbersOf)
   /** What few texts have tells more. */
-  const worth = Float32Array.from(shared, ([, many]) => Math.log((texts.length + 1) / many))
+  const worth = Float32Array.from(times.values(), many => Math.log((texts.length + 1) / many))
   /** For each feature how much it speaks for each label. */
   const weights = new Float32Array(numbers.size * count)
   const scores = new Float32Array(count)

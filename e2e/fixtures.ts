@@ -110,9 +110,17 @@ export async function listen(page: Page) {
 
 /** Lays a finger on the middle of something. It stays there until it is moved or lifted. */
 export async function finger(page: Page, on: Locator) {
-  // Waits until it stands still.
-  await on.scrollIntoViewIfNeeded()
-  const { x, y, width, height } = (await on.boundingBox())!
+  // On a busy machine what stands above it may still be growing.
+  const place = async () => {
+    await on.scrollIntoViewIfNeeded()
+    return (await on.boundingBox())!
+  }
+  let box = await place()
+  for (let before = NaN; before !== box.y; box = await place()) {
+    before = box.y
+    await page.waitForTimeout(200)
+  }
+  const { x, y, width, height } = box
   const middle = { x: x + width / 2, y: y + height / 2 }
   const touch = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>

@@ -71,15 +71,19 @@ test('an input method composes undisturbed, and its result is put right', async 
 test('what a row offers is there for who doesn’t swipe, too', async ({ page }) => {
   const row = page.getByText('向左滑动')
   const remove = page.getByRole('button', { name: '删除 向左滑动' })
+  // A tap that still falls on the row is tried again after some scrolling, which closes it.
+  const isOpen = () => expect.poll(async () => (await row.boundingBox())!.x).toBeLessThan(-80)
   const held = await finger(page, row)
   await page.waitForTimeout(600)
   await held.lift()
   // The tap with which the finger was lifted opened nothing and closed nothing.
   await expect(page.getByRole('status').getByText('打开')).toBeHidden()
+  await isOpen()
   await remove.tap()
   await expect(page.getByRole('status').getByText('删除')).toBeVisible()
 
   await row.click({ button: 'right' })
+  await isOpen()
   await page.getByRole('button', { name: '编辑 向左滑动' }).click()
   await expect(page.getByRole('status').getByText('编辑')).toBeVisible()
 })

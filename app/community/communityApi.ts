@@ -18,7 +18,7 @@ declare module '../platform/storage' {
 }
 
 // What is missing is said before anything is sent.
-function expectSignedIn() {
+export function expectSignedIn() {
   if (!credential()) throw new Error('请先登录')
 }
 function given(value: string | undefined, otherwise: string) {

@@ -1,11 +1,8 @@
 import type { Activity } from '../../../api/activities'
 import { write } from '../../core/keeper'
 import { apiPost } from '../../core/requests/client'
-import { credential } from '../../core/session/session'
+import { expectSignedIn } from '../communityApi'
 
-function expectSignedIn() {
-  if (!credential()) throw new Error('请先登录')
-}
 function given(advId: string) {
   const adv_id = advId.trim()
   if (!adv_id) throw new Error('缺少活动 ID')

@@ -38,6 +38,13 @@ export async function applyActivityTapAction(action?: Action, { cache }: { cache
   await navigateTo(buildActivityDetailUrl(action.advId))
 }
 
+/** Opens one of those that a page shows, out of the rows that the host gave for them. */
+export function openActivity(activity: CommunityActivity, rows: readonly ActivityRow[]) {
+  const row = rows.find(({ adv_id }) => String(adv_id).trim() === activity.advId)
+  const cache = () => row && cacheActivityListItem(activity.advId, row)
+  return applyActivityTapAction(resolveActivityTap(activity), { cache })
+}
+
 export async function openActivityWebView({ url, title = '' }: { url: string; title?: string }) {
   const address = webAddress(url)
   if (!address) return showToast({ title: '活动链接无效' })

@@ -1,3 +1,4 @@
+import { sameAccount } from '../../core/session/session'
 import { tellFailure } from '../../core/useAction'
 import { storage } from '../../platform/storage'
 import { COMMUNITY_UNIQUE_ID_STORAGE_KEY, fetchUserUniqueId, likeFeedComment, unlikeFeedComment } from '../communityApi'
@@ -29,9 +30,10 @@ export const commentLikes = createFlips()
 export async function turnCommentLike(feedId: string, commentId: string, on: boolean) {
   try {
     await commentLikes.turn(commentId, on, async () => {
+      const stillMine = sameAccount()
       const userUniqueId = await fetchUserUniqueId()
       await (on ? likeFeedComment : unlikeFeedComment)({ feedId, commentId, userUniqueId })
-      setCommentLiked(commentId, on)
+      if (stillMine()) setCommentLiked(commentId, on)
     })
   } catch (error) {
     tellFailure(error, '操作失败')

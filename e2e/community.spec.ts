@@ -70,6 +70,24 @@ test('who publishes in a hurry, on a bad line, publishes once; others find it, a
   await expect(page.getByText('评 1', { exact: true })).toBeVisible()
 })
 
+test('a message that fails after its talk was closed stands there again', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp() })
+  await page.goto(`${at}/message`)
+  const said = page.getByPlaceholder('发消息…')
+  await button(page, /^花卷/).tap()
+  await said.fill('带上小鱼干')
+  host.faults.add({ path: '/community/send_dm', delay: 500, answer: { status: 500, body: {} }, times: 1 })
+  await button(page, '发送').tap()
+  await expect(page.locator('.talk').getByText('带上小鱼干')).toBeVisible()
+  await page.goBack()
+  await says(page, '私信没能保存，重新打开即可继续')
+  await button(page, /^花卷/).tap()
+  await expect(said).toHaveValue('带上小鱼干')
+  await button(page, '发送').tap()
+  await expect(said).toHaveValue('')
+  await expect(page.locator('.talk').getByText('带上小鱼干')).toHaveCount(1)
+})
+
 test('a film never goes with the cover of the one before; private, it is its author’s alone', async ({
   page,
   host,

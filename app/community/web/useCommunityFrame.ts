@@ -20,7 +20,7 @@ const PATIENCE = 20_000
  * The community's web page in a frame, and what it asks of the app. It can say that it is there, that nobody could be
  * signed in, that its session is over, that it closes, and that something is to be shared; the app asks it to go back.
  */
-export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: () => string) {
+export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?: string) {
   const address = ref<string>()
   const there = ref(false)
   const failure = shallowRef<unknown>()
@@ -38,7 +38,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId: 
       const asked = { code_type: 'comm_h5' } as const
       const { token_code } = await apiPost('/account_sys/get_token_code', asked, { timeout: 15_000 })
       if (!token_code?.trim()) throw new Error('获取社区凭证失败')
-      address.value = buildCommunityWebviewUrl(token_code, { feedId: feedId() })
+      address.value = buildCommunityWebviewUrl(token_code, { feedId })
       waiting = setTimeout(fail, PATIENCE)
     } catch (error) {
       failure.value = error

@@ -74,14 +74,22 @@ export class Codes {
   }
 }
 
-/** Proof of something just shown, such as a phone number or an Apple ID: a long random text. */
-export class Tickets {
-  #tickets = new Map<string, { proves: string; ends: number }>()
+/**
+ * Proof of something just shown, such as a phone number or an Apple ID: a long random text. After its first use it is good
+ * for as long as `again` says.
+ */
+export class Tickets<Proven> {
+  #tickets = new Map<string, { proves: Proven; ends: number }>()
 
-  issue(proves: string, now: number) {
+  constructor(
+    readonly lasts: number,
+    readonly again: number,
+  ) {}
+
+  issue(proves: Proven, now: number) {
     for (const [old, ticket] of this.#tickets) if (ticket.ends <= now) this.#tickets.delete(old)
     const ticket = randomBytes(24).toString('base64url')
-    this.#tickets.set(ticket, { proves, ends: now + 10 * MINUTE })
+    this.#tickets.set(ticket, { proves, ends: now + this.lasts })
     return ticket
   }
 
@@ -89,34 +97,16 @@ export class Tickets {
   use(ticket: string, now: number) {
     const found = this.#tickets.get(ticket)
     if (!found || found.ends <= now) return
-    found.ends = Math.min(found.ends, now + AGAIN)
+    found.ends = Math.min(found.ends, now + this.again)
     return found.proves
   }
 }
 
-/** Lets somebody who is signed in here in somewhere else: once, and soon. */
-export class EntryCodes {
-  #codes = new Map<string, { accountId: number; ends: number }>()
-
-  issue(accountId: number, now: number) {
-    for (const [old, { ends }] of this.#codes) if (ends <= now) this.#codes.delete(old)
-    const code = randomBytes(24).toString('base64url')
-    this.#codes.set(code, { accountId, ends: now + MINUTE })
-    return code
-  }
-
-  /** Whose it is; nobody's when it was used before. */
-  use(code: string, now: number) {
-    const found = this.#codes.get(code)
-    this.#codes.delete(code)
-    return found && found.ends > now ? found.accountId : undefined
-  }
-}
-
 export class Secrets {
-  entryCodes = new EntryCodes()
   codes = new Codes()
-  tickets = new Tickets()
+  tickets = new Tickets<string>(10 * MINUTE, AGAIN)
+  /** Each lets the account of whoever is signed in here in somewhere else: once, and soon. */
+  entryCodes = new Tickets<number>(MINUTE, 0)
   /** Wrong passwords. */
   wrongPasswords = new Limit(5, 15 * MINUTE)
 }

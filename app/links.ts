@@ -7,11 +7,12 @@ import { startInstallTrace } from './account/origin/installTrace'
 import { keepSharedFeed, routeFeedDeepLink } from './community/web/communityNavigate'
 import { globalData } from './core/globalData'
 import { LOGIN_PAGE, TABBAR_PAGE } from './core/pageRoutes'
+import { redirectToLogin } from './core/session/currentUser'
 import { isLoggedIn } from './core/session/session'
 import { webAddress } from './core/webAddress'
 import { keepGift } from './gifts/orders/giftLink'
 import type { LaunchOptions } from './platform/lifecycle'
-import { launchOptions, parseUrl, reLaunch, topPage } from './platform/pages'
+import { launchOptions, parseUrl, reLaunch } from './platform/pages'
 import { phone } from './platform/phone'
 
 /**
@@ -60,12 +61,7 @@ function read(url = '') {
 function handleIncomingUniversalLink(url: string) {
   const link = read(url)
   if (!link || !keep(link)) return
-  if (isLoggedIn.value) void reLaunch(TABBAR_PAGE)
-  else void toSignIn()
-}
-
-async function toSignIn() {
-  if (topPage.value?.route.path !== LOGIN_PAGE) await reLaunch(LOGIN_PAGE)
+  void (isLoggedIn.value ? reLaunch(TABBAR_PAGE) : redirectToLogin())
 }
 
 /** What another app, or the install, says of how somebody came here. False when that is nothing. */
@@ -74,6 +70,6 @@ function arrived(source: string, data: unknown) {
   const feed = findIn(data, 'feed_id', 'feedId')
   savePendingChannelCode(code)
   if (feed) void routeFeedDeepLink(feed, { source })
-  else if (code && !isLoggedIn.value) void toSignIn()
+  else if (code && !isLoggedIn.value) void redirectToLogin()
   return Boolean(code || feed)
 }

@@ -1,10 +1,9 @@
 import { write } from '../core/keeper'
 import { ApiError, apiPost } from '../core/requests/client'
 import { globalData } from '../core/globalData'
-import { LOGIN_PAGE } from '../core/pageRoutes'
+import { redirectToLogin } from '../core/session/currentUser'
 import { credential, isLoggedIn } from '../core/session/session'
 import type { LaunchOptions } from '../platform/lifecycle'
-import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 
 declare module '../platform/storage' {
@@ -64,13 +63,8 @@ export async function bindPendingInviteAfterLogin(showLoading = true) {
   }
 }
 
-let leaving = false
-
 /** For each show of the tab container: an invitation leads a stranger to the sign-in page first. */
 export async function ensureInviteGate() {
   if (credential()) return bindPendingInviteAfterLogin(false)
-  if (!storage.has(INVITE_STORAGE_PENDING_CODE) || leaving) return
-  leaving = true
-  await reLaunch(LOGIN_PAGE)
-  leaving = false
+  if (storage.has(INVITE_STORAGE_PENDING_CODE)) await redirectToLogin()
 }

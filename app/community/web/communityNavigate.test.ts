@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { globalData } from '../../core/globalData'
 import { switchAccount } from '../../core/session/session'
-import { openPages, startPages } from '../../platform/pages'
+import { openPendingPage } from '../../core/start/pendingPage'
+import { openPages, reLaunch, startPages } from '../../platform/pages'
 import { useTestApp } from '../../testing'
 import { buildCommunityWebviewUrl } from './communityAddress'
-import { keepSharedFeed, openPendingFeed } from './communityNavigate'
+import { keepSharedFeed, openPendingFeed, routeFeedDeepLink } from './communityNavigate'
 
 const app = useTestApp()
 const component = async () => ({ default: {} })
@@ -21,6 +22,19 @@ test('a shared feed waits for a sign-in, and opens once', async () => {
   await openPendingFeed()
   await openPendingFeed()
   expect(openPages.value.map(({ query }) => query)).toEqual([{}, { feed_id: '7' }])
+})
+
+test('a feed of which two ways tell at once lies over what was open, and survives a session that is over', async () => {
+  const home = () => reLaunch(paths[0]!)
+  const feeds = () => openPages.value.map(({ query }) => query.feed_id)
+  await home()
+  await Promise.all(['wechat-open-tag', 'sharetrace-wakeup'].map(source => routeFeedDeepLink('8', { source })))
+  expect(feeds()).toEqual([undefined, '8'])
+  switchAccount()
+  await home()
+  switchAccount(app.host.signUp())
+  await openPendingPage()
+  expect(feeds()).toEqual([undefined, '8'])
 })
 
 test('a code opens the community once, in a session of its own', async () => {

@@ -1,11 +1,12 @@
 import { globalData } from '../../core/globalData'
-import { LOGIN_PAGE } from '../../core/pageRoutes'
+import { redirectToLogin } from '../../core/session/currentUser'
 import { guardFamilyNavigation } from '../../core/session/familyGuard'
 import { isLoggedIn } from '../../core/session/session'
+import { openFromOutside } from '../../core/start/pendingPage'
 import { events } from '../../platform/events'
 import type { LaunchOptions } from '../../platform/lifecycle'
 import { showToast } from '../../platform/notices'
-import { navigateTo, redirectTo, reLaunch } from '../../platform/pages'
+import { navigateTo } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { buildFeedDetailUrl } from '../discoverRoutes'
 import { FEED_H5_OPEN_KEY } from './communityAddress'
@@ -52,13 +53,11 @@ export async function routeFeedDeepLink(feedId: string, { source = 'unknown' } =
   console.info('[feed-deeplink]', source, feed)
   if (!isLoggedIn.value) {
     setPendingFeedId(feed)
-    await reLaunch(LOGIN_PAGE)
+    await redirectToLogin()
     return
   }
-  const url = buildFeedDetailUrl(feed)
-  if (!guardFamilyNavigation(url)) return
-  if ((await navigateTo(url)) || (await redirectTo(url)) || (await reLaunch(url)))
-    opened = { feed, at: performance.now() }
+  opened = { feed, at: performance.now() }
+  await openFromOutside(buildFeedDetailUrl(feed))
 }
 
 /** The link of a feed: it waits until somebody is signed in and sees the app. */

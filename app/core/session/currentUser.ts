@@ -1,4 +1,4 @@
-import { reLaunch } from '../../platform/pages'
+import { openPages, reLaunch } from '../../platform/pages'
 import { LOGIN_PAGE } from '../pageRoutes'
 import { credential } from './session'
 
@@ -11,4 +11,6 @@ export function getUserId() {
   return userid
 }
 
-export const redirectToLogin = () => reLaunch(LOGIN_PAGE)
+/** Whoever is there already keeps what they have typed. */
+export const redirectToLogin = async () =>
+  openPages.value.some(({ route }) => route.path === LOGIN_PAGE) || reLaunch(LOGIN_PAGE)

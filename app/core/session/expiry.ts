@@ -1,9 +1,8 @@
 import { showToast } from '../../platform/notices'
-import { openPages, reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { signOut } from './accounts'
+import { redirectToLogin } from './currentUser'
 import { recoverFromFamilyTokenExpired } from './familyMode'
-import { LOGIN_PAGE } from '../pageRoutes'
 import { credential, isFamilyMode, isLoggedIn } from './session'
 
 /**
@@ -17,10 +16,7 @@ export function sessionExpired(sentWith: string) {
   storage.remove('avatarUrl')
   showToast({ title: '登录已失效，请重新登录', icon: 'error' })
   // Time to read it.
-  setTimeout(() => {
-    const there = openPages.value.some(({ route }) => route.path === LOGIN_PAGE)
-    if (!isLoggedIn.value && !there) void reLaunch(LOGIN_PAGE)
-  }, 1500)
+  setTimeout(() => void (isLoggedIn.value || redirectToLogin()), 1500)
 }
 
 /** Ends the open session as an expired one. Does nothing when nobody is signed in. */

@@ -46,6 +46,9 @@ test('a new number signs up, and every mistake on the way is named', async ({ pa
   await page.clock.install()
   await page.reload()
   await expect(phoneField(page)).toHaveValue(phonenumber)
+  // As a list of contacts writes it.
+  await phoneField(page).fill('138 0013 8000')
+  await expect(phoneField(page)).toHaveValue(phonenumber)
   await page.clock.fastForward(60_000)
   const late = await askForCode(page, host)
   await agree(page)
@@ -68,7 +71,7 @@ test('a forgotten password is replaced, and whoever knew the old one is out', as
   await page.goto(LOGIN)
   await page.getByText('忘记密码').tap()
   const sheet = page.getByRole('dialog')
-  await sheet.getByPlaceholder('请输入手机号').fill(phonenumber)
+  await sheet.getByPlaceholder('请输入手机号').fill('138 0013 8000')
   await sheet.getByText('获取验证码').tap()
   await expect(sheet.getByText('120秒')).toBeVisible()
   await sheet.getByPlaceholder('请输入验证码').fill(host.codes.latest(phonenumber)!)

@@ -1,7 +1,7 @@
 import type { draw } from '../api/draw'
 import type { Handlers } from './core/context'
-import { enter } from './diary/entries'
 import { saveRecord } from './diary/records'
+import { enter } from './diary/writing'
 import { planDinner } from './mind/dinner'
 import { ownPet, readPets } from './pets'
 

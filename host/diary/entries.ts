@@ -1,24 +1,12 @@
-import type { Excretion, Play, RecordKind, Visit } from '../../api/diary'
+import type { Excretion, Play, Visit } from '../../api/diary'
 import type { entries } from '../../api/entries'
-import { changesIn } from '../core/changes'
-import { Refusal, type Context, type Handlers } from '../core/context'
-import { ownPet } from '../pets'
-import { isNewest, type Sent } from '../core/sendings'
-import { blocks } from './blocks'
-import {
-  changeRecord,
-  findRecord,
-  removeRecord,
-  saveRecord,
-  withdraw,
-  type Contents,
-  type NewRecord,
-  type Which,
-} from './records'
+import type { Context, Handlers } from '../core/context'
+import type { Sent } from '../core/sendings'
+import { careFor, changeCare, give, removeNamed, rename } from './dated'
+import { findRecord, removeRecord, saveRecord, type Contents, type NewRecord } from './records'
+import { amend, correct, enter, write } from './writing'
 
 type TimedKind = 'eat' | 'drink' | 'health' | 'medication' | 'treatment' | 'playplay' | 'pupuniao'
-type CareKind = 'cleaningcare' | 'cleaningdisinf'
-type GivenKind = 'insectrepellent' | 'vaccinum'
 
 const play = ({ playtype, playname }: Play): Play => ({ playtype, playname })
 const excretion = ({ urinevolume, pupu, notes }: Excretion): Excretion => ({ urinevolume, pupu, notes })
@@ -28,37 +16,6 @@ const visit = ({ hospitalname, cat_health_indicators, doctorconclusion, doctortr
   doctorconclusion,
   doctortreatment,
 })
-
-/** Writes for pets that the caller may write for, all of it or nothing. */
-function write(context: Context, petids: number[], work: (petid: number) => void) {
-  for (const petid of petids) ownPet(context, petid)
-  context.db.transaction(() => new Set(petids).forEach(work))
-  return {}
-}
-
-const gone = () => new Refusal('记录不存在或已被删除', 404)
-
-/** Writes what an entry says. Sent again, perhaps for other pets by now, it takes the place of what it said before. */
-export function enter(
-  context: Context,
-  petids: number[],
-  kind: RecordKind,
-  entry: Sent,
-  save: (petid: number) => void,
-) {
-  const { db, user } = context
-  return db.transaction(() => {
-    if (!isNewest(db, user.userId, entry)) return {}
-    if (entry.entry_id) withdraw(db, user.userId, { kind, entryId: entry.entry_id, petids })
-    return write(context, petids, save)
-  })
-}
-
-/** Changes a record that is there, as its owner wants it now. */
-const amend = (context: Context, entry: Sent & { petid: number }, work: (petid: number) => void) =>
-  context.db.transaction(() =>
-    isNewest(context.db, context.user.userId, entry) ? write(context, [entry.petid], work) : {},
-  )
 
 interface Timed extends Sent {
   record_ts: number
@@ -75,43 +32,6 @@ function add<K extends TimedKind>(context: Context, petids: number[], kind: K, e
   return enter(context, petids, kind, entry, petid =>
     saveRecord(context.db, context.now, { petid, ...record } as NewRecord),
   )
-}
-
-interface Said<K extends RecordKind> {
-  at?: number
-  content?: Contents[K]
-  photos?: string[]
-}
-/** Each thing that a record says, so that it can be changed alone. */
-function partsOf({ at, content, photos }: Said<RecordKind>): Record<string, unknown> {
-  // Some old lists lie in another.
-  const said = Array.isArray(content) && Array.isArray(content[0]) ? content[0] : content
-  return { at, photos, ...(typeof said === 'object' ? { ...said } : { content: said }) }
-}
-const labels = { at: '时间', photos: '照片', notes: '备注', doctortreatment: '备注', content: '内容' }
-
-/** Changes a record, but for what the sender left as it was `before`. */
-function correct<K extends RecordKind>(
-  context: Context,
-  record: Which & { kind: K },
-  wanted: Said<K>,
-  before?: Said<K>,
-) {
-  const { db, now, address } = context
-  const held = findRecord(db, record)
-  if (!held) throw gone()
-  const page = { records: [held], more: false } as never
-  const parts = partsOf(held)
-  const changes = changesIn(parts, partsOf(wanted), before && partsOf(before), labels, {
-    [record.kind]: blocks[record.kind](page, address),
-  })
-  const { at, photos, ...said } = { ...parts, ...changes }
-  const content = Array.isArray(held.content)
-    ? Object.values(said)
-    : typeof held.content === 'object'
-      ? said
-      : said.content
-  changeRecord(db, now, record, { at, photos, content } as Said<K>)
 }
 
 interface Changed extends Sent {
@@ -138,106 +58,6 @@ const change = <K extends TimedKind>(
 
 const remove = (context: Context, kind: TimedKind, { petid, ts_id }: { petid: number; ts_id: string }) =>
   write(context, [petid], () => removeRecord(context.db, { petid, kind, id: Number(ts_id) }))
-
-type DatedKind = CareKind | GivenKind
-const removeNamed = (
-  context: Context,
-  kind: DatedKind,
-  { petid, dateymd, ts_id }: { petid: number; dateymd: string; ts_id?: string },
-  name: string,
-) =>
-  write(
-    context,
-    [petid],
-    () =>
-      (ts_id && removeRecord(context.db, { petid, kind, id: Number(ts_id) })) ||
-      removeRecord(context.db, { petid, kind, at: Number(dateymd), name }),
-  )
-
-/** Treatment inside and outside at once counts as one of each. */
-const ways = (name: string) => (name === '内外同驱' ? ['内驱', '外驱'] : [name])
-
-interface Given extends Sent {
-  petid_list: number[]
-  irtype_list: string[]
-  dateymd: string
-  pic_url_list?: string[]
-}
-const give = (context: Context, kind: GivenKind, entry: Given) =>
-  enter(context, entry.petid_list, kind, entry, petid => {
-    const photos = entry.pic_url_list?.map(context.path)
-    const record = { petid, kind, at: Number(entry.dateymd), entryId: entry.entry_id, content: null, photos }
-    for (const name of new Set(entry.irtype_list.flatMap(ways)))
-      saveRecord(context.db, context.now, { ...record, name })
-  })
-
-interface Renamed extends Sent {
-  petid: number
-  ori_ts_id?: string
-  ori_date: string
-  ori_irtype: string
-  target_date: string
-  target_irtype: string
-  pic_url_list?: string[]
-  record_before?: { pic_url_list?: string[] }
-}
-const rename = (context: Context, kind: GivenKind, entry: Renamed) =>
-  amend(context, entry, petid => {
-    const { db, now, address, path } = context
-    const called = (day: string, type: string) =>
-      ways(type).flatMap(name => findRecord(db, { petid, kind, at: Number(day), name }) ?? [])
-    const known = entry.ori_ts_id && findRecord(db, { petid, kind, id: Number(entry.ori_ts_id) })
-    const named = known ? [known] : called(entry.ori_date, entry.ori_irtype)
-    // Sent again, because an answer got lost, it meets what it has moved already.
-    const found = named.length ? named : called(entry.target_date, entry.target_irtype)
-    const [first] = found
-    if (!first) throw gone()
-
-    const held = { at: String(first.at), name: first.name, photos: first.photos }
-    const wanted = { at: entry.target_date, name: entry.target_irtype, photos: entry.pic_url_list?.map(path) }
-    const photos = entry.record_before?.pic_url_list?.map(path)
-    const taken = known ? { at: entry.ori_date, name: entry.ori_irtype, photos } : undefined
-    const page = { records: found, more: false } as never
-    const after = { ...held, ...changesIn(held, wanted, taken, labels, { [kind]: blocks[kind](page, address) }) }
-    for (const { id } of found) removeRecord(db, { petid, kind, id })
-    for (const [index, name] of ways(after.name).entries()) {
-      const record = { petid, kind, at: Number(after.at), name, id: found[index]?.id }
-      saveRecord(db, now, { ...record, content: null, photos: after.photos })
-    }
-  })
-
-interface Care extends Sent {
-  dateymd: string
-  key_pic_url_list?: Record<string, string[]>
-}
-/** A name may be any word, even one that every object knows. */
-const photosOf = (context: Context, { key_pic_url_list: photos = {} }: Partial<Care>, name: string) =>
-  Object.hasOwn(photos, name) ? photos[name]!.map(context.path) : undefined
-
-function careFor(context: Context, petids: number[], kind: CareKind, entry: Care, remarks: Record<string, string>) {
-  return enter(context, petids, kind, entry, petid => {
-    const record = { petid, kind, at: Number(entry.dateymd), entryId: entry.entry_id }
-    for (const [name, content] of Object.entries(remarks))
-      saveRecord(context.db, context.now, { ...record, name, content, photos: photosOf(context, entry, name) })
-  })
-}
-const changeCare = (
-  context: Context,
-  kind: CareKind,
-  entry: Care & { petid: number; record_before?: Partial<Care> },
-  remarks: Record<string, string>,
-  before: Record<string, string> = {},
-) =>
-  amend(context, entry, petid => {
-    for (const [name, content] of Object.entries(remarks)) {
-      const record = { petid, kind, at: Number(entry.dateymd), name }
-      const taken = entry.record_before && {
-        content: Object.hasOwn(before, name) ? before[name] : undefined,
-        photos: photosOf(context, entry.record_before, name),
-      }
-      correct(context, record, { content, photos: photosOf(context, entry, name) }, taken)
-    }
-  })
 
 const weight = (petid: number, at: number) => ({ petid, kind: 'weight' as const, at, name: '' })
 /** Work on weights, after which each pet's profile shows the newest, weighed or typed there. */

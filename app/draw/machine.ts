@@ -10,7 +10,8 @@ export const GACHA_GIFT_COUNT = 6
 
 export type MachinePhase = 'idle' | 'drawing' | 'pop'
 
-const place = (index: number) => ((index % GACHA_GIFT_COUNT) + GACHA_GIFT_COUNT) % GACHA_GIFT_COUNT
+/** Which capsule a number stands for. */
+export const place = (index: number) => ((index % GACHA_GIFT_COUNT) + GACHA_GIFT_COUNT) % GACHA_GIFT_COUNT
 
 /** The same food always comes in the same capsule. */
 export function getGiftIndexForItem(item: Pick<DrawnItem, 'item_id'> | undefined, fallback = 0) {

@@ -55,6 +55,7 @@ export default defineConfig({
     // A busy machine takes its time.
     testTimeout: 30_000,
     hookTimeout: 30_000,
+    expect: { poll: { timeout: 20_000 } },
   },
   build: {
     outDir: '../dist',

@@ -1,6 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { waysOf } from '../../host/mind/ways'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { patience } from '../core/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { dropFile, keepFile } from '../platform/files'
@@ -18,12 +17,10 @@ const ASK = '/voveruzore_cat/doctor_cat_stream_qa'
 let bits: ((text?: string) => void)[]
 async function write(...texts: (string | undefined)[]) {
   for (const text of texts) {
-    await vi.waitUntil(() => bits.length)
+    await expect.poll(() => bits.length).toBeTruthy()
     bits.shift()!(text)
   }
 }
-// The host learns how owners speak when it is first asked, which takes longer than anything here waits.
-beforeAll(() => void waysOf(''))
 
 const app = useTestApp({
   async *model(_, signal) {
@@ -38,13 +35,13 @@ const app = useTestApp({
 beforeEach(() => void (bits = []))
 
 const chat = () => messageLists.text.map(message => message.content)
-const free = () => vi.waitUntil(() => !conversation.isProcessing)
+const free = () => expect.poll(() => conversation.isProcessing).toBe(false)
 
 test('an answer can be read while it is written, and both are there tomorrow on another phone', async () => {
   expect(handleSendMessage({ text: '猫咪不爱吃饭怎么办' })).toBe(true)
   expect(handleSendMessage({ text: '再问一次' })).toBe(false)
   await write('先看看', '\n精神')
-  await vi.waitUntil(() => chat()[1] === '先看看\n精神')
+  await expect.poll(() => chat()[1]).toBe('先看看\n精神')
   expect(messageLists.text[1]).toMatchObject({ isStreaming: true, avatar: 'thinking' })
   await write(undefined)
   await free()
@@ -66,10 +63,10 @@ test('an answer can be read while it is written, and both are there tomorrow on 
 test('stopped in the middle, the next question gets its own answer', async () => {
   handleSendMessage({ text: '第一个' })
   await write('一')
-  await vi.waitUntil(() => chat()[1])
+  await expect.poll(() => chat()[1]).toBeTruthy()
   handleAbortStream()
   await free()
-  await vi.waitUntil(() => !bits.length)
+  await expect.poll(() => bits.length).toBeFalsy()
   handleSendMessage({ text: '第二个' })
   await write('二', undefined)
   await free()
@@ -149,10 +146,10 @@ test('what was read stays when the rest gets lost', async () => {
 test('nothing of an answer reaches the next account', async () => {
   handleSendMessage({ text: '布丁的秘密' })
   await write('秘')
-  await vi.waitUntil(() => chat()[1])
+  await expect.poll(() => chat()[1]).toBeTruthy()
   switchAccount(app.host.signUp('13900139000'))
   expect(conversation.isProcessing).toBe(false)
-  await vi.waitUntil(() => !bits.length)
+  await expect.poll(() => bits.length).toBeFalsy()
   handleSendMessage({ text: '你好' })
   await write('喵', undefined)
   await free()

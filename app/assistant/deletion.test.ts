@@ -1,14 +1,10 @@
-import { beforeAll, expect, test, vi } from 'vitest'
-import { waysOf } from '../../host/mind/ways'
+import { expect, test } from 'vitest'
 import { modals } from '../platform/notices'
 import { useTestApp } from '../testing'
 import { conversation, messageLists } from './conversation'
 import { confirmDeleteChatRecords, deletion, enterChatDeleteMode, isChatPairSelected, toggleChatPair } from './deletion'
 import { createAssistantMessage, createUserMessage } from './messages'
 import { handleSendMessage } from './sending'
-
-// The host learns how owners speak when it is first asked, which takes longer than anything here waits.
-beforeAll(() => void waysOf(''))
 
 const app = useTestApp({
   async *model() {
@@ -19,11 +15,11 @@ const REMOVE = '/voveruzore_cat/delete_chat_record'
 const said = () => messageLists.text.map(message => message.content)
 const ask = (text: string) => {
   handleSendMessage({ text })
-  return vi.waitUntil(() => !conversation.isProcessing)
+  return expect.poll(() => conversation.isProcessing).toBe(false)
 }
 async function confirm() {
   const removed = confirmDeleteChatRecords()
-  await vi.waitUntil(() => modals.length)
+  await expect.poll(() => modals.length).toBeTruthy()
   modals[0]!.answer(true)
   await removed
 }

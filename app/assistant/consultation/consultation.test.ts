@@ -1,5 +1,4 @@
-import { beforeAll, expect, test, vi } from 'vitest'
-import { waysOf } from '../../../host/mind/ways'
+import { expect, test } from 'vitest'
 import { modals } from '../../platform/notices'
 import { useTestApp } from '../../testing'
 import { conversation, messageLists } from '../conversation'
@@ -18,9 +17,6 @@ import {
 } from './consultation'
 import { whyNotReport } from './reportDays'
 
-// The host learns how owners speak when it is first asked, which takes longer than anything here waits.
-beforeAll(() => void waysOf(''))
-
 const app = useTestApp({
   async *model([...messages]) {
     yield `关于${JSON.stringify(messages.at(-1)!.content)}`
@@ -33,7 +29,7 @@ const broken = { body: { code: 400, error_code: 400, msg: '稍后再试' } }
 
 async function ask(text: string) {
   expect(handleSendMessage({ text })).toBe(true)
-  await vi.waitUntil(() => !conversation.isProcessing)
+  await expect.poll(() => conversation.isProcessing).toBe(false)
 }
 /** Two consultations of one pet; the second is open. */
 async function twoConsultations() {
@@ -44,20 +40,20 @@ async function twoConsultations() {
   )
   const session = { petid: String(new_petid), petname: '布丁', hpStartDate: '', hpEndDate: '' }
   handleModeChange('consultation')
-  await vi.waitUntil(() => consultation.setupStep === 1)
+  await expect.poll(() => consultation.setupStep).toBe(1)
   expect(handleSendMessage({ text: '没有宠物' })).toBe(false)
   for (const text of ['咳嗽', '掉毛']) {
     beginConsultation(session)
     await ask(text)
   }
-  await vi.waitUntil(() => conversations.value.length === 2)
+  await expect.poll(() => conversations.value.length).toBe(2)
   return session
 }
 async function remove(name: string) {
   const removed = removeConsultation(named(name))
-  await vi.waitUntil(() => modals.length)
+  await expect.poll(() => modals.length).toBeTruthy()
   modals[0]!.answer(true)
-  await vi.waitUntil(() => !named(name))
+  await expect.poll(() => named(name)).toBeFalsy()
   return removed
 }
 
@@ -90,10 +86,10 @@ test('a deleted consultation leaves its place to the next, and gets it back when
   app.host.faults.add({ path, times: 1, until, answer: broken })
   openConsultationHistory()
   const removed = remove('掉毛')
-  await vi.waitUntil(() => conversations.value.length === 1)
+  await expect.poll(() => conversations.value.length).toBe(1)
   expect(said()).toEqual(['掉毛', '关于"掉毛"'])
   closeConsultationHistory()
-  await vi.waitUntil(() => said()[0] === '咳嗽')
+  await expect.poll(() => said()[0]).toBe('咳嗽')
   refuse()
   await removed
   expect([said()[0], conversations.value.map(conv => conv.conv_name), app.toasts.at(-1)]).toEqual([
@@ -115,7 +111,7 @@ test('after an answer that broke off, the first one too, it is still the same co
   app.host.faults.add({ path: '/voveruzore_cat/doctor_cat_consultation', times: 1, cut: 2 })
   await ask('打喷嚏')
   await ask('又打了')
-  await vi.waitUntil(() => conversations.value.length > 2)
+  await expect.poll(() => conversations.value.length).toBeGreaterThan(2)
   expect([conversations.value.length, said()]).toEqual([3, ['打喷嚏', '关于"打喷嚏"', '又打了', '关于"又打了"']])
 })
 

@@ -58,9 +58,11 @@ test('a deletion that is refused brings back that address alone', async () => {
   await add('甲')
   app.host.pass(1000)
   await add('乙')
+  let refuse!: () => void
+  const until = new Promise<void>(resolve => (refuse = resolve))
   app.host.faults.add({
     path: '/market_process/address_process/del_address',
-    delay: 50,
+    until,
     answer: { body: { code: 500, status: 'FAILED', msg: '稍后再试' } },
   })
   const deleting = expect(deleteAddress(idOf('甲'))).rejects.toThrow('稍后再试')
@@ -68,6 +70,7 @@ test('a deletion that is refused brings back that address alone', async () => {
   app.host.pass(1000)
   await add('丙')
   expect(shown()).toEqual(['丙', '乙'])
+  refuse()
   await deleting
   expect(shown()).toEqual(['丙', '乙', '甲'])
 })

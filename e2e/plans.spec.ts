@@ -51,3 +51,25 @@ test('a plan is made, filled by the diary, and asks before it goes', async ({ pa
   await says(page, '删除成功')
   await expect(button(page, '冬天多吃罐头')).toBeHidden()
 })
+
+test('a plan that hasn’t come yet isn’t written over with the one before', async ({ page, host }) => {
+  const { userid, petids } = await signUpWithCats(host, '布丁')
+  const amounts = { eat_big_things_plan: {}, eat_meat_plan: {}, cat_supplements_plan: {}, playplay_plan: {} }
+  const rest = { neiqu_quchong_plan: 0, waiqu_quchong_plan: 0, plan_startdate: '20260101', plan_enddate: '20261231' }
+  for (const plan_name of ['春天', '夏天'])
+    await host.post('/health_diy_plan/diy_plan_creation', { petid: petids[0]!, plan_name, ...amounts, ...rest }, userid)
+  await startWith(page, { userid })
+  await page.goto('/package_vip/health-plan/health-plan')
+  const name = page.getByLabel('计划名')
+  await button(page, '春天').tap()
+  await expect(name).toHaveValue('春天')
+
+  host.faults.add({ path: '/health_diy_plan/get_diy_plan_msg', answer: { status: 500, body: '' } })
+  await button(page, '夏天').tap()
+  await expect(page.getByText('获取信息失败，请重试')).toBeVisible()
+  await expect(button(page, '更新')).toBeDisabled()
+  host.faults.clear()
+  await button(page, '获取').tap()
+  await expect(name).toHaveValue('夏天')
+  await expect(button(page, '更新')).toBeEnabled()
+})

@@ -1,6 +1,7 @@
 import type { Excretion, Play, RecordKind, Slot, Visit } from '../../api/diary'
 import { Refusal } from '../core/context'
 import type { Database } from '../core/database'
+import { join, shareRecord, shareTables, withdrawShares } from './shares'
 
 export const recordTables = `
 CREATE TABLE IF NOT EXISTS record (
@@ -24,17 +25,7 @@ CREATE UNIQUE INDEX IF NOT EXISTS record_name ON record (petid, kind, at, name) 
 DROP INDEX IF EXISTS record_entry;
 CREATE UNIQUE INDEX IF NOT EXISTS record_sent ON record (entry_id, petid, kind, ifnull(name, ''))
   WHERE entry_id IS NOT NULL;
--- What each entry said of a record that several share, so that one of them can still be corrected alone.
-CREATE TABLE IF NOT EXISTS record_share (
-  record_id INTEGER NOT NULL REFERENCES record ON DELETE CASCADE,
-  -- '' where the caller gave none.
-  entry_id TEXT NOT NULL,
-  remark TEXT NOT NULL,
-  photos TEXT NOT NULL,
-  PRIMARY KEY (record_id, entry_id)
-) STRICT, WITHOUT ROWID;
-CREATE INDEX IF NOT EXISTS record_share_entry ON record_share (entry_id);
-`
+${shareTables}`
 
 /** What a record says, beside its time and its photos. */
 export interface Contents {
@@ -91,14 +82,7 @@ export function withdraw(
   owner: number,
   { kind, entryId, petids }: { kind: RecordKind; entryId: string; petids: number[] },
 ) {
-  const shares = db.all<{ id: number; remark: string; photos: string }>(
-    `SELECT record.id, share.remark, share.photos FROM record_share AS share JOIN record ON record.id = share.record_id
-     WHERE share.entry_id = ? AND kind = ? AND petid IN (SELECT petid FROM pet WHERE owner_id = ?)`,
-    entryId,
-    kind,
-    owner,
-  )
-  for (const share of shares) withdrawShare(db, entryId, share)
+  withdrawShares(db, owner, kind, entryId)
   db.run(
     `DELETE FROM record WHERE entry_id = ? AND kind = ? AND petid IN (SELECT petid FROM pet WHERE owner_id = ?)
       AND (name IS NOT NULL OR petid NOT IN (SELECT value FROM json_each(?)))`,
@@ -107,51 +91,6 @@ export function withdraw(
     owner,
     JSON.stringify(petids),
   )
-}
-
-/** What others said of the record stays, and the record with it. */
-function withdrawShare(db: Database, entryId: string, share: { id: number; remark: string; photos: string }) {
-  db.run('DELETE FROM record_share WHERE record_id = ? AND entry_id = ?', share.id, entryId)
-  const others = db.all<{ remark: string; photos: string }>(
-    'SELECT remark, photos FROM record_share WHERE record_id = ?',
-    share.id,
-  )
-  if (!others.length) return db.run('DELETE FROM record WHERE id = ?', share.id)
-  const row = db.get<Record<'content' | 'photos', string>>('SELECT content, photos FROM record WHERE id = ?', share.id)!
-  const { content, photos } = toRecord<RecordKind>(row)
-  const isTheirs = (photo: string) => others.some(other => (JSON.parse(other.photos) as string[]).includes(photo))
-  const gone = (JSON.parse(share.photos) as string[]).filter(photo => !isTheirs(photo))
-  const said = typeof content === 'string' && share.remark && !others.some(({ remark }) => remark === share.remark)
-  const rest = said ? `；${content}；`.replace(`；${share.remark}；`, '；').slice(1, -1) || '无' : content
-  db.run(
-    'UPDATE record SET content = ?, photos = ? WHERE id = ?',
-    JSON.stringify(rest),
-    JSON.stringify(photos.filter(photo => !gone.includes(photo))),
-    share.id,
-  )
-}
-
-/** Notes what an entry says of a record that is there already, and at first what that one says. */
-function shareRecord(
-  db: Database,
-  before: StoredRecord<RecordKind>,
-  { entryId = '', content, photos = [] }: NewRecord,
-) {
-  const note = (entry: string, said: Contents[RecordKind], pictures: string[]) =>
-    db.run(
-      'INSERT OR REPLACE INTO record_share VALUES (?, ?, ?, ?)',
-      before.id,
-      entry,
-      typeof said === 'string' && said !== '无' ? said : '',
-      JSON.stringify(pictures),
-    )
-  if (!db.get('SELECT 1 FROM record_share WHERE record_id = ?', before.id)) {
-    const first = db.get<{ entry_id: string | null }>('SELECT entry_id FROM record WHERE id = ?', before.id)
-    note(first?.entry_id ?? '', before.content, before.photos)
-  }
-  if (entryId) note(entryId, content, photos)
-  // From now on it belongs to more than one entry.
-  db.run('UPDATE record SET entry_id = NULL WHERE id = ?', before.id)
 }
 
 const MOST_PHOTOS = 3
@@ -188,13 +127,6 @@ export function saveRecord(db: Database, now: number, record: NewRecord) {
     JSON.stringify(record.photos ?? []),
     now,
   )
-}
-
-/** What is done twice a day stands in one record: the second remark follows the first. */
-function join(before: Contents[RecordKind], added: Contents[RecordKind]) {
-  if (typeof before !== 'string' || typeof added !== 'string') return added
-  if (!added || added === '无' || before.includes(added)) return before
-  return !before || before === '无' ? added : `${before}；${added}`
 }
 
 interface Named {

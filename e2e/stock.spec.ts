@@ -42,6 +42,28 @@ test('what is there is found by a search, a chip or several tags', async ({ page
   await expect(page.locator('.item-card')).toHaveCount(3)
 })
 
+test('a tag that is reached while its class still unfolds doesn’t slide away from the finger', async ({
+  page,
+  host,
+}) => {
+  await openStock(page, host)
+  await button(page, '精细筛选').tap()
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('button', { name: '食物' }).click({ trial: true })
+  await page.addStyleTag({ content: ':root { --calm: 60s }' })
+  await sheet.getByRole('button', { name: '食物' }).tap()
+  const slid = await sheet.getByRole('button', { name: '餐包' }).evaluate(async tag => {
+    const unfolding = () => tag.closest('section')!.getAnimations()
+    while (!unfolding().length) await new Promise(requestAnimationFrame)
+    for (const each of unfolding()) each.currentTime = 24_000
+    tag.focus()
+    const { y } = tag.getBoundingClientRect()
+    for (const each of unfolding()) each.finish()
+    return tag.getBoundingClientRect().y - y
+  })
+  expect(slid).toBe(0)
+})
+
 test('a piece goes from the cupboard into use, and used up into the month’s costs', async ({ page, host }) => {
   const userid = await openStock(page, host)
   const date = new Date(host.now).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' }).replaceAll('-', '')

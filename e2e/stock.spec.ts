@@ -234,8 +234,14 @@ test('a barcode and a photo fill the form, and an unknown barcode is said', asyn
     return Buffer.from(await image!.arrayBuffer())
   }
   await openForm(page, '扫码录入')
+  await page.evaluate(() => {
+    navigator.mediaDevices.getUserMedia = () =>
+      new Promise((_, reject) => addEventListener('nocamera', () => reject(new Error('none'))))
+  })
   await button(page, '开始扫码').tap()
   await choosePicture(page, '从相册选择', bag)
+  await says(page, '图片中没有找到条形码')
+  await page.evaluate(() => dispatchEvent(new Event('nocamera')))
   await says(page, '图片中没有找到条形码')
   await choosePicture(page, '从相册选择', await barcode('6900000000007'))
   await says(page, '未找到商品信息')

@@ -21,8 +21,6 @@ for (const where of ['browser', 'phone'])
     await expect(page.getByLabel('兑换码')).toHaveCount(0)
     await page.goBack()
     await isHome(page)
-    // A browser that is to reload while the guide opens miscounts its own history.
-    await expect(page.getByText('从这里登记爱宠')).toBeVisible()
     await page.reload()
     await isHome(page)
     await expect(page.getByLabel('兑换码')).toHaveCount(0)

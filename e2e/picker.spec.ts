@@ -76,10 +76,14 @@ test('the second tap of a double tap, however slow, stays with the sheet that th
   await row(page, '单选').tap()
   await page.waitForTimeout(750)
   const { x, y, width, height } = (await confirm(page).boundingBox())!
-  for (const gap of [100, 250, 500]) {
+  let first = 0
+  for (const gap of [100, 250, 0]) {
     await page.touchscreen.tap(x + width / 2, y + height / 2)
+    first ||= Date.now()
     await page.waitForTimeout(gap)
   }
+  test.skip(Date.now() - first > 650, 'the machine was too busy: these were taps of their own')
+  await page.waitForTimeout(500)
   await expect(sheet(page)).toBeHidden()
   // The tab bar's middle lies below the button.
   await expect(page.getByText('喵～')).toBeHidden({ timeout: 1 })

@@ -21,6 +21,11 @@ const browser = typeof history !== 'undefined'
 
 let layers: Layers | undefined
 let depth = 1
+/**
+ * Entries from before a reload that lie below the first page; "back" passes over them. Going there at once wouldn't do: a
+ * browser that was asked to reload while something opened miscounts, and would leave the app.
+ */
+let below = 0
 let following = false
 let arrived: (() => void) | undefined
 let start: string | undefined
@@ -37,9 +42,11 @@ export function startHistory(what: Layers) {
   if (!browser) return
   layers = what
   depth = currentDepth()
+  below = depth - 1
   addEventListener('popstate', event => {
     if (arrived) return arrived()
     const to = currentDepth()
+    if (to <= below) return history.back()
     for (let step = depth; step > to; step--) {
       const before = what.depth
       what.back(event.hasUAVisualTransition)
@@ -60,9 +67,10 @@ export async function followHistory() {
   following = true
   await Promise.resolve()
   try {
-    while (open.depth && depth !== open.depth) {
-      if (depth < open.depth) history.pushState({ depth: ++depth }, '')
-      else depth = (await travel(open.depth - depth)) ? currentDepth() : open.depth
+    const wanted = () => below + open.depth
+    while (open.depth && depth !== wanted()) {
+      if (depth < wanted()) history.pushState({ depth: ++depth }, '')
+      else depth = (await travel(wanted() - depth)) ? currentDepth() : wanted()
     }
     const address = open.address
     if (address) history.replaceState({ depth, url: address.url } satisfies State, '', address.path)

@@ -101,9 +101,10 @@ test('a reload opens the page that was on top, with its arguments', async ({ pag
   await page.reload()
   await started(page)
   expect(await log(page)).toContain('b load {"petid":"7","name":"咪"}')
-  await expectPages(page, 'b?petid=7&name=%E5%92%AA')
+  expect(await page.evaluate(() => window.stage.openPages.value.map(({ url }) => url))).toHaveLength(1)
+  // What lay below is no page any more.
   await page.goBack()
-  expect(page.url()).toBe('about:blank')
+  await expect(page).toHaveURL('about:blank')
 })
 
 test('a link starts the app with its arguments, at its page or at the entry', async ({ page }) => {

@@ -7,7 +7,7 @@ import { askForRecords } from '../mind/records/model'
 import { readPet } from '../mind/records/pet'
 import { readSearch } from '../mind/records/search'
 import { meant } from '../mind/sentence/corrections'
-import { readItemsToAdd, type Item } from '../mind/records/stock'
+import { readStock, type Item } from '../mind/records/stock'
 import { findPlace } from '../mind/supplies'
 import { readPets } from '../pets'
 import { recognise } from '../stock/recognise'
@@ -28,13 +28,6 @@ const countOf = (records: ParsedRecord[]) =>
           : 1),
     0,
   )
-
-const asksForStock =
-  /[?？]|是不是|[吗呢]|[没不]$|还有(?!.*[\d一两二三四五六七八九十])|够|多少|几[包袋罐盒个支件]|什么|啥|哪|有没有|该买|查|看看|找/
-/** Whoever puts something in tells what was bought, or what it cost. */
-const putsIn = /买了|买的|拿的|送了|寄来|囤了|入库|收到|到货|\d\s*(?:元|块)|[¥￥]/
-const takesOut =
-  /(?:用|吃|喝|扔|丢|倒|送)(?:掉|完|光|走|人)|(?:用|扔|丢|拆|开|删|移)(?:除|掉|封)?了|就?只?[剩][了下]?|没拆|[扔丢]了|出库|删掉|删除|减掉|改成/
 
 /** Comes before everything else: a diary can wait. */
 const warnings = { now: '现在就去医院，路上先打电话，回头再记。', today: '今天就去医院看看，别等明天。' }
@@ -123,16 +116,14 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     }
     if (/别算|不要?算|先别记|要退|退货|退掉|退了/.test(text))
       return none('好，先不算进去。要退的东西已经入过库，就在“囤货”里点开它来改。')
-    const asks = asksForStock.test(text) && (!putsIn.test(text) || /[?？吗]|什么|多少/.test(text))
-    if (!asks && !putsIn.test(text) && takesOut.test(text))
-      return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
-    const picked = asks ? pickItems(text, context) : undefined
-    if (picked) {
-      const resp_text = tellCupboard(text, context)!
-      return { process_result: { search: picked.items.map(({ item_id }) => item_id) }, resp_text, askcount }
+    const { items: read, asks, takes } = readStock(text, context.time.day(context.now), readPets(context))
+    if (!read.length && !asks && takes) return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
+    const wanted = read.length || !asks ? undefined : [text, `${text}还有多少`].find(each => pickItems(each, context))
+    if (wanted) {
+      const search = pickItems(wanted, context)!.items.map(({ item_id }) => item_id)
+      return { process_result: { search }, resp_text: tellCupboard(wanted, context)!, askcount }
     }
-    // Whoever asks puts nothing in.
-    const items = asks ? [] : await place(readItemsToAdd(text, context.time.day(context.now)), class_tags, context)
+    const items = await place(read, class_tags, context)
     if (!items.length)
       return none(asks ? '囤货里没有找到这样东西。' : '没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
     return { process_result: { insert: items }, resp_text: '核对一下，点开就能入库。', askcount }

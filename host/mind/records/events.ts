@@ -9,20 +9,26 @@ const first = <T>(text: string, choices: [RegExp, T][]) => choices.find(([words]
 
 const stoolsIn = phraseReader(stools)
 const urinesIn = phraseReader(urines)
-const times = new RegExp(`(?:第)?${NUMBER}(?:次|回|趟|坨|条|泡|个(?=$|[，,\\s])|团)`)
 const gravest = <Name extends string>(list: Record<Name, string>, found: { name: Name }[]) =>
   (Object.keys(list) as Name[]).find(name => found.some(each => each.name === name))
 
-/** Only of what somebody spoke: who tells of a wet sofa says nothing of the stool. */
-export function excretionIn(text: string): Excretion {
-  const [stool, urine] = [gravest(stools, stoolsIn(text)), gravest(urines, urinesIn(text))]
-  const both = /厕所|两便/.test(text) || !/[尿拉便屎粑噗嘘臭]/.test(text)
+/** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
+export function excretionIn(side: '便' | '尿', name: string, amounts: string[], remarks: string[]): Excretion {
+  const find = (text: string) =>
+    side === '便' ? gravest(stools, stoolsIn(`便${text}`)) : gravest(urines, urinesIn(`尿${text}`))
+  const much = amounts.join('')
+  const known = find(much + name)
+  const telling = known ? -1 : remarks.findIndex(find)
+  const found = known ?? find(remarks[telling] ?? '') ?? '正常'
+  const both = /厕所|两便|大小便/.test(name) ? '正常' : ''
+  // "偏软" and "正常" say no more than what was found.
+  const notes = remarks.filter(
+    (each, index) => !(index === telling && each.length < 5) && !/^(?:很|都|挺)?正常$/.test(each),
+  )
   return {
-    urinevolume: urine ?? (both || /尿|小便|嘘|小号/.test(text) ? '正常' : ''),
-    pupu: stool ?? (both || /拉|大便|便便|屎|粑|噗|臭|大号|排便/.test(text) ? '正常' : ''),
-    notes: /在.{1,8}(?:上|里|边|下|床|沙发|地|口).{0,4}[尿拉]|[尿拉]在(?!.*[盆砂]里)|乱尿|乱拉|到处/.test(text)
-      ? text.replace(/了$/, '')
-      : (times.exec(text)?.[0] ?? ''),
+    urinevolume: side === '尿' ? found : both,
+    pupu: side === '便' ? found : both,
+    notes: [much, ...notes].filter(Boolean).join('，'),
   }
 }
 
@@ -33,13 +39,12 @@ const allGames = Object.entries(games).flatMap(([playtype, things]) =>
 const gamesIn = phraseReader(
   Object.fromEntries(allGames.map(({ playname: name }) => [name, `${name} ${name[0]}…${name.slice(1)}`])),
 )
-export function playsIn(text: string): Play[] {
-  const said = gamesIn(text).map(({ name }) => name)
-  const known = allGames.filter(({ playname }) => said.includes(playname))
-  if (known.length) return known
-  const [, thing] =
-    /玩(?:了|过|起)*(?:会儿?|一会儿?|半天|很久)*(?:[一-龥\d]+分钟)?的?([^，。\s]{0,12})/.exec(text) ?? []
-  return [{ playtype: thing ? '自娱自乐' : '亲子互动', playname: thing || '陪玩' }]
+export function playIn(name: string): Play {
+  const [said] = gamesIn(name)
+  const known = allGames.find(({ playname }) => playname === said?.name)
+  if (known) return known
+  const nothing = /^(?:陪?[^，]?玩(?:了|的|耍|游戏)*|玩玩)$/.test(name)
+  return nothing ? { playtype: '亲子互动', playname: '陪玩' } : { playtype: '自娱自乐', playname: name }
 }
 
 /** Of which nobody said what it was. */
@@ -130,6 +135,7 @@ export function addToVisit(visit: Visit, text: string): Visit {
   const after = conclusion ? text.slice(text.indexOf(conclusion) + conclusion.length) : known ? '' : text
   const treatment = remedy.test(after) ? after : ''
   const only = /^(?:去|看|了|病|医生|医院|就诊)+$/.test(text)
+
   const rest = !conclusion && !known && !treatment && !place.test(text) && !only ? text : ''
   const join = (...texts: string[]) => texts.filter(Boolean).join('，')
   return {
@@ -139,12 +145,10 @@ export function addToVisit(visit: Visit, text: string): Visit {
     doctortreatment: join(visit.doctortreatment, treatment || rest),
   }
 }
-export const newVisit: Visit = {
-  hospitalname: '',
+/** A visit of which only the place is known, where even that is told: "去小区宠物诊所看病". */
+export const visitIn = (text: string): Visit => ({
+  hospitalname: place.exec(text)?.[1] ?? '',
   cat_health_indicators: {},
   doctorconclusion: '',
   doctortreatment: '',
-}
-/** Whether a sentence goes on about a visit. */
-export const isAboutVisit = (text: string) =>
-  /医生|大夫/.test(text) || told.test(text) || remedy.test(text) || Object.keys(checksIn(text)).length > 0
+})

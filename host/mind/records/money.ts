@@ -1,10 +1,13 @@
 import type { LedgerRecord } from '../../../api/ledger'
 import type { LedgerReading, LedgerSearch } from '../../../api/sentences'
+import { partsOf } from '../parts'
+import type { Part } from '../parts/learn'
 import { timeWords } from '../sentence/clock'
 import { meant } from '../sentence/corrections'
-import { daysIn, daysNamed } from '../sentence/days'
+import { daysIn, daysNamed, monthsAgo } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { phraseReader } from '../sentence/phrases'
+import { plainOf } from '../sentence/read'
 import { goods } from '../sentence/words/goods'
 
 const goodsIn = phraseReader(goods)
@@ -19,201 +22,158 @@ export function categoryOf(text: string, names: string[]) {
   return named[0] ?? fitting ?? (names.includes('其他') ? '其他' : '')
 }
 
-const AMOUNT = new RegExp(
-  `(?:[¥￥]\\s*)?(${NUMBER})\\s*(万)?(元|块钱?|圆|rmb)?(${NUMBER})?\\s*(?:[。！!.]|了|包邮)*$`,
-  'i',
-)
-const WORDS_BEFORE = /(?:总?共|一共|合计|花了?|用了?|付了?|要|是|：|:|卖了?|收入了?|\s)+$/
-/** It belongs to the buying, not to what was bought. */
-const BUYING = /^(?:\s*(?:给?(?:我|它|他|她)?(?:又)?(?:买|花|付)了?|的|在|那天))+/
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
   /(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|尾号|会员|卡号|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?<![\d.])\d{7,}(?![\d.])/gi
 
-/** "三包猫砂每包": so many times what one of them costs. */
-const EACH = new RegExp(`(${NUMBER})\\s*(\\S)\\S*\\s*每\\2$`)
-/** Says more about the price of what was named before. */
-const MORE = /^(?:每|一?共|总共|合计)/
-
-/** "300块买了猫爬架", "花了300给年糕看病": the amount comes first. */
-const FIRST = new RegExp(
-  `^(.*?)(?:(?:花了?)?(\\d+(?:\\.\\d+)?|(?<=花了?)${NUMBER})(?=[给买在去带帮入]|拿下|抢)|(?:花了?|[¥￥])?\\s*(${NUMBER})(?:元|块钱?))(?!\\d)的?(.+)$`,
-)
-/** What was saved wasn't spent. */
-const SAVED = /剩下|尾款|还没[给付交]|还?欠|^(?:又|还)?(?:送|满|减|优惠|便宜|省)/
+type Place = Pick<Part, 'at' | 'end'>
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
-/** "充值500送50": what came on top or was saved isn't what was paid. */
-const EXTRA = /(?<=\d(?:元|块钱?)?)\s*(?:又|还|再)?(?:送|优惠|便宜|省|返)了?\d+(?:\.\d+)?(?:元|块钱?)?/g
+const number = new RegExp(`(${NUMBER})\\s*([万wk千])?`, 'i')
+const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000 }
+function yuanOf(said: string) {
+  const [, much, many] = number.exec(said.replaceAll(',', '')) ?? []
+  return much ? numberOf(much) * (times[many?.toLowerCase() ?? ''] ?? 1) : 0
+}
 
-/** "挂四百被砍五十" brought 350, and "绝育套餐一千二，先交了三成" cost 360 so far. */
-const settled = (text: string) =>
-  text
-    .replace(/(\d+(?:\.\d+)?)(?:元|块钱?)?[^\d，,]{0,4}?[减抵]了?(\d+(?:\.\d+)?)(?:元|块钱?)?/g, (_, price, less) =>
-      String(Number(price) - Number(less)),
-    )
-    .replace(
-      /(\d+(?:\.\d+)?)(?:元|块钱?)?[^\d，,]{0,4}?补了?(\d+(?:\.\d+)?)(?:元|块钱?)?(?:运费|邮费|差价)?/g,
-      (_, price, more) => String(Number(price) + Number(more)),
-    )
-    // "一支280先拿了十支"
-    .replace(
-      /(\d+(?:\.\d+)?)(?:元|块钱?)?([^\d]{0,4}?)被?[砍抹]了?(\d+(?:\.\d+)?)(?:元|块钱?)?/g,
-      (_, price, between, less) => `${Number(price) - Number(less)}${String(between).trim()}`,
-    )
-    .replace(
-      /(\d+(?:\.\d+)?)(?:元|块钱?)?([^\d]*?先?[交付]了?)([一二三四五六七八九])成/g,
-      (_, price, _between, part: string) => String((Number(price) * numberOf(part)) / 10),
-    )
+/** "24罐" counts, "24" and "24元" can be a price. */
+const COUNTS =
+  /^\s*(?:罐(?!头|罐)|两(?![包袋罐盒瓶个支根条箱件桶片只])|[包袋盒瓶个支根条箱件桶片粒把只针次天周月岁年号日点折层楼人斤克升颗滴勺份张卷串对双套组米台多分]|毫升|kg|ml|公斤)/i
+/** It brought something in, whatever else it sounds like. */
+const SOLD = /转让|卖了?|退款|退回|退了|报销|到账|二手出/
+/** Sums up what was told one by one. */
+const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
+
+const WHOSE = new RegExp(`(?:[给带帮]?它+的?)?(?:${NUMBER}[包袋罐盒瓶个支根条箱件桶])?$`)
 
 /** Writes "49.8*2" as what it makes. */
 const multiplied = (text: string) =>
-  text
-    .replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
-      String(Math.round(price * count * 100) / 100),
-    )
-    // "三天一天50"
-    .replace(
-      new RegExp(`(${NUMBER})(晚|天|次)\\s*[一每]\\2\\s*(\\d+(?:\\.\\d+)?)(?:元|块钱?)?`, 'g'),
-      (_, count: string, unit: string, price: string) =>
-        `${count}${unit}${Math.round(Number(price) * numberOf(count) * 100) / 100}`,
-    )
-    // How it was paid
-    .replace(/(?<=\d)(?:元|块钱?)?(?:微信|支付宝|花呗|信用卡|现金|银行卡)?(?:转|付|刷|走)的.*$/, '')
-    // "住院一晚300住了两晚"
-    .replace(
-      new RegExp(
-        `[一每](晚|天|次|针|包|袋|盒|支|瓶|罐|箱)\\s*(\\d+(?:\\.\\d+)?)(?:元|块钱?)?[^\\d，,]{0,4}?(${NUMBER})\\1`,
-        'g',
-      ),
-      (_, unit: string, price: string, count: string) =>
-        `${count}${unit}${Math.round(Number(price) * numberOf(count) * 100) / 100}`,
-    )
-
-/** Writes "猫砂59.9两袋" as "猫砂两袋59.9": what it cost comes last. */
-const priceLast = (text: string) =>
-  text.replace(
-    /(?<=[一-龥]\s*)(\d+(?:\.\d+)?(?:元|块钱?)?)(\s+\d+|\s*[一二两三四五六七八九十]+)([包袋罐盒瓶个支根条箱件桶片])(?=\s|$|[，,、；;。])/g,
-    '$2$3$1',
+  text.replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
+    String(Math.round(price * count * 100) / 100),
   )
 
-/** "四百六" after what was bought is a price as "460" is; "三包" and "第二次" aren't. */
-const COUNTED =
-  '[包袋罐盒瓶个支根条箱件桶片粒把只针次天周月岁年号日点折层楼人斤两克毫升颗滴勺份张卷串对双套组米台块多分]'
-const spelled = (text: string) =>
-  text.replace(
-    new RegExp(
-      `(?<![第\\d.])[一二两三四五六七八九]?[十百千万][零一二两三四五六七八九十百千万]*(?!${COUNTED}|[\\d来几零一二两三四五六七八九十百千万])`,
-      'g',
-    ),
-    number => String(numberOf(number)),
-  )
+const PIECE = '[包袋罐盒瓶个支根条箱件桶只次天晚针]'
+/** "每包25.5", "一只90" */
+const ONE = new RegExp(`[每一]${PIECE}\\s*$`)
+/** How many there are of what has a price of its own: "三包猫砂每包", "三只打疫苗一只". */
+function manyIn(before: string) {
+  const piece = ONE.exec(before)?.[0].trim()[1]
+  const found = piece && new RegExp(`(${NUMBER})${piece}(?=.)`).exec(before.replace(ONE, ' '))
+  return found ? numberOf(found[1]!) : 1
+}
+/** It isn't paid yet. */
+const OWED = /(?:剩下?的?|尾款|还没[给付交]|还?欠|差)[^，,。\s]{0,4}$/
 
-/** "洗澡80驱虫60" has two prices; "罐头24罐168" has one. */
-const TWO =
-  /(?<=[一-龥]\d+(?:\.\d+)?(?:元|块钱?)?)(?=(?![包袋罐盒瓶个支根条箱件桶片粒把只针次天月岁年元块号日点折万寸层合联度楼人多左斤克毫公升两颗粒滴勺份张卷串对双套组米的送])(?:[一-龥]{2,}|[药砂粮肉鱼餐窝])[^\d]*\d)/
-
-interface Part {
-  text: string
-  /** The day that it names. */
+/** A price, with all that belongs to it. */
+interface Price {
+  part: Part
+  bought: Part[]
+  count: number
+  less: number
   day?: string
 }
 
-/** Pieces that can each have a price, without the days and hours in them: those aren't money. */
-function partsIn(text: string, today: string): Part[] {
-  return text.split(/[，,、；;。\n]|另外|外加|再加上/).flatMap(piece => {
-    const parts: Part[] = []
-    let rest = piece
-    for (const { at, end, span } of daysNamed(piece, today).toSorted((a, b) => b.at - a.at))
-      rest = `${rest.slice(0, at)}\0${span.last}\0${rest.slice(end)}`
-    // Text and days take turns: a day belongs to what follows it, or to what was before where nothing does.
-    const [first = '', ...others] = rest.split('\0')
-    if (first.trim()) parts.push({ text: first })
-    for (let at = 0; at < others.length; at += 2) {
-      const day = others[at]!
-      const after = others[at + 1] ?? ''
-      if (after.trim() && !/^\s*买?的?$/.test(after)) parts.push({ text: after, day })
-      else if (parts.length) parts.at(-1)!.day ??= day
-      else parts.push({ text: '', day })
-    }
-    return parts.flatMap(({ text: said, day }) =>
-      said
-        .replace(timeWords, ' ')
-        .split(/(?<=\d元?|[十百千万][一二三四五六七八九]?)\s+/)
-        .flatMap(each => each.split(TWO))
-        .map(each => ({ text: each.trim(), day })),
-    )
-  })
-}
-
-/** "猫粮268走的我妈的卡": the price, where goods stand before it and it counts nothing. */
-const trailing = (text: string) => {
-  const [whole, before = ''] =
-    new RegExp(`^([^\\d]*[^\\d\\s第])\\d+(?:\\.\\d+)?(?:元|块钱?)?(?!${COUNTED}|[\\d.])(?=[^\\d]*$)`).exec(text) ?? []
-  return whole && (goodsIn(before).length || INCOME.test(text)) ? AMOUNT.exec(whole) : null
-}
-
-/** Reads "餐盒66，纯净水一箱30": what was bought, and after it what that cost. */
-function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
-  /** What has a number that nobody could make a price of. */
-  const missed: string[] = []
+/** Each price with what it was for: that stands before it, or after it where a sentence begins with the price. */
+function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
+  const said = (part: Part) => text.slice(part.at, part.end)
+  const prices: Price[] = []
+  const isPrice = (part: Part | undefined) => part !== undefined && '价单收'.includes(part.is)
+  const first = parts.find(part => part.is === '事' || isPrice(part))
+  const ahead = isPrice(first)
+  let waiting: Part[] = []
+  let count = 1
   let day: string | undefined
-  let unpriced = ''
-  const spending: Spending[] = []
-  const asks = ASKS.test(text) || FINDS.test(text) || /[?？吗]|有没有|没有$|以[上下内]|加起来/.test(text)
-  for (const part of partsIn(
-    priceLast(settled(multiplied(spelled(text))))
-      .replace(NUMBERED, ' ')
-      .replace(EXTRA, ''),
-    today,
-  )) {
-    if (part.day && !part.text) {
-      // "猫粮239，昨天"
-      if (!day && !unpriced) for (const each of spending) each.day = part.day
-      day = part.day
-      continue
+  parts.forEach((part, index) => {
+    const last = prices.at(-1)
+    const rest = parts.slice(index + 1)
+    if (part.is === '事') {
+      const next = rest.find(each => each.is === '事' || isPrice(each))
+      // "300块买了猫爬架"
+      if (last && !last.bought.length && (ahead || !isPrice(next))) last.bought.push(part)
+      else waiting.push(part)
+    } else if (part.is === '数') {
+      // "一天60寄养五天"
+      if (last?.part.is === '单' && last.count === 1 && !rest.some(isPrice)) last.count = yuanOf(said(part)) || 1
+      else count = yuanOf(said(part)) || 1
+    } else if (part.is === '减') {
+      // "138元，优惠了20" tells what was paid.
+      if (last && !/[，,。]/.test(text.slice(last.part.end, part.at))) last.less += yuanOf(said(part))
+    } else if (part.day) {
+      const next = rest.find(isPrice)
+      // "猫粮239 昨天，猫砂59"
+      const ends = last && (!next || /^的?\s*[，,。；;\n]/.test(text.slice(part.end)))
+      if (!ends) ({ day } = part)
+      else for (const price of prices) price.day ??= part.day
+    } else if (isPrice(part)) {
+      if (last && !waiting.length && SUM.test(text.slice(0, part.at))) return
+      if (OWED.test(text.slice(0, part.at))) return
+      const one = part.is === '单' || ONE.test(text.slice(0, part.at))
+      prices.push({
+        part,
+        bought: waiting,
+        count: one ? (count > 1 ? count : manyIn(text.slice(0, part.at))) : 1,
+        less: 0,
+        day,
+      })
+      waiting = []
+      count = 1
     }
-    day = part.day ?? day
-    const more = MORE.test(part.text)
-    // The sum of what was written down already.
-    if (more && !unpriced && spending.length) continue
-    const joined = (more || AMOUNT.exec(part.text)?.index === 0 ? unpriced : '') + part.text
-    const said = asks || AMOUNT.test(joined) ? joined : joined.replace(FIRST, '$1$4$2$3元')
-    if (unpriced && joined === part.text && /[\d十百]/.test(unpriced)) missed.push(unpriced)
-    unpriced = ''
-    const found = AMOUNT.exec(said) ?? trailing(said)
-    if (!found) {
-      unpriced = said
-      continue
-    }
-    const [whole, number, tenThousand, unit, small] = found
-    const before = said.slice(0, found.index)
-    // "10包" is a number of things, "两天" one of days.
-    if ((!/[\d十百千万]/.test(number!) && !unit && !/花了?$/.test(before)) || SAVED.test(before)) continue
-    const yuan = numberOf(number!) * (tenThousand ? 10_000 : 1) + (unit && small ? numberOf(small) / 10 : 0)
-    const bought = before
-      .replace(BUYING, '')
-      .replace(WORDS_BEFORE, '')
-      .replace(/^(?:还有|另外|以及|和)/, '')
-      .trim()
-    const amount = Math.round(yuan * 100 * numberOf(EACH.exec(bought)?.[1] ?? '1'))
-    const remark = bought.replace(/\s*每\S$/, '')
-    if (!(amount > 0) || (!remark && !unit && whole === said)) continue
-    spending.push({
-      amount,
-      type:
-        INCOME.test(before) ||
-        /^[^\d，,]{0,3}(?:还我|还给我|退我|退给我|到账)/.test(said.slice(found.index + whole!.length)) ||
-        /\d(?:元|块钱?)?(?:还我|还给我|退我|退给我|到账)/.test(part.text)
-          ? 1
-          : 2,
-      category: categoryOf(unnamed(before, pets), names),
-      remark,
-      day: day ?? today,
-    })
-  }
-  if (/[一-龥]{2,}.*[\d十百]/.test(unpriced)) missed.push(unpriced)
+  })
+  return { prices, unpriced: waiting }
+}
+
+/** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
+function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
+  const plain = plainOf(text, pets)
+  const parts = partsOf('money', plain)
+  if (parts.some(({ is }) => is === '改')) return { mends: true, spending: [], missed: [] }
+  const placesOf = (pattern: RegExp) =>
+    [...plain.matchAll(pattern)].map(({ 0: said, index }) => ({ at: index, end: index + said.length }))
+  const meets = (one: Place, others: Place[]) => others.some(({ at, end }) => at < one.end && end > one.at)
+  const numbered = placesOf(NUMBERED)
+  const days = daysNamed(plain, today).filter(each => !meets(each, numbered))
+  // Neither a day nor an hour is money, whatever stands beside it.
+  const others = [...days, ...numbered, ...placesOf(timeWords)]
+  const isMoney = (part: Part) =>
+    part.is === '事' ||
+    (part.is !== '时' &&
+      !meets(part, others) &&
+      !(part.is === '价' && /\d$/.test(plain.slice(part.at, part.end)) && COUNTS.test(plain.slice(part.end))))
+  const { prices, unpriced } = pricesIn(
+    text,
+    [...parts.filter(isMoney), ...days.map(({ at, end, span }) => ({ is: '时', at, end, day: span.last }))].toSorted(
+      (a, b) => a.at - b.at,
+    ),
+  )
+  const spending = prices.flatMap(({ part, bought, count, less, day }): Spending[] => {
+    const yuan = yuanOf(text.slice(part.at, part.end)) * count - less
+    const amount = Math.round(yuan * 100)
+    if (!(amount > 0)) return []
+    // Whose it was and how many are worth keeping: "布丁看病", "两箱罐头".
+    const from = bought[0]?.at ?? 0
+    const [whose = ''] = WHOSE.exec(plain.slice(0, from)) ?? []
+    const remark = bought.length
+      ? text.slice(from - whose.length, bought.at(-1)!.end).replace(/^[件个](?=[一-龥]{2})/, '')
+      : ''
+    const before = text
+      .slice(0, part.at)
+      .split(/[，,。；;\n]/)
+      .at(-1)!
+    return [
+      {
+        amount,
+        type: part.is === '收' || SOLD.test(before) ? 1 : 2,
+        category: categoryOf(plainOf(remark || before, pets), names),
+        remark: remark.trim(),
+        day: day ?? today,
+      },
+    ]
+  })
+  const missed = unpriced.flatMap(({ at, end }) => {
+    const [rest = ''] = text.slice(end).split(/[，,。；;\n]/)
+    return /\d|[十百千]/.test(rest) && rest.length < 12 ? text.slice(at, end) + rest : []
+  })
   return { spending, missed }
 }
 
@@ -223,18 +183,19 @@ const FINDS = /查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的
 /** What somebody wants to know of the book. */
 function questionIn(text: string, names: string[], today: string): LedgerReading | undefined {
   const sums = ASKS.test(text)
-  if (!sums && !FINDS.test(text)) return
+  const latest = /最近一次|上一?次|上回|最后一次/.test(text)
+  if (!sums && !latest && !FINDS.test(text)) return
   const category = categoryOf(text, names)
   const categories = category && category !== '其他' ? [category] : undefined
   const month = `${today.slice(0, 6)}01`
-  const span = daysIn(text, today) ?? { first: month, last: today }
+  const span = (!latest && daysIn(text, today)) || { first: latest ? monthsAgo(today, 12) : month, last: today }
   const search: LedgerSearch = {
     ...(INCOME.test(text) ? { type: 1 } : /花|买|支出|开销/.test(text) && { type: 2 }),
     ...(categories && { categories }),
     start_date: Number(span.first),
     end_date: Number(span.last),
   }
-  if (!sums) return { search_record: { search_params: search } }
+  if (!sums || latest) return { search_record: { search_params: search } }
   const found = { search_record_params: search }
   const days = Number(span.last) - Number(span.first)
   if (/年/.test(text) && days > 300)
@@ -268,18 +229,17 @@ function questionIn(text: string, names: string[], today: string): LedgerReading
   }
 }
 
-/** A cat called 年糕 is no food. */
-const unnamed = (text: string, pets: { petname: string }[]) =>
-  pets.reduce((rest, { petname }) => rest.replaceAll(petname, '它'), text)
-
 /** What a sentence about money wants: entries to write down, or something to look up. */
 export function readMoney(said: string, names: string[], today: string, pets: { petname: string }[] = []) {
   // "疫苗是98不是89"
   const wrong = /记错|写错|输错|记重|重复记|是\d+(?:\.\d+)?不是/.test(said)
-  const text = wrong ? '' : meant(said, pets, today)
+  const text = wrong ? '' : multiplied(meant(said, pets, today))
   // Entries are changed in the book, where one sees which.
   if (wrong || /改成|改为|改一下|删除|删掉|删了/.test(text)) return { mends: true }
-  const wonders = /加起来.{0,4}(?:多少|过|超|有)|[过有]没有\s*$|过.{1,6}没有?\s*$/.test(text)
-  const { spending, missed } = wonders ? { spending: [], missed: [] } : spendingIn(text, names, today, pets)
-  return spending.length ? { spending, missed } : { question: questionIn(unnamed(text, pets), names, today) }
+  const wonders = /有没有|以[上下内]|加起来.{0,4}(?:多少|过|超|有)|[过有]没有\s*$|过.{1,6}没有?\s*$/.test(text)
+  const { spending, missed, mends } = wonders
+    ? { spending: [], missed: [], mends: false }
+    : spendingIn(text, names, today, pets)
+  if (mends) return { mends }
+  return spending.length ? { spending, missed } : { question: questionIn(plainOf(text, pets), names, today) }
 }

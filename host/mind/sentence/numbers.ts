@@ -5,7 +5,7 @@ const steps: Record<string, number> = { 十: 10, 百: 100, 千: 1000, 万: 10_00
 export const NUMBER = String.raw`(?:\d+(?:\.\d+)?|[零一二两三四五六七八九十百千万半]+)`
 
 /** Words that count and measure things. */
-export const UNIT = '公斤|千克|kg|毫升|ml|升|克|g|斤|两|[个只根条袋包罐盒颗粒片份支滴勺口碗瓶箱桶件杯块管顿把撮盖瓣]'
+const UNIT = '公斤|千克|kg|毫升|ml|升|克|g|斤|两|[个只根条袋包罐盒颗粒片份支滴勺口碗瓶箱桶件杯块管顿把撮盖瓣]'
 /** "30g", "两勺", "半片", "三十来克", "一小把". */
 export const AMOUNT = new RegExp(`(${NUMBER})\\s*(?:来|多)?\\s*[大小满平整]?(${UNIT})`, 'i')
 
@@ -19,6 +19,12 @@ const share = (part: string, whole: string) => String(Math.round((numberOf(part)
 export const plainNumbers = (text: string) =>
   text
     .replace(/[０-９Ａ-Ｚａ-ｚ．％]/g, letter => String.fromCharCode(letter.charCodeAt(0) - 0xfee0))
+    // "五点二公斤", and "三点八" where weights are told
+    .replace(
+      /(?<![\d零一二两三四五六七八九十])([零一二两三四五六七八九十]{1,3})点([零一二三四五六七八九]{1,2})(?![十分刻钟点])(?=\s*(?:公斤|千克|kg|斤|克|毫升|块|元)|.*(?:公斤|kg|斤))/gi,
+      (_, whole: string, part: string) =>
+        `${numberOf(whole)}.${Array.from(part, each => digits.indexOf(each)).join('')}`,
+    )
     .replace(new RegExp(`(${NUMBER})分之(${NUMBER})`, 'g'), (_, whole, part) => share(part, whole))
     .replace(/(?<![\d./])(\d)\/(\d)(?=\s*[片粒颗包袋罐支个])/g, (_, part, whole) => share(part, whole))
     .replace(/(?<![\d.,])\d{1,3}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))

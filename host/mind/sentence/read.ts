@@ -2,7 +2,7 @@ import type { HostTime } from '../../core/context'
 import type { PetRow } from '../../pets'
 import { momentIn, timeWords, type Moment } from './clock'
 import { meant } from './corrections'
-import { daysIn, daysNamed, type Span } from './days'
+import { daysIn, type Span } from './days'
 import { marksIn, type Mark } from './marks'
 import { AMOUNT } from './numbers'
 import { whomIn } from './pets'
@@ -11,13 +11,9 @@ import { whomIn } from './pets'
 export interface Clause {
   text: string
   marks: Mark[]
-  /** Whom it is about: those whose names it says, or so many of which nobody said who. */
   pets: PetRow[]
-  open?: number
   /** Nobody said whom it is about. */
   guessed: boolean
-  /** This very piece says it. */
-  names: boolean
   /** When it happened. */
   when: Moment
   /** The days that it names. */
@@ -123,8 +119,7 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
     const piece = text.slice(from, to).replace(/就?[，,。；;！!\s]*$/, '')
     if (!piece.trim()) return []
     // "都吃光了" goes on about the one before.
-    const said = whomIn(piece, pets)
-    whom = said ?? whom ?? (piece.includes('都') ? { pets } : undefined)
+    whom = whomIn(piece, pets) ?? whom ?? (piece.includes('都') ? { pets } : undefined)
     when = momentIn(piece, now, time, when)
     span = daysIn(piece, today) ?? span
     return [
@@ -132,9 +127,7 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
         text: piece.trim(),
         marks: marks.filter(({ at }) => at >= from && at < to),
         pets: whom?.pets ?? usual,
-        open: whom?.open,
         guessed: !whom,
-        names: said !== undefined,
         when: when ?? { day: today, at: now },
         span,
       },
@@ -144,40 +137,8 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
 }
 
 /** Names mean nothing else: neither "年糕" nor "布丁" is food where cats are called so. */
-export function plainOf(text: string, pets: PetRow[]) {
+export function plainOf(text: string, pets: { petname: string }[]) {
   const names = pets.map(({ petname }) => petname).toSorted((a, b) => b.length - a.length)
   const pattern = names.map(name => name.replaceAll(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
   return pattern ? text.replace(new RegExp(pattern, 'gi'), name => '它'.repeat(name.length)) : text
-}
-
-const around =
-  /^(?:我们?|[公母][的猫]|[给帮让带喂]|它们?|(?:俩|仨|[两三]只)(?:猫咪?)?|大家|全部|分别|和|还|又|也|都|就|再|然后|接着|顺便|并且?|今天|的时候|时|\s)+|(?:了|啦|呢|哦|的|啊|呀|哈|～|~)+$/g
-
-/** What is left of a piece without whom and when. */
-export function bare({ text }: Pick<Clause, 'text'>, pets: PetRow[], today: string) {
-  let rest = plainOf(text, pets)
-  for (const { at, end } of daysNamed(rest, today)) rest = rest.slice(0, at) + '\0'.repeat(end - at) + rest.slice(end)
-  rest = rest
-    .replaceAll('\0', '')
-    .replace(timeWords, '')
-    .replace(/它{2,}/g, '')
-  for (let before = ''; before !== rest;) [before, rest] = [rest, rest.replace(around, '').trim()]
-  return rest
-}
-
-/** What a piece says in its owner's words, without whom and when before it. */
-export function wordsOf({ text }: Pick<Clause, 'text'>, pets: PetRow[]) {
-  const names = plainOf(text, pets)
-  let from = 0
-  for (;;) {
-    const rest = names.slice(from)
-    const [label = ''] =
-      /^(?:它+|[今昨前]天|周[一二三四五六日]|\d+月\d+[日号]?|我们?|[给帮让带喂](?=它)|俩|仨|和|还|又|也|都|就|再|然后|接着|顺便|的|\s)/.exec(
-        rest,
-      ) ?? []
-    const [time] = [...rest.matchAll(timeWords)]
-    const length = label.length || (time?.index === 0 ? time[0].length : 0)
-    if (!length) return text.slice(from).replace(/(?:[了啦呢哦的啊呀哈吧～~])+$/, '')
-    from += length
-  }
 }

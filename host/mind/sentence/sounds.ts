@@ -36,8 +36,10 @@ export function asMeant(text: string, names: string[]) {
         if (said.length < length || !chinese.test(said)) continue
         const meant = words.get(soundOf(said))
         if (!meant || meant === said || names.includes(said)) continue
-        if ([...said].some((one, index) => one !== meant[index] && joints.test(one))) continue
         const after = rest.slice(at + length)
+        // "给不丁洗的澡"
+        const given = words === called && /[给带帮喂抱]/.test(rest[at - 1] ?? '')
+        if (!given && [...said].some((one, index) => one !== meant[index] && joints.test(one))) continue
         const clear =
           words === called
             ? !isWord(said) || named.test(after)

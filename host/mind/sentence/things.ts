@@ -15,7 +15,7 @@ const given = new Set<RecordKind>(['eat', 'drink', 'health', 'medication', 'inse
 const measure = /^(?:斤|公斤|千克|kg|[几多]少?[斤克])$/
 
 /** What of a diary marks speak of. */
-export function thingsIn(marks: Mark[]): Thing[] {
+function thingsIn(marks: Mark[]): Thing[] {
   const found: (Thing & { said: string })[] = marks.flatMap(mark => {
     if (mark.is === 'medicine') return { kind: 'medication' as const, said: mark.said }
     return mark.is === 'deed' ? { kind: mark.kind, name: mark.name, said: mark.said } : []

@@ -1,0 +1,291 @@
+import type { HostTime } from '../../core/context'
+import type { PetRow } from '../../pets'
+import type { Part } from '../parts/learn'
+import { momentIn, type Moment } from '../sentence/clock'
+import { dayAfter } from '../../core/time'
+import { daysNamed, type DaysNamed } from '../sentence/days'
+import { marksIn } from '../sentence/marks'
+import { NUMBER } from '../sentence/numbers'
+import { whomIn, type Whom } from '../sentence/pets'
+
+/** Something that a sentence says was done. */
+export interface Entry {
+  /** What it is, as the examples call it. */
+  is: string
+  /** The words that name it. */
+  name: string
+  amounts: string[]
+  /** How it was; where it was so with some of them only, with whom. */
+  remarks: { text: string; pets?: PetRow[] }[]
+  whom?: Whom<PetRow>
+  when?: Moment[]
+  /** Where it stands, with all that belongs to it. */
+  at: number
+  end: number
+}
+
+type Place = Pick<Part, 'at' | 'end'>
+
+export interface Told {
+  entries: Entry[]
+  /** What was left undone or refused. */
+  undone: Place[]
+  later: Place[]
+  asked: Place[]
+  /** What happened and belongs to nothing that was done. */
+  besides: Place[]
+}
+
+/** What was said since the last name or hour. */
+interface Context {
+  whom?: Whom<PetRow>
+  when?: Moment[]
+  amounts: Place[]
+  remarks: Place[]
+  last?: Entry
+}
+
+const NOT_DONE = new Set(['量', '况', '没', '后', '问', '谁', '时'])
+const isEntry = (part: Part | undefined) => part !== undefined && !NOT_DONE.has(part.is)
+/** What is weighed or measured, where "根" and "片" count. */
+const measured = /(?:[克g升l斤]|公斤|kg|ml)$/i
+const gap = /^[的了\s]*$/
+
+/** "吃" and "干饭" tell no food, and "玩了会" no game. */
+export const isBare = (name: string) =>
+  /^(?:玩(?:[了会]*)|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[早中午晚]?[饭餐]|[开干]饭|加餐|夜宵|正餐|饭饭|粮食?)$/.test(
+    name,
+  )
+const eaten = new Set(['吃', '喝', '保', '药'])
+const named = new Set([...eaten, '玩'])
+
+/**
+ * "喂了年糕两根猫条" names the food, so that the verb is no meal of its own; "开了眼药水" tells what was prescribed, not
+ * that it was given.
+ */
+function tidy(text: string, parts: readonly Part[]) {
+  const names = (part: Part | undefined) => part && named.has(part.is) && !isBare(text.slice(part.at, part.end))
+  return parts.flatMap((part, index): Part[] => {
+    if (!named.has(part.is)) return [part]
+    const before = text.slice(0, part.at)
+    // "布丁的粮吃完了" asks for more, and nobody ate.
+    if (
+      before.endsWith('的') &&
+      /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/.test(text.slice(part.end))
+    )
+      return [{ ...part, is: '没' }]
+    const marks = marksIn(text.slice(part.at, part.end))
+    const ill = part.is === '药' && marks.some(({ is }) => is === 'worry') && !marks.some(({ is }) => is === 'medicine')
+    if (ill || /[开配]了/.test(text.slice(part.at, part.end))) return [{ ...part, is: '况' }]
+    const [prescribed] = /[开配]了?(?:的|点|些|[^，,。；;\s]{1,4})?$/.exec(before) ?? []
+    if (prescribed && (part.is === '药' || part.is === '保') && parts.some(({ is }) => is === '病'))
+      return [{ is: '况', at: part.at - prescribed.length, end: part.end }]
+    if (names(part)) return [part]
+    const after = parts.slice(index + 1).find(({ is }) => is !== '量' && is !== '谁')
+    if (
+      names(after) &&
+      (part.is === '玩') === (after!.is === '玩') &&
+      !/[，,。；;！\n]/.test(text.slice(part.end, after!.at))
+    )
+      return []
+    const last = parts.slice(0, index).findLast(isEntry)
+    return names(last) && text.startsWith('的', part.end) ? [] : [part]
+  })
+}
+
+const HOUR = new RegExp(`(?:早上?|上午|中午|下午|傍晚|晚上?|夜里|凌晨)?${NUMBER}点半?`, 'g')
+
+/** The days of a week or less, one by one. */
+function eachOf(named: DaysNamed): DaysNamed[] {
+  const { first, last } = named.span
+  const days = Array.from({ length: 7 }, (_, index) => dayAfter(first, index)).filter(day => day <= last)
+  return days.at(-1) === last ? days.map(day => ({ ...named, span: { first: day, last: day } })) : [named]
+}
+
+/** "周一和周三" names two days, "早八点晚八点" two hours; most often it's one. */
+function momentsIn(text: string, all: boolean, before: Moment | undefined, now: number, time: HostTime) {
+  const when = momentIn(text, now, time, before)
+  if (!when) return
+  const hours = text.match(HOUR) ?? []
+  if (hours.length > 1) return hours.map(said => momentIn(said, now, time, { ...when, hour: undefined }) ?? when)
+  const days = daysNamed(text, time.day(now)).toSorted((a, b) => a.at - b.at)
+  if (days.length === 1 && (all || /每天|天天/.test(text))) days.splice(0, 1, ...eachOf(days[0]!))
+  if (days.length < 2) return [when]
+  return days.map(({ span: { last: day } }) => ({
+    ...when,
+    day,
+    at: Math.min(now, time.start(day) + (when.hour ?? 12) * 3_600_000),
+  }))
+}
+
+/** "三个" and "一只一把" are all of them, "两个" are two. */
+const whomOf = (run: string, pets: PetRow[]) =>
+  whomIn(run, pets) ?? (/^一[只个人猫]$/.test(run) ? { pets } : whomIn(`${run}都`, pets))
+
+/** What is counted or measured without a name: "七点半年糕40克" is a meal. */
+function unnamed(much: string, before: string) {
+  if (/[坨泡]$/.test(much)) return '便'
+  if (/(?:毫升|ml)$/i.test(much) || /喝[^，,。\s]{0,3}$/.test(before)) return '喝'
+  return /(?:克|g|罐|碗|勺|根|条)$/i.test(much) || /吃[^，,。\s]{0,3}$/.test(before) ? '吃' : ''
+}
+
+/** Puts together what belongs to each other: whose, when, how much and how it was. */
+export function entriesIn(
+  text: string,
+  marked: readonly Part[],
+  { pets, now, time }: { pets: PetRow[]; now: number; time: HostTime },
+): Told {
+  const parts = tidy(text, marked)
+  const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [] }
+  const { entries } = told
+  const said = ({ at, end }: Place) => text.slice(at, end)
+  let here: Context = { amounts: [], remarks: [] }
+  /** Amounts of some for whom the thing is named only later: "布丁30克年糕20克猫粮". */
+  let waiting: Context[] = []
+
+  function add(context: Context, is: string, name: string, place: Place) {
+    const own = [...context.amounts, ...context.remarks, place]
+    const entry: Entry = {
+      is,
+      name,
+      amounts: context.amounts.map(said),
+      // "在沙发上乱尿"
+      remarks: context.remarks.map(({ at, end }) => ({ text: text.slice(at, end === place.at ? place.end : end) })),
+      whom: context.whom,
+      when: context.when,
+      at: Math.min(...own.map(({ at }) => at)),
+      end: Math.max(...own.map(({ end }) => end)),
+    }
+    entries.push(entry)
+    Object.assign(context, { amounts: [], remarks: [], last: entry })
+    return entry
+  }
+
+  /** Ends what was said of somebody: an amount without a thing is one of what was named before. */
+  function close() {
+    if (!here.amounts.length || here.last) return
+    const last = entries.at(-1)
+    const [much] = here.amounts
+    const fits = last && !(last.is === '喝' && /[克g]$/i.test(said(much!)))
+    if (!fits) {
+      waiting.push(here)
+      return
+    }
+    // "猫粮布丁30克年糕20克" tells only now whose it was.
+    const open = !last.whom && !last.amounts.length && here.whom
+    if (open) entries.pop()
+    // "一猫一包，小黑只吃了半包"
+    const others = last.whom?.pets.filter(pet => !here.whom?.pets.includes(pet)) ?? []
+    if (here.whom !== last.whom && others.length) last.whom = { pets: others }
+    add(here, last.is, last.name, { at: here.amounts[0]!.at, end: here.amounts.at(-1)!.end })
+  }
+  function turn(change: Partial<Context>) {
+    close()
+    here = { whom: here.whom, when: here.when, amounts: [], remarks: [], ...change }
+  }
+
+  for (let index = 0; index < parts.length; index++) {
+    const part = parts[index]!
+    const next = parts[index + 1]
+    switch (part.is) {
+      case '谁':
+      case '时': {
+        // "脚毛剃了布丁和小黑的，年糕没逮着" speaks of two and one.
+        while (
+          parts[index + 1]?.is === part.is &&
+          !/[的，,。；;]/.test(text.slice(parts[index]!.end, parts[index + 1]!.at))
+        )
+          index++
+        const run = text.slice(part.at, parts[index]!.end)
+        const after = parts.slice(index + 1).find(({ is }) => is !== '谁' && is !== '时')
+        const again = parts.slice(index + 1).find(({ is }) => is === part.is)
+        const leads = after && !(again && again.at < after.at)
+        if (part.is === '谁') {
+          const whom = whomOf(run, pets)
+          if (!whom) break
+          // "刷了牙，布丁" and "剪了指甲，年糕很乖"
+          const open = entries.filter(each => !each.whom)
+          const tells = leads && (isEntry(after) || after.is !== '况')
+          if (!tells) for (const each of open) each.whom = whom
+          const last = entries.at(-1)
+          if (leads) turn({ whom })
+          else if (!open.length && last && /^\s*[也都]/.test(text.slice(parts[index]!.end)))
+            entries.push({ ...last, whom, remarks: [] })
+        } else {
+          const all = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(parts[index]!.end))
+          const when = momentsIn(run, all, here.when?.at(-1), now, time)
+          if (!when || !momentIn(run, now, time)) {
+            // "饭后吃的"
+            entries.at(-1)?.remarks.push({ text: run })
+            break
+          }
+          if (leads) turn({ when })
+          else {
+            // "砂是昨天换的" speaks of the litter alone.
+            const open = entries.filter(({ when }) => !when)
+            for (const each of text[part.at - 1] === '是' ? open.slice(-1) : open) each.when = when
+          }
+        }
+        break
+      }
+      case '量': {
+        const { last } = here
+        const touches = last && gap.test(text.slice(last.end, part.at))
+        const leads = isEntry(next) && gap.test(text.slice(part.end, next!.at))
+        const own = leads && parts[index + 2]?.is === '量' && gap.test(text.slice(next!.end, parts[index + 2]!.at))
+        const forward = leads && (last?.amounts.length || !touches || !(own || measured.test(said(part))))
+        if (!last || forward) here.amounts.push(part)
+        else {
+          last.amounts.push(said(part))
+          last.end = part.end
+        }
+        break
+      }
+      case '况': {
+        if (here.last) {
+          here.last.remarks.push({ text: said(part) })
+          here.last.end = part.end
+          break
+        }
+        const until = parts.findIndex(({ is }, at) => at > index && is === '谁')
+        const follows = parts.slice(index + 1, until < 0 ? undefined : until).some(isEntry)
+        if (follows) {
+          here.remarks.push(part)
+          break
+        }
+        const pets = here.whom?.pets ?? []
+        const of = entries.findLast(({ whom }) => !here.whom || pets.every(pet => whom?.pets.includes(pet)))
+        if (of) of.remarks.push({ text: said(part), pets: pets.length ? pets : undefined })
+        else told.besides.push(part)
+        break
+      }
+      case '没': {
+        // "给仨各冲了30毫升，布丁闻了闻就走了"
+        const last = entries.at(-1)
+        const some = here.whom?.pets ?? []
+        if (last?.whom && !here.last && some.length < last.whom.pets.length)
+          last.whom = { ...last.whom, pets: last.whom.pets.filter(pet => !some.includes(pet)) }
+        told.undone.push(part)
+        break
+      }
+      case '后':
+        told.later.push(part)
+        break
+      case '问':
+        told.asked.push(part)
+        break
+      default:
+        for (const each of waiting) add(each, part.is, said(part), part)
+        waiting = []
+        add(here, part.is, said(part), part)
+    }
+  }
+  close()
+  for (const each of waiting) {
+    const [much] = each.amounts
+    const is = unnamed(said(much!), text.slice(0, much!.at))
+    if (is) add(each, is, said(much!).endsWith('罐') ? '罐头' : '', much!)
+    else told.besides.push(much!)
+  }
+  return told
+}

@@ -1,0 +1,49 @@
+import { UNKNOWN } from './events'
+import type { ParsedRecord } from './parsed'
+
+/** What is done on one day stands in one record: brushed and combed, or two vaccines. So does one look at the litter. */
+export function merge(records: ParsedRecord[]) {
+  const merged: ParsedRecord[] = []
+  for (const record of records) {
+    // Two of which nobody said who are still two.
+    if (!record.petid) {
+      merged.push(record)
+      continue
+    }
+    const litter = merged.find(
+      each =>
+        each.input_type === 'pupuniao' &&
+        record.input_type === 'pupuniao' &&
+        each.petid === record.petid &&
+        each.record_ts === record.record_ts,
+    )
+    if (litter?.input_type === 'pupuniao' && record.input_type === 'pupuniao') {
+      const odd = (one: string, other: string) => (!one || (one === '正常' && other) ? other : one)
+      litter.urinevolume = odd(litter.urinevolume, record.urinevolume)
+      litter.pupu = odd(litter.pupu, record.pupu)
+      litter.notes = [litter.notes, record.notes].filter(Boolean).join('，')
+      continue
+    }
+    const same = merged.find(
+      each =>
+        'dateymd' in each &&
+        'dateymd' in record &&
+        each.input_type === record.input_type &&
+        each.petid === record.petid &&
+        each.dateymd === record.dateymd,
+    )
+    if (!same) merged.push(record)
+    else if (same.input_type === 'cleaningcare' && record.input_type === 'cleaningcare')
+      Object.assign(same.cleaning_care_type_list, record.cleaning_care_type_list)
+    else if (same.input_type === 'cleaningdisinf' && record.input_type === 'cleaningdisinf')
+      Object.assign(same.cleaning_disinf_type_list, record.cleaning_disinf_type_list)
+    else if ('irtype_list' in same && 'irtype_list' in record) {
+      // "驱虫了，用的外驱滴剂": what is told more exactly holds.
+      const [before, after] = [same.irtype_list, record.irtype_list].map(list => list.filter(name => name !== UNKNOWN))
+      const both = before!.filter(name => after!.includes(name))
+      const known = both.length ? both : [...new Set([...before!, ...after!])]
+      if (known.length) same.irtype_list = known
+    }
+  }
+  return merged
+}

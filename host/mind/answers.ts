@@ -17,7 +17,7 @@ import { lookupsIn, type Lookup, type Thing } from './sentence/things'
 import { normal } from './sentence/words/normal'
 import { signs, type Sign } from './sentence/words/signs'
 import type { Question } from './sentence/words/talk'
-import { heard, lookedUp } from './ways/heard'
+import { heard, isAboutLife, lookedUp } from './ways/heard'
 
 export interface Asked {
   text: string
@@ -70,7 +70,7 @@ export const recordsOn = (asked: Asked, home: Home) => lookUp(understand(asked, 
 
 function lookUp(sentence: Sentence, home: Home, report?: Span) {
   const lookups = lookupsIn(sentence)
-  if (asks(sentence, 'cost')) return tellMoney(sentence.plain, home, lookups[0]?.span)
+  if (asks(sentence, 'cost')) return tellMoney(sentence.text, home, lookups[0]?.span, lookedUp(sentence) === '查花费')
   return tellCupboard(sentence.plain, home) ?? fromDiaries(sentence, lookups, home, report)
 }
 
@@ -80,7 +80,7 @@ const SHORT = 14
 /** How a question can be taken; the next one counts where the first says nothing. */
 function readingsOf(asked: Asked, home: Home): [Sentence, ...Sentence[]] {
   const sentence = understand(asked, home)
-  const short = sentence.plain.length < SHORT && !lookedUp(sentence)
+  const short = sentence.plain.length < SHORT && !lookedUp(sentence) && !isAboutLife(sentence)
   const byWords = short || asksReport(sentence.plain, asked.report)
   return byWords ? [sentence, heard(sentence)] : [heard(sentence)]
 }
@@ -164,6 +164,9 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
         return sign < 0 ? mark.size : 1000 - sign
       }),
     )
+  // What is known of a thing says more than that it's nothing.
+  const known = worries.every(worry => worry === '没事') ? aboutFood(sentence, pets) : undefined
+  if (known && worries.length) return known
   const fitting = advices
     .filter(({ about }) => about.some(worry => worries.includes(worry)))
     .toSorted((a, b) => rankOf(a) - rankOf(b) || sizeOf(b) - sizeOf(a))
@@ -187,7 +190,7 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     asks(sentence, 'when', 'howMuch', 'what', 'done') ||
     !marks.some(({ is }) => is === 'deed') ||
     asksReport(plain, asked.report)
-  const known = marks.some(mark => mark.is === 'edible' || (mark.is === 'deed' && mark.kind === 'eat'))
+  const eats = marks.some(mark => mark.is === 'edible' || (mark.is === 'deed' && mark.kind === 'eat'))
   // Somebody tells what was done, as if it were to be written down.
   const tells =
     !marks.some(({ is }) => is === 'question') &&
@@ -195,7 +198,7 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     marks.some(({ is }) => is === 'deed')
   return (
     counsel() ??
-    (known ? undefined : unknownFood(plain)) ??
+    (eats ? undefined : unknownFood(plain)) ??
     (tells ? say(WHERE_TO_NOTE) : undefined) ??
     // Whoever needs help isn't helped by what stands in a diary.
     (asksForFacts && !asks(sentence, 'how') ? say(lookUp(sentence, home, asked.report)) : undefined)

@@ -34,6 +34,7 @@ const had =
 /** Somebody only wants to know, or has kept it away in time. */
 const notYet =
   /没有?(?:让它|给它|敢)?[吃喝舔咬啃碰](?!多少|几|完)|差点|怕它(?:会|去|吃|舔|咬)|担心它?会|万一|会不会(?:去)?[吃咬啃舔]/
+const wondersAboutPoison = /(?:会不会|会|是不是|是否)中毒|中毒[吗么不]|有没有毒/
 /** Since it had that. */
 const drools = /(?:后|现在|就|突然).{0,6}(?:口水|哈喇子|白沫)/
 const sniffed = /闻|碰|蹭|沾|粉/
@@ -102,6 +103,9 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
       ...measuredIn(plain),
     ]),
   ]
+  // "把吊兰啃了，会不会中毒" asks, and the plant is known.
+  const harmless = marks.some(mark => mark.is === 'edible' && mark.verdict !== 'poison')
+  if (harmless && wondersAboutPoison.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '中毒'))
   const has = (some: Sign[]) => some.some(sign => said.includes(sign))
   const poison = takenIn(plain, marks)
   // Whatever was given, also the right thing: it doesn't bear it.

@@ -64,16 +64,20 @@ const innermost = (found: Found<string>[]) =>
 
 /** Marks all that the word lists know, in order. Names of pets are no words: `text` has "它" in their place. */
 export function marksIn(text: string): Mark[] {
+  /** What lists know of a thing says more than that it was swallowed: "干燥剂咬破了，吃了几颗透明小珠子". */
+  const edibles = readers.edible(text)
+  const known = edibles.filter(({ name }) => edible[Number(name)]!.so)
   const place = ({ at, end }: Found<string>) => ({ at, end, said: text.slice(at, end) })
   return [
     ...readers.worry(text).flatMap((found): Mark[] => {
-      const { name, at, size } = found
-      return name in signs && denied.test(text.slice(0, at))
+      const { name, at, end, size } = found
+      const swallowed = (name === '吞了线' || name === '吞了硬物') && known.some(each => each.at < end && each.end > at)
+      return swallowed || (name in signs && denied.test(text.slice(0, at)))
         ? []
         : [{ ...place(found), is: 'worry', worry: name, size }]
     }),
     ...readers.deed(text).map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
-    ...innermost(readers.edible(text))
+    ...innermost(edibles)
       // "黑乎乎跟咖啡末似的"
       .filter(
         ({ at, end }) =>

@@ -1,4 +1,4 @@
-import { urgencyOf } from '../sentence/danger'
+import { dangerIn, urgencyOf } from '../sentence/danger'
 import { isWorry, type Mark } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 import { normal } from '../sentence/words/normal'
@@ -22,14 +22,27 @@ export function lookedUp({ plain }: Pick<Sentence, 'plain'>) {
   return looksUp(way!) ? way!.label.worries[0] : undefined
 }
 
+/** "一剪指甲就咬我" is about the claws, whatever its single words say. */
+export function isAboutLife({ plain }: Pick<Sentence, 'plain'>) {
+  const [way] = waysOf(plain)
+  return way!.label.kind === 'life' && way!.sure > CERTAIN
+}
+
 /** Adds what the way of asking tells, for whoever says it in words of their own. */
 export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {
-  const ways = waysOf(sentence.plain)
+  const isQuestion = /[吗么嘛呢没不?？]\s*$/.test(sentence.plain) || sentence.marks.some(({ is }) => is === 'question')
+  const tells = !isQuestion && sentence.marks.some(({ is }) => is === 'worry')
+  // Whoever tells of an illness wants nothing looked up.
+  const possible = waysOf(sentence.plain).filter(way => !tells || !way.label.worries[0]!.startsWith('查'))
+  const all = possible.reduce((sum, { sure }) => sum + sure, 0)
+  const ways = possible.map(way => ({ ...way, sure: way.sure / all }))
   const urgent = ways.filter(({ label }) => label.kind === 'urgent')
   const beside = sentence.marks.some(({ is }) => is === 'worry') ? 'against' : 'alone'
   const isUrgent = urgent.reduce((sum, { sure }) => sum + sure, 0) > URGENT[beside]
   const way = (isUrgent ? urgent : ways)[0]!
   if (!isUrgent && way.sure < SURE[beside]) return sentence
+  // "它吐了还没精神" asks for no list.
+  if (looksUp(way) && dangerIn(sentence, [], '').urgency !== 'calm') return sentence
 
   const certain = way.sure > CERTAIN
   const stays = (mark: Mark) => {
@@ -43,8 +56,10 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const place = { at: 0, end: sentence.plain.length, said: sentence.plain, size: sentence.plain.length }
   const worries = way.label.worries.filter(isWorry).map((worry): Mark => ({ ...place, is: 'worry', worry }))
   const asks = (question: Question): Mark => ({ ...place, is: 'question', question })
-  const marks = [...sentence.marks.filter(stays), ...worries]
-  if (way.label.worries[0] === '价钱') marks.push(asks('cost'))
+  // "上次看病医生咋说的" wants no advice.
+  const advice = (mark: Mark) => mark.is === 'question' && ['may', 'how', 'why'].includes(mark.question)
+  const marks = [...sentence.marks.filter(mark => stays(mark) && !(looksUp(way) && advice(mark))), ...worries]
+  if (['价钱', '查花费'].includes(way.label.worries[0]!)) marks.push(asks('cost'))
   if (looksUp(way)) marks.push(asks('howMuch'), { ...place, is: 'turn', turn: 'past' })
   return { ...sentence, marks }
 }

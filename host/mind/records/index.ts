@@ -15,6 +15,8 @@ export interface Understood {
   records: ParsedRecord[]
   /** What made no sense, in the words of who said it. */
   missed: string[]
+  /** It is a question. */
+  asks: boolean
   /** What was some time or other. */
   undated: string[]
   /** What is still to come. */
@@ -44,6 +46,7 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 
 /** Nobody in particular. */
 const OPEN = { petid: 0 }
+const ASKS = /^[^，,。\s]*[了过]没有?(?:来着|啊|呢|哦|呀)?\s*[?？]?$/
 const SUM = /(?:一共|总共|加起来|合计)[^，,。\s]{0,4}$/
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
@@ -69,7 +72,8 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const usual = usualPet(home, pets)
   const sentence = readSentence(heard, { pets, usual: [usual], now: home.now, time: home.time })
   const { text, plain } = sentence
-  const parts = partsOf('diary', plain)
+  // "今天给布丁刷牙了没来着"
+  const parts = ASKS.test(plain) ? [{ is: '问', at: 0, end: plain.length }] : partsOf('diary', plain)
   const { entries, undone, later, asked, besides } = entriesIn(text, parts, { pets, now: home.now, time: home.time })
   const items = readItems(home.db, home.user.userId)
 
@@ -116,6 +120,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   return {
     records: merge(records),
     missed: [...new Set([...missed, ...strangeIn(text, parts)])].toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),
+    asks: asked.length > 0,
     undated,
     later: soon,
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,

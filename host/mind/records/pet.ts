@@ -41,6 +41,12 @@ const breedOf = (said: string) =>
 const knownIn = (said: string, names: string[]) => names.find(name => said.includes(name)) ?? said
 const allAllergens = Object.values(allergens).flat()
 
+/** "对鸡蛋和虾过敏" lists all of them. */
+const listed = (text: string) =>
+  (/对([^，。,]{1,20}?)过敏/.exec(text)?.[1] ?? '')
+    .split(/、|和|跟|以及|还有/)
+    .flatMap(each => knownIn(each.trim(), allAllergens) || [])
+
 /** Only a day, or at least a month: nobody who only tells the year means New Year's Day. */
 function dayIn(said: string | undefined, today: string) {
   const days = said && daysIn(said, today)
@@ -75,6 +81,9 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   const [petname = '', breed = ''] = [first('名'), first('种')]
   if (!petname && !breed && parts.length < 3) return
 
+  const sexes = parts.filter(({ is }) => is === '公' || is === '母')
+  // "公的，不对，母的"
+  const sex = text.includes('不对') ? sexes.at(-1) : sexes[0]
   const born = dayIn(first('生日'), today)
   const old = ageOf(first('年龄') ?? '')
   const unsaid = born && !/年/.test(first('生日')!) && old
@@ -83,7 +92,7 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
     // "就叫橘子吧"
     petname: petname.length > 1 ? petname.replace(/[嘛吧呀啦呢哦]$/, '') : petname,
     breed: breedOf(breed),
-    gender: first('公') ? '男' : first('母') ? '女' : '保密',
+    gender: sex ? { 公: '男' as const, 母: '女' as const }[sex.is as '公' | '母'] : '保密',
     // "十月三号生日，刚满两岁"
     birthday: unsaid
       ? monthsAgo(born, Math.floor(old / 365) * 12)
@@ -92,7 +101,7 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
     canlay: neutered,
     sterildate: neutered === 1 ? dayIn(first('绝育日'), today) : '',
     tohomedate: dayIn(first('到家'), today),
-    allergy: names('过敏', allAllergens),
+    allergy: [...new Set([...names('过敏', allAllergens), ...listed(text)])].slice(0, 20),
     medicalhistory: names('病史', illnesses),
     mainfoodpreferences: names('爱吃', food.flavours),
   }

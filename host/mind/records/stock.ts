@@ -115,14 +115,16 @@ function thingsIn(text: string, parts: readonly Part[]) {
 export function readStock(text: string, today: string, pets: { petname: string }[] = []) {
   const parts = partsOf('stock', plainOf(text, pets))
   const has = (label: string) => parts.some(({ is }) => is === label)
-  const things = thingsIn(text, parts)
+  const takes = /[减扣划]掉|出库/.test(text)
+  const things = takes ? [] : thingsIn(text, parts)
   const items = things.map(({ name, about }): Item => {
     const packs = numberIn(about.数) ?? 1
     const each = numberIn(about.每)
     const stock_amount = Math.max(1, Math.round(packs * (each ?? 1)))
     const [one, all] = [numberIn(about.单), numberIn(about.价)]
-    // "一箱24罐，每箱98"
-    const pack = each && about.数 && new RegExp(`[每一]${about.数.at(-1)!}\\s*${about.单}`).test(text)
+    // "一箱24罐，每箱98", "一盒二十根，39一盒"
+    const box = about.数?.at(-1) ?? ''
+    const pack = each && new RegExp(`[每一]${box}\\s*${about.单}|${about.单}(?:元|块)?[每一]${box}`).test(text)
     const price = one === undefined ? (all === undefined ? undefined : all / stock_amount) : pack ? one / each : one
     const less = (numberIn(about.减) ?? 0) / stock_amount
     const produced = dayOf(about.产, '生产', today)
@@ -137,5 +139,5 @@ export function readStock(text: string, today: string, pets: { petname: string }
       remind_date: Number(apart(overdue, about.醒, -1) ?? -1),
     }
   })
-  return { items, asks: has('问'), takes: has('出') }
+  return { items, asks: has('问'), takes: takes || has('出') }
 }

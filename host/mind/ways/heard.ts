@@ -42,16 +42,20 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const way = (isUrgent ? urgent : ways)[0]!
   if (!isUrgent && way.sure < SURE[beside]) return sentence
   // "它吐了还没精神" asks for no list.
-  if (looksUp(way) && dangerIn(sentence, [], '').urgency !== 'calm') return sentence
+  const isCalm = dangerIn(sentence, [], '').urgency === 'calm'
+  if (looksUp(way) && !isCalm) return sentence
 
   const certain = way.sure > CERTAIN
+  // "一天喂两顿够吗" wants no diary.
+  const general = certain && way.label.kind === 'life'
   const stays = (mark: Mark) => {
-    if (mark.is !== 'worry') return true
+    if (mark.is !== 'worry') return !(general && mark.is === 'turn' && mark.turn === 'past')
     if (isUrgent && certain) return urgencyOf(mark.worry) === 'now' && urgencyOf(way.label.worries[0]!) !== 'now'
     if (isUrgent) return !(mark.worry in normal)
     if (certain && solemn.includes(way.label.worries[0]!)) return false
     // What seems harmless may not be, with something else beside it.
-    return urgencyOf(mark.worry) !== 'calm' || !((certain && way.label.kind !== 'harmless') || looksUp(way))
+    const told = certain && (isCalm || way.label.kind !== 'harmless')
+    return mark.worry in normal || urgencyOf(mark.worry) !== 'calm' || !(told || looksUp(way))
   }
   const place = { at: 0, end: sentence.plain.length, said: sentence.plain, size: sentence.plain.length }
   const worries = way.label.worries.filter(isWorry).map((worry): Mark => ({ ...place, is: 'worry', worry }))

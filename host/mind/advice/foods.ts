@@ -29,7 +29,7 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
   if (!found || (found.verdict !== 'poison' && !found.so && !eats.test(plain) && !mayIt)) return
   const { food, verdict, why, so, after } = found
   const had = eaten.test(plain)
-  if (had && verdict === 'little')
+  if (had && (verdict === 'little' || (verdict === 'good' && mayIt)))
     return { urgency: 'calm', says: `没关系，${food}${so ? '' : '尝一两口'}不要紧。${why}` }
   if (had && verdict === 'bad')
     return {

@@ -47,8 +47,17 @@ type Pick = { title: string; items: StockItem[]; say: (item: StockItem) => strin
 export function pickItems(text: string, home: Home): Pick | undefined {
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
-  if (/过期|临期|到期|快坏/.test(text)) {
+  // Vaccines expire, too, but in the diary.
+  if (/过期|临期|到期|快坏/.test(text) && !/疫苗|保险/.test(text)) {
     const soon = Number(dayAfter(today, 30))
+    const meant = /几时|什么时候|啥时候|哪天|多久|几号/.test(text) ? itemsIn(text, items) : []
+    if (meant.length)
+      return {
+        title: '包装上的日期：',
+        items: meant,
+        say: ({ overdue_date: day }) => (day > 0 ? `${nameOf(String(day), today)}到期` : '没有写到期的日子'),
+        none: '',
+      }
     return {
       title: '这些要先用，或者该扔了：',
       items: items

@@ -67,6 +67,9 @@ function tidy(text: string, parts: readonly Part[]) {
   const names = (part: Part | undefined) => part && named.has(part.is) && !isBare(text.slice(part.at, part.end))
   return parts.flatMap((part, index): Part[] => {
     if (!named.has(part.is)) return [part]
+    // "小黑跑掉了" is no game.
+    if (part.is === '玩' && /^(?:跑[掉了开走]|溜|逃|躲)/.test(text.slice(part.at, part.end)))
+      return [{ ...part, is: '没' }]
     const before = text.slice(0, part.at)
     // "布丁的粮吃完了" asks for more, and nobody ate.
     if (

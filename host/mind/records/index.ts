@@ -47,6 +47,7 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 /** Nobody in particular. */
 const OPEN = { petid: 0 }
 const ASKS = /^[^，,。\s]*[了过]没有?(?:来着|啊|呢|哦|呀)?\s*[?？]?$/
+const EACH = /(?:[一每][人只猫个]|各)\s*$/
 const SUM = /(?:一共|总共|加起来|合计)[^，,。\s]{0,4}$/
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
@@ -98,7 +99,9 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
 
   const unclaimed = nobody.test(text)
   const records = known.flatMap(entry => {
-    const said = entry.whom ?? (/^.{0,3}都/.test(text.slice(entry.at)) ? { pets } : undefined)
+    // "一人一根猫条", "都洗了澡"
+    const all = EACH.test(text.slice(0, entry.at)) || /^.{0,3}都/.test(text.slice(entry.at))
+    const said = entry.whom ?? (all ? { pets } : undefined)
     const whom = unclaimed || said?.open ? Array.from({ length: said?.open ?? 1 }, () => OPEN) : (said?.pets ?? [usual])
     const whens = entry.when ?? [{ day: home.time.day(home.now), at: home.now }]
     // "三只一共倒了150克": nobody knows who had how much.

@@ -81,7 +81,8 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   const [petname = '', breed = ''] = [first('名'), first('种')]
   if (!petname && !breed && parts.length < 3) return
 
-  const sexes = parts.filter(({ is }) => is === '公' || is === '母')
+  // "公母看不出来"
+  const sexes = /公母/.test(text) ? [] : parts.filter(({ is }) => is === '公' || is === '母')
   // "公的，不对，母的"
   const sex = text.includes('不对') ? sexes.at(-1) : sexes[0]
   const born = dayIn(first('生日'), today)

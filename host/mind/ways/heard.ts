@@ -2,6 +2,7 @@ import { dangerIn, urgencyOf } from '../sentence/danger'
 import { isWorry, type Mark } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 import { normal } from '../sentence/words/normal'
+import { signs } from '../sentence/words/signs'
 import type { Question } from '../sentence/words/talk'
 import { waysOf, type Way } from '.'
 
@@ -10,7 +11,7 @@ const SURE = { alone: 0.25, against: 0.5 }
 /** What can't wait counts together, whatever it is: rather once too often. */
 const URGENT = { alone: 0.3, against: 0.45 }
 /** And to pass over what single words would mean, unless they are grave. */
-const CERTAIN = 0.85
+const CERTAIN = 0.8
 /** Grave words belong to these: "快不行了，什么时候该放手" needs comfort, no ambulance. */
 const solemn = ['告别', '伤口']
 
@@ -31,7 +32,7 @@ export function isAboutLife({ plain }: Pick<Sentence, 'plain'>) {
 /** Adds what the way of asking tells, for whoever says it in words of their own. */
 export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {
   const isQuestion = /[吗么嘛呢没不?？]\s*$/.test(sentence.plain) || sentence.marks.some(({ is }) => is === 'question')
-  const tells = !isQuestion && sentence.marks.some(({ is }) => is === 'worry')
+  const tells = !isQuestion && sentence.marks.some(mark => mark.is === 'worry' && mark.worry in signs)
   // Whoever tells of an illness wants nothing looked up.
   const possible = waysOf(sentence.plain).filter(way => !tells || !way.label.worries[0]!.startsWith('查'))
   const all = possible.reduce((sum, { sure }) => sum + sure, 0)

@@ -17,7 +17,7 @@ import { lookupsIn, type Lookup, type Thing } from './sentence/things'
 import { normal } from './sentence/words/normal'
 import { signs, type Sign } from './sentence/words/signs'
 import type { Question } from './sentence/words/talk'
-import { heard, isAboutLife, lookedUp } from './ways/heard'
+import { heard, isClear, lookedUp } from './ways/heard'
 
 export interface Asked {
   text: string
@@ -80,7 +80,7 @@ const SHORT = 14
 /** How a question can be taken; the next one counts where the first says nothing. */
 function readingsOf(asked: Asked, home: Home): [Sentence, ...Sentence[]] {
   const sentence = understand(asked, home)
-  const short = sentence.plain.length < SHORT && !lookedUp(sentence) && !isAboutLife(sentence)
+  const short = sentence.plain.length < SHORT && !lookedUp(sentence) && !isClear(sentence)
   const byWords = short || asksReport(sentence.plain, asked.report)
   return byWords ? [sentence, heard(sentence)] : [heard(sentence)]
 }

@@ -53,12 +53,15 @@ const gap = /^[的了\s]*$/
 
 /** "吃" and "干饭" tell no food, and "玩了会" no game. */
 export const isBare = (name: string) =>
-  /^(?:玩(?:[了会]*)|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[早中午晚]?[饭餐]|[开干]饭|加餐|夜宵|正餐|饭饭|粮食?)$/.test(
+  /^(?:[玩耍逗](?:[了会]*)|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[早中午晚]?[饭餐]|[开干]饭|加餐|夜宵|正餐|饭饭|粮食?)$/.test(
     name,
   )
-const eaten = new Set(['吃', '喝', '保', '药'])
+export const eaten = new Set(['吃', '喝', '保', '药'])
 const named = new Set([...eaten, '玩'])
 
+const DO = '[喂吃给洗刷剪滴打换梳擦玩铲]'
+const FORGOTTEN = new RegExp(`^(?:又|都|也)?忘(?:记|了)?${DO}`)
+const FORGOT = new RegExp(`忘(?:记|了)?(?:${DO}[^，,。\\s]{0,4})?$`)
 /**
  * "喂了年糕两根猫条" names the food, so that the verb is no meal of its own; "开了眼药水" tells what was prescribed, not
  * that it was given.
@@ -66,6 +69,9 @@ const named = new Set([...eaten, '玩'])
 function tidy(text: string, parts: readonly Part[]) {
   const names = (part: Part | undefined) => part && named.has(part.is) && !isBare(text.slice(part.at, part.end))
   return parts.flatMap((part, index): Part[] => {
+    // "晚上的药忘喂了", "忘给它刷牙了"
+    const forgotten = FORGOTTEN.test(text.slice(part.end)) || FORGOT.test(text.slice(0, part.at))
+    if (forgotten && isEntry(part)) return [{ ...part, is: '没' }]
     if (!named.has(part.is)) return [part]
     // "小黑跑掉了" is no game.
     if (part.is === '玩' && /^(?:跑[掉了开走]|溜|逃|躲)/.test(text.slice(part.at, part.end)))
@@ -92,7 +98,9 @@ function tidy(text: string, parts: readonly Part[]) {
     )
       return []
     const last = parts.slice(0, index).findLast(isEntry)
-    return names(last) && text.startsWith('的', part.end) ? [] : [part]
+    // "拿逗猫棒跟布丁耍了二十分钟", "12:30吃的"
+    const same = last?.is === '玩' && part.is === '玩' && !/[，,。；;！\n]/.test(text.slice(last.end, part.at))
+    return names(last) && (same || text.startsWith('的', part.end)) ? [] : [part]
   })
 }
 
@@ -258,7 +266,9 @@ export function entriesIn(
         }
         const pets = here.whom?.pets ?? []
         const of = entries.findLast(({ whom }) => !here.whom || pets.every(pet => whom?.pets.includes(pet)))
-        if (of) of.remarks.push({ text: said(part), pets: pets.length ? pets : undefined })
+        // "带年糕看了，大夫说耳螨"
+        if (!of && /医生|大夫|兽医|^开了/.test(said(part))) add(here, '病', '', part).remarks.push({ text: said(part) })
+        else if (of) of.remarks.push({ text: said(part), pets: pets.length ? pets : undefined })
         else told.besides.push(part)
         break
       }

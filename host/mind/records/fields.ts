@@ -23,7 +23,7 @@ const kinds: Record<string, RecordKind> = {
   便: 'pupuniao',
   尿: 'pupuniao',
 }
-const cleaning = new Set(['洗猫砂盆', '换猫砂', '换滤芯', '换干燥剂', '洗碗', '消毒'])
+export const cleaning = new Set(['洗猫砂盆', '换猫砂', '换滤芯', '换干燥剂', '洗碗', '消毒'])
 const isBasic = (kind: RecordKind): kind is BasicKind => BasicKind.options.includes(kind as BasicKind)
 
 /** What lists know better than the way it's said: "吃了阿莫西林" is no meal. */

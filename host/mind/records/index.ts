@@ -6,8 +6,8 @@ import { partsOf } from '../parts'
 import { dangerIn, type Danger } from '../sentence/danger'
 import { marksIn } from '../sentence/marks'
 import { readSentence, type Clause } from '../sentence/read'
-import { entriesIn, type Entry } from './entries'
-import { fieldsOf } from './fields'
+import { eaten, entriesIn, type Entry } from './entries'
+import { cleaning, fieldsOf } from './fields'
 import { merge } from './merge'
 import type { ParsedRecord } from './parsed'
 
@@ -47,7 +47,7 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 /** Nobody in particular. */
 const OPEN = { petid: 0 }
 const ASKS = /^[^，,。\s]*[了过]没有?(?:来着|啊|呢|哦|呀)?\s*[?？]?$/
-const EACH = /(?:[一每][人只猫个]|各)\s*$/
+const EACH = /(?:[一每][人只猫个]|各|都给?)\s*$/
 const SUM = /(?:一共|总共|加起来|合计)[^，,。\s]{0,4}$/
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
@@ -91,16 +91,23 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const known: Entry[] = []
   for (const entry of entries) {
     const place = around(entry)
-    if (isNoFood({ marks: marksIn(plain.slice(entry.at, entry.end)) })) missed.push(place)
+    if (eaten.has(entry.is) && isNoFood({ marks: marksIn(plain.slice(entry.at, entry.end)) })) missed.push(place)
     else if (entry.when?.some(({ vague }) => vague)) undated.push(place)
     else known.push(entry)
   }
   const soon = later.map(around)
+  // "又喷了一遍消毒水" poisons nobody.
+  const scrubbed = known.filter(({ is }) => cleaning.has(is))
+  const unclean = {
+    plain: scrubbed.reduce((rest, { at, end }) => rest.slice(0, at) + ' '.repeat(end - at) + rest.slice(end), plain),
+    marks: sentence.marks.filter(mark => !scrubbed.some(({ at, end }) => mark.at < end && mark.end > at)),
+  }
 
   const unclaimed = nobody.test(text)
   const records = known.flatMap(entry => {
     // "一人一根猫条", "都洗了澡"
-    const all = EACH.test(text.slice(0, entry.at)) || /^.{0,3}都/.test(text.slice(entry.at))
+    const all =
+      !cleaning.has(entry.is) && (EACH.test(text.slice(0, entry.at)) || /^.{0,3}都/.test(text.slice(entry.at)))
     const said = entry.whom ?? (all ? { pets } : undefined)
     const whom = unclaimed || said?.open ? Array.from({ length: said?.open ?? 1 }, () => OPEN) : (said?.pets ?? [usual])
     const whens = entry.when ?? [{ day: home.time.day(home.now), at: home.now }]
@@ -128,7 +135,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     later: soon,
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,
     open: unclaimed ? 1 : known.findLast(({ whom }) => whom?.open)?.whom?.open,
-    danger: dangerIn(sentence, sentence.clauses[0]?.pets ?? pets, home.time.day(home.now)),
-    worth: sentence.clauses.some(isNoFood) ? aboutFood(sentence, [])?.says : undefined,
+    danger: dangerIn(unclean, sentence.clauses[0]?.pets ?? pets, home.time.day(home.now)),
+    worth: isNoFood(unclean) ? aboutFood({ ...sentence, ...unclean }, [])?.says : undefined,
   }
 }

@@ -104,7 +104,9 @@ function thingsIn(text: string, parts: readonly Part[]) {
     else {
       // "两支35一支" and "6个，每个12" tell what one cost.
       const one = part.is === '价' && (ONE_AFTER.test(text.slice(part.end)) || ONE_BEFORE.test(text.slice(0, part.at)))
-      last.about[one ? '单' : part.is] ??= said
+      // "一箱罐头，二十四个"
+      const within = part.is === '数' && /[箱盒提]$/.test(last.about.数 ?? '') && !/[箱盒提]$/.test(said)
+      last.about[one ? '单' : within ? '每' : part.is] ??= said
       last.end = part.end
     }
   })

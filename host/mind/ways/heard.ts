@@ -1,5 +1,5 @@
 import { dangerIn, urgencyOf } from '../sentence/danger'
-import { isWorry, type Mark } from '../sentence/marks'
+import { isWorry, type Mark, type Worry } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 import { normal } from '../sentence/words/normal'
 import { signs } from '../sentence/words/signs'
@@ -24,14 +24,15 @@ export function lookedUp({ plain }: Pick<Sentence, 'plain'>) {
 }
 
 /** "一剪指甲就咬我" is about the claws, whatever its single words say. */
-export function isAboutLife({ plain }: Pick<Sentence, 'plain'>) {
+export function isClear({ plain }: Pick<Sentence, 'plain'>) {
   const [way] = waysOf(plain)
-  return way!.label.kind === 'life' && way!.sure > CERTAIN
+  return ['life', 'harmless'].includes(way!.label.kind) && way!.sure > CERTAIN
 }
 
 /** Adds what the way of asking tells, for whoever says it in words of their own. */
 export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {
-  const isQuestion = /[吗么嘛呢没不?？]\s*$/.test(sentence.plain) || sentence.marks.some(({ is }) => is === 'question')
+  const isQuestion =
+    /[吗么嘛呢没不?？]\s*$|还是/.test(sentence.plain) || sentence.marks.some(({ is }) => is === 'question')
   const tells = !isQuestion && sentence.marks.some(mark => mark.is === 'worry' && mark.worry in signs)
   // Whoever tells of an illness wants nothing looked up.
   const possible = waysOf(sentence.plain).filter(way => !tells || !way.label.worries[0]!.startsWith('查'))
@@ -46,25 +47,31 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const isCalm = dangerIn(sentence, [], '').urgency === 'calm'
   if (looksUp(way) && !isCalm) return sentence
 
-  const certain = way.sure > CERTAIN
+  const ofKind = ways.reduce((sum, { label, sure }) => sum + (label.kind === way.label.kind ? sure : 0), 0)
+  // Whatever exactly it is, it's one of what is harmless.
+  const certain = way.sure > CERTAIN || (way.sure > SURE.against && way.label.kind === 'harmless' && ofKind > CERTAIN)
   // "一天喂两顿够吗" wants no diary.
   const general = certain && way.label.kind === 'life'
-  const stays = (mark: Mark) => {
-    if (mark.is !== 'worry') return !(general && mark.is === 'turn' && mark.turn === 'past')
-    if (isUrgent && certain) return urgencyOf(mark.worry) === 'now' && urgencyOf(way.label.worries[0]!) !== 'now'
-    if (isUrgent) return !(mark.worry in normal)
-    if (certain && solemn.includes(way.label.worries[0]!)) return false
+  const { kind, worries: about } = way.label
+  const hasSigns = sentence.marks.some(mark => mark.is === 'worry' && mark.worry in signs)
+  /** Whether what single words speak of counts beside what the whole is about. */
+  function counts(worry: Worry) {
+    if (isUrgent) return certain ? urgencyOf(worry) === 'now' && urgencyOf(about[0]!) !== 'now' : !(worry in normal)
+    if (certain && (isCalm || solemn.includes(about[0]!))) return false
     // What seems harmless may not be, with something else beside it.
-    const told = certain && (isCalm || way.label.kind !== 'harmless')
-    return mark.worry in normal || urgencyOf(mark.worry) !== 'calm' || !(told || looksUp(way))
+    if (worry in signs) return urgencyOf(worry) !== 'calm' || !(looksUp(way) || (certain && kind !== 'harmless'))
+    const explains = worry in normal && (hasSigns || kind === 'harmless')
+    return explains || way.sure < SURE.against
   }
+  const stays = (mark: Mark) =>
+    mark.is === 'worry' ? counts(mark.worry) : !(general && mark.is === 'turn' && mark.turn === 'past')
   const place = { at: 0, end: sentence.plain.length, said: sentence.plain, size: sentence.plain.length }
-  const worries = way.label.worries.filter(isWorry).map((worry): Mark => ({ ...place, is: 'worry', worry }))
+  const worries = about.filter(isWorry).map((worry): Mark => ({ ...place, is: 'worry', worry }))
   const asks = (question: Question): Mark => ({ ...place, is: 'question', question })
   // "上次看病医生咋说的" wants no advice.
   const advice = (mark: Mark) => mark.is === 'question' && ['may', 'how', 'why'].includes(mark.question)
   const marks = [...sentence.marks.filter(mark => stays(mark) && !(looksUp(way) && advice(mark))), ...worries]
-  if (['价钱', '查花费'].includes(way.label.worries[0]!)) marks.push(asks('cost'))
+  if (['价钱', '查花费'].includes(about[0]!)) marks.push(asks('cost'))
   if (looksUp(way)) marks.push(asks('howMuch'), { ...place, is: 'turn', turn: 'past' })
   return { ...sentence, marks }
 }

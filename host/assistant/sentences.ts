@@ -59,7 +59,11 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     if (!pets.length) return { edit_msg_list: [], resp_text: NO_PETS, askcount }
     const asked = context.model && (await askForRecords(text, pets, context, context.model))
     if (asked) return { edit_msg_list: asked, resp_text: `帮你整理成${countOf(asked)}条，核对一下就能存啦～`, askcount }
-    const { records, missed, asks, undated, later, guessed, open, danger, worth } = readRecords(text, pets, context)
+    const { records, missed, asks, besides, undone, undated, later, guessed, open, danger, worth } = readRecords(
+      text,
+      pets,
+      context,
+    )
     const first = danger.urgency === 'calm' ? (worth ?? '') : warnings[danger.urgency]
     const ahead = later.length ? `${quoted(later)}还没发生，日记只记做过的。要我叫你，就在“我的”里点“提醒”加上。` : ''
     if (!records.length) {
@@ -67,9 +71,11 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
         ? `${quoted(undated)}是哪一天？说个日子，比如“12月3日”或者“三天前”，就能记。`
         : asks || /[?？吗]|什么|多少/.test(text)
           ? '这像是在问我，切换到“智能查询”就能查到。'
-          : danger.signs.length
+          : danger.signs.length || besides.length
             ? `${quoted(missed.slice(0, 3))}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
-            : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
+            : undone.length
+              ? `${quoted(undone.slice(0, 3))}没有算进去，日记只记做过的。`
+              : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
       return { edit_msg_list: [], resp_text: first || ahead || hint, askcount }
     }
     const resp_text = [

@@ -8,7 +8,7 @@ import { tellCondition, tellDays, tellLast, tellSign, tellWeight, type Home } fr
 import { tellMoney } from './home/money'
 import { tellProfile } from './home/profile'
 import type { Told } from './manner'
-import { dangerIn, graver, type Danger } from './sentence/danger'
+import { dangerIn, graver, wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
 import type { Worry } from './sentence/marks'
 import { petsIn } from './sentence/pets'
@@ -176,7 +176,7 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
   const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
   const poisonous = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
-  const harmlessFood = /有毒|没毒|毒不毒|会不会(?:死|中毒|有事)/.test(plain) && !poisonous && aboutFood(sentence, pets)
+  const harmlessFood = wondersAboutPoison.test(plain) && !poisonous && aboutFood(sentence, pets)
   if (harmlessFood) return harmlessFood
   if ((danger.signs.length || worries.some(worry => worry in normal)) && !poisonous && fitting.length) return counsel()
   const food = worries.includes('主人过敏') ? undefined : aboutFood(sentence, pets)

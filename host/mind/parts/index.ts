@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { deserialize, serialize } from 'node:v8'
+import { plainNumbers } from '../sentence/numbers'
 import { learnParts, readerOf, type Example, type Learned, type Part } from './learn'
 
 /**
@@ -20,12 +21,13 @@ function exampleIn(line: string): Example {
   let text = ''
   let from = 0
   for (const { 0: whole, 1: is, 2: said, index } of line.matchAll(MARKED)) {
-    text += line.slice(from, index)
-    parts.push({ is: is!, at: text.length, end: text.length + said!.length })
-    text += said
+    text += plainNumbers(line.slice(from, index))
+    const plain = plainNumbers(said!)
+    parts.push({ is: is!, at: text.length, end: text.length + plain.length })
+    text += plain
     from = index + whole.length
   }
-  return { text: (text + line.slice(from)).replace(NAMES, '它它'), parts }
+  return { text: (text + plainNumbers(line.slice(from))).replace(NAMES, '它它'), parts }
 }
 
 const here = (name: string) => new URL(name, import.meta.url)
@@ -34,10 +36,9 @@ const KEPT = fileURLToPath(here('../../../node_modules/.cache/tabiro/'))
 
 function learned(file: File): Learned {
   const examples = readFileSync(here(`${file}.txt`), 'utf8')
-  const version = createHash('sha256')
-    .update(readFileSync(here('learn.ts')))
-    .update(examples)
-    .digest('hex')
+  const hash = createHash('sha256').update(examples)
+  for (const name of ['learn.ts', 'index.ts', '../sentence/numbers.ts']) hash.update(readFileSync(here(name)))
+  const version = hash.digest('hex')
   const path = `${KEPT}${file}`
   try {
     const kept = deserialize(readFileSync(path)) as { version: string; learned: Learned }

@@ -24,7 +24,7 @@ export interface Entry {
   end: number
 }
 
-type Place = Pick<Part, 'at' | 'end'>
+export type Place = Pick<Part, 'at' | 'end'>
 
 export interface Told {
   entries: Entry[]
@@ -47,6 +47,8 @@ interface Context {
 
 const NOT_DONE = new Set(['量', '况', '没', '后', '问', '谁', '时'])
 const isEntry = (part: Part | undefined) => part !== undefined && !NOT_DONE.has(part.is)
+/** "一人一根猫条" */
+const EACH = /(?:[一每][人只猫个]|各)\s*$/
 /** What is weighed or measured, where "根" and "片" count. */
 const measured = /(?:[克g升l斤]|公斤|kg|ml)$/i
 const gap = /^[的了\s]*$/
@@ -74,7 +76,7 @@ function tidy(text: string, parts: readonly Part[]) {
     if (forgotten && isEntry(part)) return [{ ...part, is: '没' }]
     if (!named.has(part.is)) return [part]
     // "小黑跑掉了" is no game.
-    if (part.is === '玩' && /^(?:跑[掉了开走]|溜|逃|躲)/.test(text.slice(part.at, part.end)))
+    if (part.is === '玩' && /^(?:跑(?:[掉了开走]|$)|溜|逃|躲)/.test(text.slice(part.at, part.end)))
       return [{ ...part, is: '没' }]
     const before = text.slice(0, part.at)
     // "布丁的粮吃完了" asks for more, and nobody ate.
@@ -83,6 +85,8 @@ function tidy(text: string, parts: readonly Part[]) {
       /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/.test(text.slice(part.end))
     )
       return [{ ...part, is: '没' }]
+    // "水都放好了" gets a bath ready.
+    if (/^(?:都|也)?(?:放|准备|倒|弄|备|烧|接)好/.test(text.slice(part.end))) return []
     const marks = marksIn(text.slice(part.at, part.end))
     const ill = part.is === '药' && marks.some(({ is }) => is === 'worry') && !marks.some(({ is }) => is === 'medicine')
     if (ill || /[开配]了/.test(text.slice(part.at, part.end))) return [{ ...part, is: '况' }]
@@ -98,8 +102,9 @@ function tidy(text: string, parts: readonly Part[]) {
     )
       return []
     const last = parts.slice(0, index).findLast(isEntry)
-    // "拿逗猫棒跟布丁耍了二十分钟", "12:30吃的"
-    const same = last?.is === '玩' && part.is === '玩' && !/[，,。；;！\n]/.test(text.slice(last.end, part.at))
+    // "拿逗猫棒跟布丁耍了二十分钟", "化毛膏除了年糕都吃了", "12:30吃的"
+    const between = text.slice(last?.end ?? 0, part.at)
+    const same = last && (last.is === '玩') === (part.is === '玩') && !/[，,。；;！\n]|又|再|[早晚]/.test(between)
     return names(last) && (same || text.startsWith('的', part.end)) ? [] : [part]
   })
 }
@@ -137,7 +142,7 @@ const whomOf = (run: string, pets: PetRow[]) =>
 function unnamed(much: string, before: string) {
   if (/[坨泡]$/.test(much)) return '便'
   if (/(?:毫升|ml)$/i.test(much) || /喝[^，,。\s]{0,3}$/.test(before)) return '喝'
-  return /(?:克|g|罐|碗|勺|根|条)$/i.test(much) || /吃[^，,。\s]{0,3}$/.test(before) ? '吃' : ''
+  return /(?:克|g|罐|碗|勺|根|条)$/i.test(much) || /[吃喂][^，,。]{0,8}$/.test(before) ? '吃' : ''
 }
 
 /** Puts together what belongs to each other: whose, when, how much and how it was. */
@@ -162,7 +167,7 @@ export function entriesIn(
       amounts: context.amounts.map(said),
       // "在沙发上乱尿"
       remarks: context.remarks.map(({ at, end }) => ({ text: text.slice(at, end === place.at ? place.end : end) })),
-      whom: context.whom,
+      whom: context.whom ?? (EACH.test(text.slice(0, own[0]!.at)) ? { pets } : undefined),
       when: context.when,
       at: Math.min(...own.map(({ at }) => at)),
       end: Math.max(...own.map(({ end }) => end)),
@@ -294,9 +299,9 @@ export function entriesIn(
     }
   }
   close()
+  const is = waiting.map(({ amounts: [much] }) => unnamed(said(much!), text.slice(0, much!.at))).find(Boolean)
   for (const each of waiting) {
     const [much] = each.amounts
-    const is = unnamed(said(much!), text.slice(0, much!.at))
     if (is) add(each, is, said(much!).endsWith('罐') ? '罐头' : '', much!)
     else told.besides.push(much!)
   }

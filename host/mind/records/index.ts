@@ -4,9 +4,10 @@ import { aboutFood } from '../advice'
 import type { Home } from '../home/diary'
 import { partsOf } from '../parts'
 import { dangerIn, type Danger } from '../sentence/danger'
+import { daysNamed } from '../sentence/days'
 import { marksIn } from '../sentence/marks'
 import { readSentence, type Clause } from '../sentence/read'
-import { eaten, entriesIn, type Entry } from './entries'
+import { eaten, entriesIn, type Entry, type Place } from './entries'
 import { cleaning, fieldsOf } from './fields'
 import { merge } from './merge'
 import type { ParsedRecord } from './parsed'
@@ -17,6 +18,9 @@ export interface Understood {
   missed: string[]
   /** It is a question. */
   asks: boolean
+  /** What happened and has no place in a diary, and what didn't happen. */
+  besides: string[]
+  undone: string[]
   /** What was some time or other. */
   undated: string[]
   /** What is still to come. */
@@ -47,7 +51,8 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 /** Nobody in particular. */
 const OPEN = { petid: 0 }
 const ASKS = /^[^，,。\s]*[了过]没有?(?:来着|啊|呢|哦|呀)?\s*[?？]?$/
-const EACH = /(?:[一每][人只猫个]|各|都给?)\s*$/
+/** "忘记了，补一下" */
+const CHATTER = /^(?:忘(?:记|了|写)*|补(?:一?下|记|上)?|帮?我?记一?下|了|给|\s)*$/
 const SUM = /(?:一共|总共|加起来|合计)[^，,。\s]{0,4}$/
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
@@ -74,19 +79,26 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const sentence = readSentence(heard, { pets, usual: [usual], now: home.now, time: home.time })
   const { text, plain } = sentence
   // "今天给布丁刷牙了没来着"
-  const parts = ASKS.test(plain) ? [{ is: '问', at: 0, end: plain.length }] : partsOf('diary', plain)
+  const found = ASKS.test(plain) ? [{ is: '问', at: 0, end: plain.length }] : partsOf('diary', plain)
+  const [day] = found.some(({ is }) => is === '时') ? [] : daysNamed(plain, home.time.day(home.now))
+  const isFree =
+    day &&
+    !/比[^，,。]{0,3}$/.test(plain.slice(0, day.at)) &&
+    !found.some(({ at, end }) => at < day.end && end > day.at)
+  const parts = isFree ? [...found, { is: '时', at: day.at, end: day.end }].toSorted((a, b) => a.at - b.at) : found
   const { entries, undone, later, asked, besides } = entriesIn(text, parts, { pets, now: home.now, time: home.time })
   const items = readItems(home.db, home.user.userId)
 
   /** A part with what stands around it, up to the next comma or entry. */
-  const around = ({ at, end }: { at: number; end: number }) => {
+  const around = ({ at, end }: Place) => {
     const from = Math.max(0, ...entries.map(entry => (entry.end <= at ? entry.end : 0)))
     const to = Math.min(text.length, ...entries.map(entry => (entry.at >= end ? entry.at : text.length)))
     const before = text.slice(from, at).split(ENDS).at(-1)!
     const after = text.slice(end, to).split(ENDS)[0]!
     return (before + text.slice(at, end) + after).replace(/^[做打滴洗换喂吃完好]?[了过的也都又还就]+|\s+/g, '')
   }
-  const missed = [...undone, ...asked, ...besides].map(around)
+  const telling = (places: Place[]) => places.map(around).filter(each => !CHATTER.test(each))
+  const missed = telling([...undone, ...asked, ...besides])
   const undated: string[] = []
   const known: Entry[] = []
   for (const entry of entries) {
@@ -95,7 +107,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     else if (entry.when?.some(({ vague }) => vague)) undated.push(place)
     else known.push(entry)
   }
-  const soon = later.map(around)
+  const soon = telling(later)
   // "又喷了一遍消毒水" poisons nobody.
   const scrubbed = known.filter(({ is }) => cleaning.has(is))
   const unclean = {
@@ -105,9 +117,8 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
 
   const unclaimed = nobody.test(text)
   const records = known.flatMap(entry => {
-    // "一人一根猫条", "都洗了澡"
-    const all =
-      !cleaning.has(entry.is) && (EACH.test(text.slice(0, entry.at)) || /^.{0,3}都/.test(text.slice(entry.at)))
+    // "都喂过了", but of "碗都洗了" it's the bowls
+    const all = !cleaning.has(entry.is) && /都.{0,3}$/.test(text.slice(0, entry.at + 3))
     const said = entry.whom ?? (all ? { pets } : undefined)
     const whom = unclaimed || said?.open ? Array.from({ length: said?.open ?? 1 }, () => OPEN) : (said?.pets ?? [usual])
     const whens = entry.when ?? [{ day: home.time.day(home.now), at: home.now }]
@@ -131,6 +142,8 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     records: merge(records),
     missed: [...new Set([...missed, ...strangeIn(text, parts)])].toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),
     asks: asked.length > 0,
+    besides: telling(besides),
+    undone: telling(undone),
     undated,
     later: soon,
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,

@@ -108,6 +108,12 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
     } else if (isPrice(part)) {
       if (last && !waiting.length && SUM.test(text.slice(0, part.at))) return
       if (OWED.test(text.slice(0, part.at))) return
+      const about = last && /^(?:多|来|左右)/.test(text.slice(last.part.end))
+      // "五十多，五十六吧" mends what was said, "五天一天60，付了300" sums it up.
+      if (last && !waiting.length && (about || yuanOf(said(part)) === yuanOf(said(last.part)) * last.count)) {
+        if (about) last.part = part
+        return
+      }
       const one = part.is === '单' || ONE.test(text.slice(0, part.at))
       prices.push({
         part,
@@ -154,7 +160,10 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
     const from = bought[0]?.at ?? 0
     const [whose = ''] = WHOSE.exec(plain.slice(0, from)) ?? []
     const remark = bought.length
-      ? text.slice(from - whose.length, bought.at(-1)!.end).replace(/^[件个](?=[一-龥]{2})/, '')
+      ? text
+          .slice(from - whose.length, bought.at(-1)!.end)
+          .replace(timeWords, '')
+          .replace(/^\s*(?:买了?)?[件个]?(?=[一-龥]{2})/, '')
       : ''
     const before = text
       .slice(0, part.at)

@@ -70,6 +70,7 @@ function ageOf(said: string) {
   return week ? numberOf(week) * 7 : day ? numberOf(day) : undefined
 }
 
+const HEAVY = new RegExp(`${NUMBER}\\s*(?:kg|公斤|千克|斤)[半\\d一二三四五六七八九]?`, 'i')
 /** Reads who a pet is; nothing when nobody is described. */
 export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
   const text = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
@@ -78,7 +79,8 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   const first = (label: string) => all(label)[0]
   const names = (label: string, known: string[]) =>
     [...new Set(all(label).map(each => knownIn(each, known)))].slice(0, 20)
-  const [petname = '', breed = ''] = [first('名'), first('种')]
+  const nameless = /(?:名字?|大名)(?:都|也)?(?:还|没)[^，,。]{0,3}(?:没|想|起|取|定)|没起名|没取名|没名字/.test(text)
+  const [petname = '', breed = ''] = [nameless ? '' : first('名'), first('种')]
   if (!petname && !breed && parts.length < 3) return
 
   // "公母看不出来"
@@ -98,7 +100,7 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
     birthday: unsaid
       ? monthsAgo(born, Math.floor(old / 365) * 12)
       : born || (old === undefined ? '' : dayAfter(today, -old)),
-    weight: first('体重') ? (weightIn(first('体重')!) ?? 0) : 0,
+    weight: weightIn(first('体重') ?? HEAVY.exec(text)?.[0] ?? '') ?? 0,
     canlay: neutered,
     sterildate: neutered === 1 ? dayIn(first('绝育日'), today) : '',
     tohomedate: dayIn(first('到家'), today),

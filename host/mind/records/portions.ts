@@ -127,7 +127,16 @@ function taken(
     // "化毛片" isn't the "化毛膏" that lies there.
     const [form] = /[片膏粉液油]$/.exec(each.name) ?? []
     const item = !form || found.includes(form) ? found : ''
-    return [each.type, each.name, item, quantity, quantity < 0 ? '' : unit, [times, remark].filter(Boolean).join('，')]
+    // "三厘米" has no place of its own.
+    const rest = quantity < 0 ? much.replace(times, '') : ''
+    return [
+      each.type,
+      each.name,
+      item,
+      quantity,
+      quantity < 0 ? '' : unit,
+      [times, rest, remark].filter(Boolean).join('，'),
+    ]
   })
 }
 

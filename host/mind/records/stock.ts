@@ -100,17 +100,24 @@ function thingsIn(text: string, parts: readonly Part[]) {
       rest.slice(0, next).every(({ end }, at) => /^[的个\s]*$/.test(text.slice(end, rest[at + 1]!.at)))
     const touches = last && /^[的了\s]*$/.test(text.slice(last.end, part.at))
     const counts = part.is === '数' || part.is === '规'
+    // "每盒68" is a price.
+    const price = part.is === '每' && /^[\d.]+(?:元|块)?$/.test(said)
     if (!last || (counts && follows && (last.about[part.is] || !touches))) waiting[part.is] ??= said
     else {
       // "两支35一支" and "6个，每个12" tell what one cost.
       const one = part.is === '价' && (ONE_AFTER.test(text.slice(part.end)) || ONE_BEFORE.test(text.slice(0, part.at)))
       // "一箱罐头，二十四个"
       const within = part.is === '数' && /[箱盒提]$/.test(last.about.数 ?? '') && !/[箱盒提]$/.test(said)
-      last.about[one ? '单' : within ? '每' : part.is] ??= said
+      last.about[one || price ? '单' : within ? '每' : part.is] ??= said
       last.end = part.end
     }
   })
-  return things
+  // "买了尿垫跟喷雾，尿垫45，喷雾29" names them twice.
+  return things.filter(
+    ({ name, about }, index) =>
+      Object.keys(about).length > 0 ||
+      !things.some((other, at) => at !== index && (name.includes(other.name) || other.name.includes(name))),
+  )
 }
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
@@ -118,7 +125,9 @@ export function readStock(text: string, today: string, pets: { petname: string }
   const parts = partsOf('stock', plainOf(text, pets))
   const has = (label: string) => parts.some(({ is }) => is === label)
   const takes = /[减扣划]掉|出库/.test(text)
-  const things = takes ? [] : thingsIn(text, parts)
+  // "想买点豆腐砂，家里还有没有"
+  const asks = /(?:有没有?|够不够|[剩有]多少|[剩有]几.)\s*[?？]?$/.test(text)
+  const things = takes || asks ? [] : thingsIn(text, parts)
   const items = things.map(({ name, about }): Item => {
     const packs = numberIn(about.数) ?? 1
     const each = numberIn(about.每)
@@ -141,5 +150,5 @@ export function readStock(text: string, today: string, pets: { petname: string }
       remind_date: Number(apart(overdue, about.醒, -1) ?? -1),
     }
   })
-  return { items, asks: has('问'), takes: takes || has('出') }
+  return { items, asks: asks || has('问'), takes: takes || has('出') }
 }

@@ -76,7 +76,7 @@ export const care: Advice[] = [
     about: ['食量'],
     says(pet, today) {
       const meals = '成年猫一天两到四顿，三到六个月的小猫三四顿，更小的四五顿。'
-      if (!pet?.weight) return `${meals}量按粮袋上的喂食表，再看体重调整。`
+      if (!pet?.weight) return `${meals}四公斤的成年猫只喂干粮，一天大约50到60克；量按粮袋上的喂食表，再看体重调整。`
       const months = monthsOn(today, pet.birthday)
       const energy = needs(pet.weight, months)
       return (

@@ -47,12 +47,16 @@ interface Context {
 
 const NOT_DONE = new Set(['量', '况', '没', '后', '问', '谁', '时'])
 const isEntry = (part: Part | undefined) => part !== undefined && !NOT_DONE.has(part.is)
-/** "一人一根猫条" */
-const EACH = /(?:[一每][人只猫个]|各)\s*$/
+export const cleaning = new Set(['洗猫砂盆', '换猫砂', '换滤芯', '换干燥剂', '洗碗', '消毒'])
+/** "一人一根猫条" and "都喂过了" tell of all, but of "碗都洗了" it's the bowls. */
+const isAll = (is: string, text: string, at: number) =>
+  !cleaning.has(is) &&
+  (/(?:[一每][人只猫个]|各)\s*$/.test(text.slice(0, at)) || /都.{0,3}$/.test(text.slice(0, at + 3)))
 /** What is weighed or measured, where "根" and "片" count. */
 const measured = /(?:[克g升l斤]|公斤|kg|ml)$/i
 const gap = /^[的了\s]*$/
 
+const VERB = /^(?:[玩耍逗](?:[了会]*)|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[开干]饭|加餐)$/
 /** "吃" and "干饭" tell no food, and "玩了会" no game. */
 export const isBare = (name: string) =>
   /^(?:[玩耍逗](?:[了会]*)|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[早中午晚]?[饭餐]|[开干]饭|加餐|夜宵|正餐|饭饭|粮食?)$/.test(
@@ -74,6 +78,10 @@ function tidy(text: string, parts: readonly Part[]) {
     // "晚上的药忘喂了", "忘给它刷牙了"
     const forgotten = FORGOTTEN.test(text.slice(part.end)) || FORGOT.test(text.slice(0, part.at))
     if (forgotten && isEntry(part)) return [{ ...part, is: '没' }]
+    // "明天得给它掏耳朵"
+    const last = parts[index - 1]
+    if (last?.is === '后' && isEntry(part) && !/[，,。；;！\s]/.test(text.slice(last.end, part.at)))
+      return [{ ...part, is: '后' }]
     if (!named.has(part.is)) return [part]
     // "小黑跑掉了" is no game.
     if (part.is === '玩' && /^(?:跑(?:[掉了开走]|$)|溜|逃|躲)/.test(text.slice(part.at, part.end)))
@@ -86,14 +94,14 @@ function tidy(text: string, parts: readonly Part[]) {
     )
       return [{ ...part, is: '没' }]
     // "水都放好了" gets a bath ready.
-    if (/^(?:都|也)?(?:放|准备|倒|弄|备|烧|接)好/.test(text.slice(part.end))) return []
+    if (/^(?:都|也)?(?:(?:放|准备|倒|弄|备|烧|接)好|给?换)/.test(text.slice(part.end))) return []
     const marks = marksIn(text.slice(part.at, part.end))
     const ill = part.is === '药' && marks.some(({ is }) => is === 'worry') && !marks.some(({ is }) => is === 'medicine')
     if (ill || /[开配]了/.test(text.slice(part.at, part.end))) return [{ ...part, is: '况' }]
     const [prescribed] = /[开配]了?(?:的|点|些|[^，,。；;\s]{1,4})?$/.exec(before) ?? []
     if (prescribed && (part.is === '药' || part.is === '保') && parts.some(({ is }) => is === '病'))
       return [{ is: '况', at: part.at - prescribed.length, end: part.end }]
-    if (names(part)) return [part]
+    if (!VERB.test(text.slice(part.at, part.end))) return [part]
     const after = parts.slice(index + 1).find(({ is }) => is !== '量' && is !== '谁')
     if (
       names(after) &&
@@ -101,11 +109,11 @@ function tidy(text: string, parts: readonly Part[]) {
       !/[，,。；;！\n]/.test(text.slice(part.end, after!.at))
     )
       return []
-    const last = parts.slice(0, index).findLast(isEntry)
+    const done = parts.slice(0, index).findLast(isEntry)
     // "拿逗猫棒跟布丁耍了二十分钟", "化毛膏除了年糕都吃了", "12:30吃的"
-    const between = text.slice(last?.end ?? 0, part.at)
-    const same = last && (last.is === '玩') === (part.is === '玩') && !/[，,。；;！\n]|又|再|[早晚]/.test(between)
-    return names(last) && (same || text.startsWith('的', part.end)) ? [] : [part]
+    const between = text.slice(done?.end ?? 0, part.at)
+    const same = done && (done.is === '玩') === (part.is === '玩') && !/[，,。；;！\n]|又|再|[早晚]/.test(between)
+    return names(done) && (same || text.startsWith('的', part.end)) ? [] : [part]
   })
 }
 
@@ -140,6 +148,7 @@ const whomOf = (run: string, pets: PetRow[]) =>
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
 function unnamed(much: string, before: string) {
+  if (/铲/.test(before)) return ''
   if (/[坨泡]$/.test(much)) return '便'
   if (/(?:毫升|ml)$/i.test(much) || /喝[^，,。\s]{0,3}$/.test(before)) return '喝'
   return /(?:克|g|罐|碗|勺|根|条)$/i.test(much) || /[吃喂][^，,。]{0,8}$/.test(before) ? '吃' : ''
@@ -167,7 +176,7 @@ export function entriesIn(
       amounts: context.amounts.map(said),
       // "在沙发上乱尿"
       remarks: context.remarks.map(({ at, end }) => ({ text: text.slice(at, end === place.at ? place.end : end) })),
-      whom: context.whom ?? (EACH.test(text.slice(0, own[0]!.at)) ? { pets } : undefined),
+      whom: context.whom ?? (isAll(is, text, Math.min(...own.map(({ at }) => at))) ? { pets } : undefined),
       when: context.when,
       at: Math.min(...own.map(({ at }) => at)),
       end: Math.max(...own.map(({ end }) => end)),
@@ -188,12 +197,15 @@ export function entriesIn(
       return
     }
     // "猫粮布丁30克年糕20克" tells only now whose it was.
-    const open = !last.whom && !last.amounts.length && here.whom
+    const half = /^[各一]?(?:人|只|个)?一?半$/.test(said(much!)) && last.amounts.length === 1
+    const open = !last.whom && (half || !last.amounts.length) && here.whom
     if (open) entries.pop()
     // "一猫一包，小黑只吃了半包"
     const others = last.whom?.pets.filter(pet => !here.whom?.pets.includes(pet)) ?? []
     if (here.whom !== last.whom && others.length) last.whom = { pets: others }
-    add(here, last.is, last.name, { at: here.amounts[0]!.at, end: here.amounts.at(-1)!.end })
+    const entry = add(here, last.is, last.name, { at: here.amounts[0]!.at, end: here.amounts.at(-1)!.end })
+    // "一根猫条，它俩一人一半"
+    if (half) entry.amounts = [last.amounts[0]!.replace(/^[一1](?!\d)/, '半')]
   }
   function turn(change: Partial<Context>) {
     close()

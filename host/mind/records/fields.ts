@@ -2,7 +2,7 @@ import { BasicKind, type RecordKind } from '../../../api/diary'
 import type { StockItem } from '../../../api/stock'
 import { marksIn } from '../sentence/marks'
 import { addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weightIn } from './events'
-import type { Entry } from './entries'
+import { cleaning, type Entry } from './entries'
 import type { ParsedRecord } from './parsed'
 import { portionsOf } from './portions'
 
@@ -23,7 +23,6 @@ const kinds: Record<string, RecordKind> = {
   便: 'pupuniao',
   尿: 'pupuniao',
 }
-export const cleaning = new Set(['洗猫砂盆', '换猫砂', '换滤芯', '换干燥剂', '洗碗', '消毒'])
 const isBasic = (kind: RecordKind): kind is BasicKind => BasicKind.options.includes(kind as BasicKind)
 
 /** What lists know better than the way it's said: "吃了阿莫西林" is no meal. */

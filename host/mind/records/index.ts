@@ -7,8 +7,8 @@ import { dangerIn, type Danger } from '../sentence/danger'
 import { daysNamed } from '../sentence/days'
 import { marksIn } from '../sentence/marks'
 import { readSentence, type Clause } from '../sentence/read'
-import { eaten, entriesIn, type Entry, type Place } from './entries'
-import { cleaning, fieldsOf } from './fields'
+import { cleaning, eaten, entriesIn, type Entry, type Place } from './entries'
+import { fieldsOf } from './fields'
 import { merge } from './merge'
 import type { ParsedRecord } from './parsed'
 
@@ -97,7 +97,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     const after = text.slice(end, to).split(ENDS)[0]!
     return (before + text.slice(at, end) + after).replace(/^[做打滴洗换喂吃完好]?[了过的也都又还就]+|\s+/g, '')
   }
-  const telling = (places: Place[]) => places.map(around).filter(each => !CHATTER.test(each))
+  const telling = (places: Place[]) => [...new Set(places.map(around))].filter(each => !CHATTER.test(each))
   const missed = telling([...undone, ...asked, ...besides])
   const undated: string[] = []
   const known: Entry[] = []
@@ -117,9 +117,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
 
   const unclaimed = nobody.test(text)
   const records = known.flatMap(entry => {
-    // "都喂过了", but of "碗都洗了" it's the bowls
-    const all = !cleaning.has(entry.is) && /都.{0,3}$/.test(text.slice(0, entry.at + 3))
-    const said = entry.whom ?? (all ? { pets } : undefined)
+    const said = entry.whom
     const whom = unclaimed || said?.open ? Array.from({ length: said?.open ?? 1 }, () => OPEN) : (said?.pets ?? [usual])
     const whens = entry.when ?? [{ day: home.time.day(home.now), at: home.now }]
     // "三只一共倒了150克": nobody knows who had how much.

@@ -41,7 +41,7 @@ function yuanOf(said: string) {
 const COUNTS =
   /^\s*(?:罐(?!头|罐)|两(?![包袋罐盒瓶个支根条箱件桶片只])|[包袋盒瓶个支根条箱件桶片粒把只针次天周月岁年号日点折层楼人斤克升颗滴勺份张卷串对双套组米台多分]|毫升|kg|ml|公斤)/i
 /** It brought something in, whatever else it sounds like. */
-const SOLD = /转让|卖了?|退款|退回|退了|报销|到账|二手出/
+const SOLD = /给了?我|发了?我|塞了?我|塞给我|转让|卖了?|退款|退回|退了|报销|到账|二手出/
 /** Sums up what was told one by one. */
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
@@ -62,6 +62,7 @@ function manyIn(before: string) {
   const found = piece && new RegExp(`(${NUMBER})${piece}(?=.)`).exec(before.replace(ONE, ' '))
   return found ? numberOf(found[1]!) : 1
 }
+const LATER = /剩下?的?|尾款|再[给付交]/
 /** It isn't paid yet. */
 const OWED = /(?:剩下?的?|尾款|还没[给付交]|还?欠|差)[^，,。\s]{0,4}$/
 
@@ -108,6 +109,16 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
     } else if (isPrice(part)) {
       if (last && !waiting.length && SUM.test(text.slice(0, part.at))) return
       if (OWED.test(text.slice(0, part.at))) return
+      const before = text.slice(0, part.at)
+      // "八百，先交了二百定金，剩下的再给", "买菜八十，里面二十是猫的"
+      const some =
+        last &&
+        (/(?:里面|里头|其中)\s*$/.test(before) || (/先?[交付]了?$/.test(before) && LATER.test(text.slice(part.end))))
+      if (some && waiting.length) return
+      if (some) {
+        last.part = part
+        return
+      }
       const about = last && /^(?:多|来|左右)/.test(text.slice(last.part.end))
       // "五十多，五十六吧" mends what was said, "五天一天60，付了300" sums it up.
       if (last && !waiting.length && (about || yuanOf(said(part)) === yuanOf(said(last.part)) * last.count)) {
@@ -138,7 +149,9 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
     [...plain.matchAll(pattern)].map(({ 0: said, index }) => ({ at: index, end: index + said.length }))
   const meets = (one: Place, others: Place[]) => others.some(({ at, end }) => at < one.end && end > one.at)
   const numbered = placesOf(NUMBERED)
-  const days = daysNamed(plain, today).filter(each => !meets(each, numbered))
+  // "上礼拜买的猫爬架退了" brought the money today.
+  const isPast = ({ end }: Place) => /^[买订]的.*退/.test(plain.slice(end))
+  const days = daysNamed(plain, today).filter(each => !meets(each, numbered) && !isPast(each))
   // Neither a day nor an hour is money, whatever stands beside it.
   const others = [...days, ...numbered, ...placesOf(timeWords)]
   const isMoney = (part: Part) =>

@@ -34,7 +34,7 @@ const nicknames: [RegExp, string][] = [
 /** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
 const breedOf = (said: string) =>
   allBreeds.find(name => said.includes(name)) ??
-  allBreeds.find(name => said.length > 1 && said.includes(name.replace(/猫$/, ''))) ??
+  allBreeds.find(name => name.length > 2 && said.includes(name.replace(/猫$/, ''))) ??
   nicknames.find(([words]) => words.test(said))?.[1] ??
   (said.endsWith('猫') ? '' : said)
 
@@ -52,6 +52,9 @@ function dayIn(said: string | undefined, today: string) {
   const days = said && daysIn(said, today)
   return days && days.last <= dayAfter(days.first, 31) ? days.first : ''
 }
+
+/** The piece of a sentence around some words. */
+const beside = (text: string, words: RegExp) => text.split(/[，,。；;\s]/).find(each => words.test(each))
 
 const years = new RegExp(`(${NUMBER})\\s*周?岁(半)?`)
 const months = new RegExp(`(${NUMBER}|俩|仨)\\s*个?(半)?多?月(半)?`)
@@ -102,8 +105,8 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
       : born || (old === undefined ? '' : dayAfter(today, -old)),
     weight: weightIn(first('体重') ?? HEAVY.exec(text)?.[0] ?? '') ?? 0,
     canlay: neutered,
-    sterildate: neutered === 1 ? dayIn(first('绝育日'), today) : '',
-    tohomedate: dayIn(first('到家'), today),
+    sterildate: neutered === 1 ? dayIn(first('绝育日'), today) || dayIn(beside(text, /绝育/), today) : '',
+    tohomedate: dayIn(first('到家'), today) || dayIn(beside(text, /到家|接回|领养|带回|捡/), today),
     allergy: [...new Set([...names('过敏', allAllergens), ...listed(text)])].slice(0, 20),
     medicalhistory: names('病史', illnesses),
     mainfoodpreferences: names('爱吃', food.flavours),

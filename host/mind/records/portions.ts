@@ -20,7 +20,8 @@ const EACH = new RegExp(`(${NUMBER})(?:顿|次|个|份|碗).*每(?:顿|次|个|�
 function amountIn(text: string, usual = '') {
   const [each = '', times, much, measure] = EACH.exec(text) ?? []
   if (each) return { quantity: numberOf(times!) * numberOf(much!), unit: units[measure!.toLowerCase()]! }
-  const [, number, unit = ''] = AMOUNT.exec(text) ?? []
+  // Nobody knows how much "两口" are.
+  const [, number, unit = ''] = (!text.endsWith('口') && AMOUNT.exec(text)) || []
   if (number) return { quantity: numberOf(number), unit: units[unit.toLowerCase()] ?? unit }
   const [bare] = /^\d+(?:\.\d+)?$/.exec(text) ?? []
   return usual && bare ? { quantity: Number(bare), unit: usual } : { quantity: -1, unit: '' }

@@ -50,7 +50,8 @@ function withYears(text: string, today: string) {
 const DATE = /(\d{4})\s*(?:年|[-/.])?\s*(\d{1,2})\s*(?:月|[-/.])?\s*(?:(\d{1,2})[日号]?)?/
 /** The day that a piece like "明年6月" tells of something that expires or was made. */
 function dayOf(said: string | undefined, what: '到期' | '生产', today: string) {
-  const [, year, month, day = '1'] = DATE.exec(withYears(`${said ?? ''}${what}`, today)) ?? []
+  const [, year, month, day = '1'] =
+    DATE.exec(withYears(`${said?.replace(/(月\d{1,2})$/, '$1日') ?? ''}${what}`, today)) ?? []
   return year && Number(month) <= 12 ? `${year}${month!.padStart(2, '0')}${day.padStart(2, '0')}` : undefined
 }
 
@@ -129,7 +130,7 @@ export function readStock(text: string, today: string, pets: { petname: string }
   const asks = /(?:有没有?|够不够|[剩有]多少|[剩有]几.)\s*[?？]?$/.test(text)
   const things = takes || asks ? [] : thingsIn(text, parts)
   const items = things.map(({ name, about }): Item => {
-    const packs = numberIn(about.数) ?? 1
+    const packs = numberIn(about.数) ?? (text.includes('买一送一') ? 2 : 1)
     const each = numberIn(about.每)
     const stock_amount = Math.max(1, Math.round(packs * (each ?? 1)))
     const [one, all] = [numberIn(about.单), numberIn(about.价)]

@@ -29,7 +29,16 @@ const finders = (pets: { petname: string }[], today: string): ((text: string) =>
   text => last(daysNamed(text, today)),
   text => last(matches(text, timeWords)),
   // "七斤二"
-  text => last(matches(text, new RegExp(`${AMOUNT.source}(?:[一二三四五六七八九半]两?)?|\\d+(?:\\.\\d+)?`, 'i'))),
+  text =>
+    last(
+      matches(
+        text,
+        new RegExp(
+          `${AMOUNT.source}(?:[一二三四五六七八九半]两?)?|\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[十百千][零一二三四五六七八九十百]*`,
+          'i',
+        ),
+      ),
+    ),
   text => {
     const things = marksIn(text).filter(({ is, said }) => (is === 'deed' || is === 'medicine') && said.length > 1)
     // "鸡肉罐头" is one thing.

@@ -123,6 +123,10 @@ const rules: Rule[] = [
     const { first } = dated(today, y, m, '1')
     return month(first)
   }),
+  rule(`(上+)个?月${N}[号日]?(?!个|月)`, (today, before, d) => {
+    const first = monthBefore(today, before!.length)
+    return one(first.slice(0, 6) + two(numberOf(d!)))
+  }),
   rule(`${N}[号日](?!粮|常|电池|楼|三餐|龄)`, (today, d) => dated(today, undefined, undefined, d!)),
   rule(YEAR, (today, y) => year(yearOf(y!, today))),
   rule('大前天', today => ago(today, 3)),

@@ -1,5 +1,5 @@
 import { dangerIn, urgencyOf } from '../sentence/danger'
-import { isWorry, type Mark, type Worry } from '../sentence/marks'
+import { isWorry, type Mark, type MarkOf } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 import { normal } from '../sentence/words/normal'
 import { signs } from '../sentence/words/signs'
@@ -54,9 +54,12 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const general = certain && way.label.kind === 'life'
   const { kind, worries: about } = way.label
   const hasSigns = sentence.marks.some(mark => mark.is === 'worry' && mark.worry in signs)
+  const own = sentence.marks.filter(mark => mark.is === 'worry' && about.includes(mark.worry))
   /** Whether what single words speak of counts beside what the whole is about. */
-  function counts(worry: Worry) {
-    if (isUrgent) return certain ? urgencyOf(worry) === 'now' && urgencyOf(about[0]!) !== 'now' : !(worry in normal)
+  function counts({ worry, at, end }: MarkOf<'worry'>) {
+    const same = own.some(each => each.at < end && each.end > at)
+    if (isUrgent && certain) return urgencyOf(worry) === 'now' && urgencyOf(about[0]!) !== 'now' && !same
+    if (isUrgent) return !(worry in normal)
     if (certain && (isCalm || solemn.includes(about[0]!))) return false
     // What seems harmless may not be, with something else beside it.
     if (worry in signs) return urgencyOf(worry) !== 'calm' || !(looksUp(way) || (certain && kind !== 'harmless'))
@@ -64,7 +67,7 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
     return explains || way.sure < SURE.against
   }
   const stays = (mark: Mark) =>
-    mark.is === 'worry' ? counts(mark.worry) : !(general && mark.is === 'turn' && mark.turn === 'past')
+    mark.is === 'worry' ? counts(mark) : !(general && mark.is === 'turn' && mark.turn === 'past')
   const place = { at: 0, end: sentence.plain.length, said: sentence.plain, size: sentence.plain.length }
   const worries = about.filter(isWorry).map((worry): Mark => ({ ...place, is: 'worry', worry }))
   const asks = (question: Question): Mark => ({ ...place, is: 'question', question })

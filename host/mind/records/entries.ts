@@ -117,6 +117,8 @@ function tidy(text: string, parts: readonly Part[]) {
   })
 }
 
+const PART = /早|上午|中午|下午|晚|凌晨|夜|清晨|傍晚|前/
+const CLOCK = new RegExp(`${NUMBER}\\s*[点:：]`, 'g')
 const HOUR = new RegExp(`(?:早上?|上午|中午|下午|傍晚|晚上?|夜里|凌晨)?${NUMBER}点半?`, 'g')
 
 /** The days of a week or less, one by one. */
@@ -127,9 +129,26 @@ function eachOf(named: DaysNamed): DaysNamed[] {
 }
 
 /** "周一和周三" names two days, "早八点晚八点" two hours; most often it's one. */
-function momentsIn(text: string, all: boolean, before: Moment | undefined, now: number, time: HostTime) {
-  const when = momentIn(text, now, time, before)
-  if (!when) return
+function momentsIn(
+  text: string,
+  all: boolean,
+  alone: boolean,
+  before: Moment | undefined,
+  now: number,
+  time: HostTime,
+) {
+  const said = momentIn(text, now, time, before)
+  if (!said) return
+  // "八点", said at ten in the evening and of nothing else, was two hours ago.
+  const later = said.at + 12 * 3_600_000
+  const isLate =
+    alone &&
+    !PART.test(text) &&
+    said.hour !== undefined &&
+    said.hour < 12 &&
+    later <= now &&
+    time.day(later) === time.day(now)
+  const when = isLate ? { ...said, at: later, hour: said.hour! + 12 } : said
   const hours = text.match(HOUR) ?? []
   if (hours.length > 1) return hours.map(said => momentIn(said, now, time, { ...when, hour: undefined }) ?? when)
   const days = daysNamed(text, time.day(now)).toSorted((a, b) => a.at - b.at)
@@ -163,6 +182,7 @@ export function entriesIn(
   const parts = tidy(text, marked)
   const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [] }
   const { entries } = told
+  const alone = (text.match(CLOCK) ?? []).length === 1
   const said = ({ at, end }: Place) => text.slice(at, end)
   let here: Context = { amounts: [], remarks: [] }
   /** Amounts of some for whom the thing is named only later: "布丁30克年糕20克猫粮". */
@@ -241,7 +261,7 @@ export function entriesIn(
             entries.push({ ...last, whom, remarks: [] })
         } else {
           const all = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(parts[index]!.end))
-          const when = momentsIn(run, all, here.when?.at(-1), now, time)
+          const when = momentsIn(run, all, alone, here.when?.at(-1), now, time)
           if (!when || !momentIn(run, now, time)) {
             // "饭后吃的"
             entries.at(-1)?.remarks.push({ text: run })

@@ -53,8 +53,9 @@ function dayIn(said: string | undefined, today: string) {
   return days && days.last <= dayAfter(days.first, 31) ? days.first : ''
 }
 
-/** The piece of a sentence around some words. */
-const beside = (text: string, words: RegExp) => text.split(/[，,。；;\s]/).find(each => words.test(each))
+/** The day that the piece of a sentence around some words names. */
+const dayBeside = (text: string, words: RegExp, today: string) =>
+  text.split(/[，,。；;\s]/).flatMap(each => (words.test(each) && dayIn(each, today)) || [])[0] ?? ''
 
 const years = new RegExp(`(${NUMBER})\\s*周?岁(半)?`)
 const months = new RegExp(`(${NUMBER}|俩|仨)\\s*个?(半)?多?月(半)?`)
@@ -105,8 +106,8 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
       : born || (old === undefined ? '' : dayAfter(today, -old)),
     weight: weightIn(first('体重') ?? HEAVY.exec(text)?.[0] ?? '') ?? 0,
     canlay: neutered,
-    sterildate: neutered === 1 ? dayIn(first('绝育日'), today) || dayIn(beside(text, /绝育/), today) : '',
-    tohomedate: dayIn(first('到家'), today) || dayIn(beside(text, /到家|接回|领养|带回|捡/), today),
+    sterildate: neutered === 1 ? dayIn(first('绝育日'), today) || dayBeside(text, /绝育/, today) : '',
+    tohomedate: dayIn(first('到家'), today) || dayBeside(text, /到家|接回|领养|带回|捡/, today),
     allergy: [...new Set([...names('过敏', allAllergens), ...listed(text)])].slice(0, 20),
     medicalhistory: names('病史', illnesses),
     mainfoodpreferences: names('爱吃', food.flavours),

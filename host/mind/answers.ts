@@ -71,7 +71,9 @@ export const recordsOn = (asked: Asked, home: Home) => lookUp(understand(asked, 
 function lookUp(sentence: Sentence, home: Home, report?: Span) {
   const lookups = lookupsIn(sentence)
   if (asks(sentence, 'cost')) return tellMoney(sentence.text, home, lookups[0]?.span, lookedUp(sentence) === '查花费')
-  return tellCupboard(sentence.plain, home) ?? fromDiaries(sentence, lookups, home, report)
+  // "家里猫粮还能撑几天"
+  const stock = lookedUp(sentence) === '查家里' ? tellCupboard(`${sentence.plain}还有多少`, home) : undefined
+  return tellCupboard(sentence.plain, home) ?? stock ?? fromDiaries(sentence, lookups, home, report)
 }
 
 /** In so few characters single words say it all, if they are known. */

@@ -13,6 +13,8 @@ const verdicts: Record<Verdict, string> = {
   little: '可以尝一点',
   good: '可以',
 }
+const DISH = /[面汤菜锅饭馍粉](?:里|里面)的|红烧|卤[的肉鸡鸭牛]|糖醋|麻辣|烧烤|外卖|火锅/
+const salty = { verdict: 'bad' as const, why: '做菜放了盐和油，还常有葱蒜。想给就单煮一小块，什么都不放。' }
 const edibleIn = ({ marks }: Sentence) => {
   const foods = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible')
   const first = (verdict: Verdict) => foods.find(each => each.verdict === verdict)
@@ -27,7 +29,10 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
   const found = edibleIn(sentence)
   const mayIt = marks.some(mark => mark.is === 'question' && mark.question === 'may')
   if (!found || (found.verdict !== 'poison' && !found.so && !eats.test(plain) && !mayIt)) return
-  const { food, verdict, why, so, after } = found
+  // "烩面里的羊肉"
+  const { so } = found
+  const cooked = !so && (found.verdict === 'good' || found.verdict === 'little') && DISH.test(plain)
+  const { food, verdict, why, after } = cooked ? { ...found, ...salty } : found
   const had = eaten.test(plain)
   if (had && (verdict === 'little' || (verdict === 'good' && mayIt)))
     return { urgency: 'calm', says: `没关系，${food}${so ? '' : '尝一两口'}不要紧。${why}` }

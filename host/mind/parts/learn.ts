@@ -15,8 +15,9 @@ const ROUNDS = 4
 /** What stands in fewer places tells nothing of others. */
 const SEEN = 3
 
-/** What belongs together: a name, a number, a word in Latin letters. All else is a character by itself. */
-const WORDS = /它+|\d+(?:\.\d+)?|[a-z]+|[零一二两三四五六七八九十百千万]{2,}|\s+|./gisu
+/** What belongs together: a name, a day of the week, a number, a word in Latin letters. All else is a character by itself. */
+const WORDS =
+  /它+|(?:周|星期|礼拜)[一二三四五六日天]|\d+(?:\.\d+)?|[a-z]+|[零一二两三四五六七八九十百千万]{2,}|\s+|./gisu
 
 const wordsIn = (text: string) => [...text.matchAll(WORDS)]
 
@@ -25,6 +26,7 @@ function kindOf(word: string) {
   if (/^\d/.test(word)) return word.includes('.') ? '0.0' : '0'.repeat(word.length)
   if (/^[零一二两三四五六七八九十百千万]/.test(word)) return '一'
   if (/^[a-z]/i.test(word)) return word.length < 3 ? word.toLowerCase() : 'a'
+  if (word.length > 1 && /^[周星礼]/.test(word)) return '周'
   return word[0] === '它' ? '它' : /^\s/.test(word) ? ' ' : word
 }
 

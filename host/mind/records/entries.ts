@@ -82,6 +82,9 @@ function tidy(text: string, parts: readonly Part[]) {
     const last = parts[index - 1]
     if (last?.is === '后' && isEntry(part) && !/[，,。；;！\s]/.test(text.slice(last.end, part.at)))
       return [{ ...part, is: '后' }]
+    // "把猫厕所那块消了毒"
+    const scrubbed = cleaning.has(part.is) && !/[洗刷擦冲涮烫换加添倒]/.test(text.slice(part.at, part.end))
+    if (scrubbed && part.is !== '消毒' && parts[index + 1]?.is === '消毒') return []
     if (!named.has(part.is)) return [part]
     // "小黑跑掉了" is no game.
     if (part.is === '玩' && /^(?:跑(?:[掉了开走]|$)|溜|逃|躲)/.test(text.slice(part.at, part.end)))
@@ -161,6 +164,12 @@ function momentsIn(
   }))
 }
 
+/** "给两个公的各开了一包" */
+function sexed(text: string, at: number, pets: PetRow[]) {
+  const before = text.slice(Math.max(0, at - 10), at)
+  return /[公母][的猫]/.test(before) ? whomIn(before, pets) : undefined
+}
+
 /** "三个" and "一只一把" are all of them, "两个" are two. */
 const whomOf = (run: string, pets: PetRow[]) =>
   whomIn(run, pets) ?? (/^一[只个人猫]$/.test(run) ? { pets } : whomIn(`${run}都`, pets))
@@ -196,7 +205,10 @@ export function entriesIn(
       amounts: context.amounts.map(said),
       // "在沙发上乱尿"
       remarks: context.remarks.map(({ at, end }) => ({ text: text.slice(at, end === place.at ? place.end : end) })),
-      whom: context.whom ?? (isAll(is, text, Math.min(...own.map(({ at }) => at))) ? { pets } : undefined),
+      whom:
+        context.whom ??
+        sexed(text, Math.min(...own.map(({ at }) => at)), pets) ??
+        (isAll(is, text, Math.min(...own.map(({ at }) => at))) ? { pets } : undefined),
       when: context.when,
       at: Math.min(...own.map(({ at }) => at)),
       end: Math.max(...own.map(({ end }) => end)),
@@ -251,6 +263,7 @@ export function entriesIn(
         if (part.is === '谁') {
           const whom = whomOf(run, pets)
           if (!whom) break
+          close()
           // "刷了牙，布丁" and "剪了指甲，年糕很乖"
           const open = entries.filter(each => !each.whom)
           const tells = leads && (isEntry(after) || after.is !== '况')

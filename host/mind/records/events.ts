@@ -14,8 +14,10 @@ const gravest = <Name extends string>(list: Record<Name, string>, found: { name:
 
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
 export function excretionIn(side: '便' | '尿', name: string, amounts: string[], remarks: string[]): Excretion {
-  const find = (text: string) =>
-    side === '便' ? gravest(stools, stoolsIn(`便${text}`)) : gravest(urines, urinesIn(`尿${text}`))
+  const find = (said: string) => {
+    const text = said.replace(/[没不](?:有|带|见)?血/g, '')
+    return side === '便' ? gravest(stools, stoolsIn(`便${text}`)) : gravest(urines, urinesIn(`尿${text}`))
+  }
   const much = amounts.join('')
   const known = find(much + name)
   const telling = known ? -1 : remarks.findIndex(find)

@@ -53,7 +53,7 @@ const OPEN = { petid: 0 }
 const ASKS = /^[^，,。\s]*[了过]没有?(?:来着|啊|呢|哦|呀)?\s*[?？]?$/
 /** "忘记了，补一下" */
 const CHATTER = /^(?:忘(?:记|了|写)*|补(?:一?下|记|上)?|帮?我?记一?下|了|给|\s)*$/
-const SUM = /(?:一共|总共|加起来|合计)[^，,。\s]{0,4}$/
+const SUM = /(?:一共|总共|加起来|加一块儿?|合计)[^，,。\s]{0,4}$/
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
 const nobody = /不承认|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
@@ -121,7 +121,10 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     const whom = unclaimed || said?.open ? Array.from({ length: said?.open ?? 1 }, () => OPEN) : (said?.pets ?? [usual])
     const whens = entry.when ?? [{ day: home.time.day(home.now), at: home.now }]
     // "三只一共倒了150克": nobody knows who had how much.
-    const sum = whom.length > 1 && SUM.test(text.slice(0, entry.at)) ? entry.amounts.join('') : ''
+    const sum =
+      whom.length > 1 && entry.amounts.some(much => SUM.test(text.slice(0, text.indexOf(much, entry.at))))
+        ? entry.amounts.join('')
+        : ''
     return whom.flatMap(pet =>
       whens.flatMap(when => {
         const remarks = entry.remarks.filter(({ pets }) => !pets || pets.some(({ petid }) => petid === pet.petid))

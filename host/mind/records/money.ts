@@ -24,7 +24,7 @@ export function categoryOf(text: string, names: string[]) {
 
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
-  /(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|尾号|会员|卡号|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?<![\d.])\d{7,}(?![\d.])/gi
+  /(?:尾号|卡号|会员)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])/gi
 
 type Place = Pick<Part, 'at' | 'end'>
 
@@ -41,10 +41,12 @@ function yuanOf(said: string) {
 const COUNTS =
   /^\s*(?:罐(?!头|罐)|两(?![包袋罐盒瓶个支根条箱件桶片只])|[包袋盒瓶个支根条箱件桶片粒把只针次天周月岁年号日点折层楼人斤克升颗滴勺份张卷串对双套组米台多分]|毫升|kg|ml|公斤)/i
 /** It brought something in, whatever else it sounds like. */
-const SOLD = /给了?我|发了?我|塞了?我|塞给我|转让|卖了?|退款|退回|退了|报销|到账|二手出/
+const SOLD =
+  /(?:让我|帮)[^，,。]{0,8}(?:喂|看|遛|照顾|带)[^，,。]{0,6}给了?$|给了?我|发了?我|塞了?我|塞给我|转让|卖了?|退款|退回|退了|报销|到账|二手出/
 /** Sums up what was told one by one. */
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
+const COUNTED = new RegExp(`^${NUMBER}[包袋罐盒瓶个支根条箱件桶次天晚针](?=\\s*$)`)
 const WHOSE = new RegExp(`(?:[给带帮]?它+的?)?(?:${NUMBER}[包袋罐盒瓶个支根条箱件桶])?$`)
 
 /** Writes "49.8*2" as what it makes. */
@@ -59,8 +61,8 @@ const ONE = new RegExp(`[每一]${PIECE}\\s*$`)
 /** How many there are of what has a price of its own: "三包猫砂每包", "三只打疫苗一只". */
 function manyIn(before: string) {
   const piece = ONE.exec(before)?.[0].trim()[1]
-  const found = piece && new RegExp(`(${NUMBER})${piece}(?=.)`).exec(before.replace(ONE, ' '))
-  return found ? numberOf(found[1]!) : 1
+  const found = piece && new RegExp(`(${NUMBER}|俩|仨)(?:${piece}(?=.)|(?<=[俩仨]))`).exec(before.replace(ONE, ' '))
+  return found ? ({ 俩: 2, 仨: 3 }[found[1]!] ?? numberOf(found[1]!)) : 1
 }
 const LATER = /剩下?的?|尾款|再[给付交]/
 /** It isn't paid yet. */
@@ -108,7 +110,8 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
       else for (const price of prices) price.day ??= part.day
     } else if (isPrice(part)) {
       if (last && !waiting.length && SUM.test(text.slice(0, part.at))) return
-      if (OWED.test(text.slice(0, part.at))) return
+      // "充五百送一百"
+      if (OWED.test(text.slice(0, part.at)) || /[送返赠]了?\s*$/.test(text.slice(0, part.at))) return
       const before = text.slice(0, part.at)
       // "八百，先交了二百定金，剩下的再给", "买菜八十，里面二十是猫的"
       const some =
@@ -140,6 +143,22 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
   return { prices, unpriced: waiting }
 }
 
+const CLAUSE = /[^，,。；;\n]*$/
+/** What says nothing of what it was for. */
+const AROUND =
+  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥])+$/g
+/** Whose it was and how many are worth keeping: "布丁看病", "两箱罐头", "罐头一箱". Where nothing was marked, all that's said. */
+function remarkOf(text: string, plain: string, bought: readonly Part[], from: number, to: number) {
+  const [first, last] = [bought[0], bought.at(-1)]
+  if (!first || !last) return text.slice(from, to).replace(timeWords, '').replace(AROUND, '').slice(0, 20)
+  const [whose = ''] = WHOSE.exec(plain.slice(0, first.at)) ?? []
+  const many = COUNTED.exec(last.end < to ? text.slice(last.end, to) : '')?.[0] ?? ''
+  return (text.slice(first.at - whose.length, last.end) + many)
+    .replace(timeWords, '')
+    .replace(/^\s*(?:买了?)?[件个]?(?=[一-龥]{2})/, '')
+    .trim()
+}
+
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
   const plain = plainOf(text, pets)
@@ -165,19 +184,12 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
       (a, b) => a.at - b.at,
     ),
   )
-  const spending = prices.flatMap(({ part, bought, count, less, day }): Spending[] => {
+  const spending = prices.flatMap(({ part, bought, count, less, day }, index): Spending[] => {
     const yuan = yuanOf(text.slice(part.at, part.end)) * count - less
     const amount = Math.round(yuan * 100)
     if (!(amount > 0)) return []
-    // Whose it was and how many are worth keeping: "布丁看病", "两箱罐头".
-    const from = bought[0]?.at ?? 0
-    const [whose = ''] = WHOSE.exec(plain.slice(0, from)) ?? []
-    const remark = bought.length
-      ? text
-          .slice(from - whose.length, bought.at(-1)!.end)
-          .replace(timeWords, '')
-          .replace(/^\s*(?:买了?)?[件个]?(?=[一-龥]{2})/, '')
-      : ''
+    const last = prices[index - 1]?.part.end ?? 0
+    const remark = remarkOf(text, plain, bought, Math.max(last, text.slice(0, part.at).search(CLAUSE)), part.at)
     const before = text
       .slice(0, part.at)
       .split(/[，,。；;\n]/)
@@ -187,7 +199,7 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
         amount,
         type: part.is === '收' || SOLD.test(before) ? 1 : 2,
         category: categoryOf(plainOf(remark || before, pets), names),
-        remark: remark.trim(),
+        remark,
         day: day ?? today,
       },
     ]
@@ -200,7 +212,7 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
 }
 
 const ASKS = /多少|加起来|花了?几|几个?[w万千百]|几块|总共|一共|合计|统计|汇总|花销|开销|花费|支出|收入|占比|最多/
-const FINDS = /查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的]账$/
+const FINDS = /最[贵大多]|哪笔|查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的]账$/
 
 /** What somebody wants to know of the book. */
 function questionIn(text: string, names: string[], today: string): LedgerReading | undefined {

@@ -69,6 +69,9 @@ function ageOf(said: string) {
   const [, month, before, after] = months.exec(said.replace(years, '')) ?? []
   const all = (year ? numberOf(year) + half(andHalf) : 0) * 12 + (month ? many(month) + half(before ?? after) : 0)
   if (all) return Math.round(all * 30.44)
+  // "十三了"
+  const [, bare] = new RegExp(`^(${NUMBER})$`).exec(said) ?? []
+  if (bare && numberOf(bare) < 26) return Math.round(numberOf(bare) * 365.25)
   const [, week] = weeks.exec(said) ?? []
   const [, day] = days.exec(said) ?? []
   return week ? numberOf(week) * 7 : day ? numberOf(day) : undefined
@@ -84,7 +87,10 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   const names = (label: string, known: string[]) =>
     [...new Set(all(label).map(each => knownIn(each, known)))].slice(0, 20)
   const nameless = /(?:名字?|大名)(?:都|也)?(?:还|没)[^，,。]{0,3}(?:没|想|起|取|定)|没起名|没取名|没名字/.test(text)
-  const [petname = '', breed = ''] = [nameless ? '' : first('名'), first('种')]
+  const called = parts.filter(({ is, at }) => is === '名' && /叫做?$/.test(text.slice(0, at)))
+  // "卷毛那种德文叫泡面", "叫馒头，不对，叫花卷"
+  const name = text.includes('不对') ? called.at(-1) : called[0]
+  const [petname = '', breed = ''] = [nameless ? '' : name ? text.slice(name.at, name.end) : first('名'), first('种')]
   if (!petname && !breed && parts.length < 3) return
 
   // "公母看不出来"
@@ -106,7 +112,7 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
       : born || (old === undefined ? '' : dayAfter(today, -old)),
     weight: weightIn(first('体重') ?? HEAVY.exec(text)?.[0] ?? '') ?? 0,
     canlay: neutered,
-    sterildate: neutered === 1 ? dayIn(first('绝育日'), today) || dayBeside(text, /绝育/, today) : '',
+    sterildate: neutered === 1 ? dayIn(first('绝育日'), today) || dayBeside(text, /绝育|[噶嘎蛋]/, today) : '',
     tohomedate: dayIn(first('到家'), today) || dayBeside(text, /到家|接回|领养|带回|捡/, today),
     allergy: [...new Set([...names('过敏', allAllergens), ...listed(text)])].slice(0, 20),
     medicalhistory: names('病史', illnesses),

@@ -100,6 +100,9 @@ function thingsIn(text: string, parts: readonly Part[]) {
       rest[next]?.is === '名' &&
       rest.slice(0, next).every(({ end }, at) => /^[的个\s]*$/.test(text.slice(end, rest[at + 1]!.at)))
     const touches = last && /^[的了\s]*$/.test(text.slice(last.end, part.at))
+    // "罐头24个猫条20根一共260": nobody knows what each of them cost.
+    const sum = part.is === '价' && /(?:一共|总共|合计|加起来)\s*$/.test(text.slice(0, part.at))
+    if (sum && things.length > 1 && things.every(({ about }) => !about.价 && !about.单)) return
     const counts = part.is === '数' || part.is === '规'
     // "每盒68" is a price.
     const price = part.is === '每' && /^[\d.]+(?:元|块)?$/.test(said)

@@ -66,8 +66,12 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
     const explains = worry in normal && (hasSigns || kind === 'harmless')
     return explains || way.sure < SURE.against
   }
-  const stays = (mark: Mark) =>
-    mark.is === 'worry' ? counts(mark) : !(general && mark.is === 'turn' && mark.turn === 'past')
+  function stays(mark: Mark) {
+    if (mark.is === 'worry') return counts(mark)
+    // "用我的洗发水给猫洗澡行不行" asks of no food.
+    if (general && mark.is === 'edible') return mark.verdict === 'poison' || about[0] === '能不能吃'
+    return !(general && mark.is === 'turn' && mark.turn === 'past')
+  }
   const place = { at: 0, end: sentence.plain.length, said: sentence.plain, size: sentence.plain.length }
   const worries = about.filter(isWorry).map((worry): Mark => ({ ...place, is: 'worry', worry }))
   const asks = (question: Question): Mark => ({ ...place, is: 'question', question })

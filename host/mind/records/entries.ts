@@ -2,11 +2,9 @@ import type { HostTime } from '../../core/context'
 import type { PetRow } from '../../pets'
 import type { Part } from '../parts/learn'
 import { momentIn, type Moment } from '../sentence/clock'
-import { dayAfter } from '../../core/time'
-import { daysNamed, type DaysNamed } from '../sentence/days'
-import { marksIn } from '../sentence/marks'
-import { NUMBER } from '../sentence/numbers'
 import { whomIn, type Whom } from '../sentence/pets'
+import { hoursIn, momentsIn } from './moments'
+import { cleaning, isEntry, tidy } from './tidy'
 
 /** Something that a sentence says was done. */
 export interface Entry {
@@ -45,9 +43,6 @@ interface Context {
   last?: Entry
 }
 
-const NOT_DONE = new Set(['量', '况', '没', '后', '问', '谁', '时'])
-const isEntry = (part: Part | undefined) => part !== undefined && !NOT_DONE.has(part.is)
-export const cleaning = new Set(['洗猫砂盆', '换猫砂', '换滤芯', '换干燥剂', '洗碗', '消毒'])
 /** "一人一根猫条" and "都喂过了" tell of all, but of "碗都洗了" it's the bowls. */
 const isAll = (is: string, text: string, at: number) =>
   !cleaning.has(is) &&
@@ -55,114 +50,6 @@ const isAll = (is: string, text: string, at: number) =>
 /** What is weighed or measured, where "根" and "片" count. */
 const measured = /(?:[克g升l斤]|公斤|kg|ml)$/i
 const gap = /^[的了\s]*$/
-
-const VERB = /^(?:[玩耍逗](?:[了会]*)|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[开干]饭|加餐)$/
-/** "吃" and "干饭" tell no food, and "玩了会" no game. */
-export const isBare = (name: string) =>
-  /^(?:[玩耍逗](?:[了会]*)|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[早中午晚]?[饭餐]|[开干]饭|加餐|夜宵|正餐|饭饭|粮食?)$/.test(
-    name,
-  )
-export const eaten = new Set(['吃', '喝', '保', '药'])
-const named = new Set([...eaten, '玩'])
-
-const DO = '[喂吃给洗刷剪滴打换梳擦玩铲]'
-const FORGOTTEN = new RegExp(`^(?:又|都|也)?忘(?:记|了)?${DO}`)
-const FORGOT = new RegExp(`忘(?:记|了)?(?:${DO}[^，,。\\s]{0,4})?$`)
-/**
- * "喂了年糕两根猫条" names the food, so that the verb is no meal of its own; "开了眼药水" tells what was prescribed, not
- * that it was given.
- */
-function tidy(text: string, parts: readonly Part[]) {
-  const names = (part: Part | undefined) => part && named.has(part.is) && !isBare(text.slice(part.at, part.end))
-  return parts.flatMap((part, index): Part[] => {
-    // "晚上的药忘喂了", "忘给它刷牙了"
-    const forgotten = FORGOTTEN.test(text.slice(part.end)) || FORGOT.test(text.slice(0, part.at))
-    if (forgotten && isEntry(part)) return [{ ...part, is: '没' }]
-    // "明天得给它掏耳朵"
-    const last = parts[index - 1]
-    if (last?.is === '后' && isEntry(part) && !/[，,。；;！\s]/.test(text.slice(last.end, part.at)))
-      return [{ ...part, is: '后' }]
-    // "把猫厕所那块消了毒"
-    const scrubbed = cleaning.has(part.is) && !/[洗刷擦冲涮烫换加添倒]/.test(text.slice(part.at, part.end))
-    if (scrubbed && part.is !== '消毒' && parts[index + 1]?.is === '消毒') return []
-    if (!named.has(part.is)) return [part]
-    // "小黑跑掉了" is no game.
-    if (part.is === '玩' && /^(?:跑(?:[掉了开走]|$)|溜|逃|躲)/.test(text.slice(part.at, part.end)))
-      return [{ ...part, is: '没' }]
-    const before = text.slice(0, part.at)
-    // "布丁的粮吃完了" asks for more, and nobody ate.
-    if (
-      before.endsWith('的') &&
-      /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/.test(text.slice(part.end))
-    )
-      return [{ ...part, is: '没' }]
-    // "水都放好了" gets a bath ready.
-    if (/^(?:都|也)?(?:(?:放|准备|倒|弄|备|烧|接)好|给?换)/.test(text.slice(part.end))) return []
-    const marks = marksIn(text.slice(part.at, part.end))
-    const ill = part.is === '药' && marks.some(({ is }) => is === 'worry') && !marks.some(({ is }) => is === 'medicine')
-    if (ill || /[开配]了/.test(text.slice(part.at, part.end))) return [{ ...part, is: '况' }]
-    const [prescribed] = /[开配]了?(?:的|点|些|[^，,。；;\s]{1,4})?$/.exec(before) ?? []
-    if (prescribed && (part.is === '药' || part.is === '保') && parts.some(({ is }) => is === '病'))
-      return [{ is: '况', at: part.at - prescribed.length, end: part.end }]
-    if (!VERB.test(text.slice(part.at, part.end))) return [part]
-    const after = parts.slice(index + 1).find(({ is }) => is !== '量' && is !== '谁')
-    if (
-      names(after) &&
-      (part.is === '玩') === (after!.is === '玩') &&
-      !/[，,。；;！\n]/.test(text.slice(part.end, after!.at))
-    )
-      return []
-    const done = parts.slice(0, index).findLast(isEntry)
-    // "拿逗猫棒跟布丁耍了二十分钟", "化毛膏除了年糕都吃了", "12:30吃的"
-    const between = text.slice(done?.end ?? 0, part.at)
-    const same = done && (done.is === '玩') === (part.is === '玩') && !/[，,。；;！\n]|又|再|[早晚]/.test(between)
-    return names(done) && (same || text.startsWith('的', part.end)) ? [] : [part]
-  })
-}
-
-const PART = /早|上午|中午|下午|晚|凌晨|夜|清晨|傍晚|前/
-const CLOCK = new RegExp(`${NUMBER}\\s*[点:：]`, 'g')
-const HOUR = new RegExp(`(?:早上?|上午|中午|下午|傍晚|晚上?|夜里|凌晨)?${NUMBER}点半?`, 'g')
-
-/** The days of a week or less, one by one. */
-function eachOf(named: DaysNamed): DaysNamed[] {
-  const { first, last } = named.span
-  const days = Array.from({ length: 7 }, (_, index) => dayAfter(first, index)).filter(day => day <= last)
-  return days.at(-1) === last ? days.map(day => ({ ...named, span: { first: day, last: day } })) : [named]
-}
-
-/** "周一和周三" names two days, "早八点晚八点" two hours; most often it's one. */
-function momentsIn(
-  text: string,
-  all: boolean,
-  alone: boolean,
-  before: Moment | undefined,
-  now: number,
-  time: HostTime,
-) {
-  const said = momentIn(text, now, time, before)
-  if (!said) return
-  // "八点", said at ten in the evening and of nothing else, was two hours ago.
-  const later = said.at + 12 * 3_600_000
-  const isLate =
-    alone &&
-    !PART.test(text) &&
-    said.hour !== undefined &&
-    said.hour < 12 &&
-    later <= now &&
-    time.day(later) === time.day(now)
-  const when = isLate ? { ...said, at: later, hour: said.hour! + 12 } : said
-  const hours = text.match(HOUR) ?? []
-  if (hours.length > 1) return hours.map(said => momentIn(said, now, time, { ...when, hour: undefined }) ?? when)
-  const days = daysNamed(text, time.day(now)).toSorted((a, b) => a.at - b.at)
-  if (days.length === 1 && (all || /每天|天天/.test(text))) days.splice(0, 1, ...eachOf(days[0]!))
-  if (days.length < 2) return [when]
-  return days.map(({ span: { last: day } }) => ({
-    ...when,
-    day,
-    at: Math.min(now, time.start(day) + (when.hour ?? 12) * 3_600_000),
-  }))
-}
 
 /** "给两个公的各开了一包" */
 function sexed(text: string, at: number, pets: PetRow[]) {
@@ -191,7 +78,7 @@ export function entriesIn(
   const parts = tidy(text, marked)
   const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [] }
   const { entries } = told
-  const alone = (text.match(CLOCK) ?? []).length === 1
+  const alone = hoursIn(text) === 1
   const said = ({ at, end }: Place) => text.slice(at, end)
   let here: Context = { amounts: [], remarks: [] }
   /** Amounts of some for whom the thing is named only later: "布丁30克年糕20克猫粮". */
@@ -199,18 +86,16 @@ export function entriesIn(
 
   function add(context: Context, is: string, name: string, place: Place) {
     const own = [...context.amounts, ...context.remarks, place]
+    const at = Math.min(...own.map(each => each.at))
     const entry: Entry = {
       is,
       name,
       amounts: context.amounts.map(said),
       // "在沙发上乱尿"
       remarks: context.remarks.map(({ at, end }) => ({ text: text.slice(at, end === place.at ? place.end : end) })),
-      whom:
-        context.whom ??
-        sexed(text, Math.min(...own.map(({ at }) => at)), pets) ??
-        (isAll(is, text, Math.min(...own.map(({ at }) => at))) ? { pets } : undefined),
+      whom: context.whom ?? sexed(text, at, pets) ?? (isAll(is, text, at) ? { pets } : undefined),
       when: context.when,
-      at: Math.min(...own.map(({ at }) => at)),
+      at,
       end: Math.max(...own.map(({ end }) => end)),
     }
     entries.push(entry)

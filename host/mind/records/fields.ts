@@ -2,9 +2,10 @@ import { BasicKind, type RecordKind } from '../../../api/diary'
 import type { StockItem } from '../../../api/stock'
 import { marksIn } from '../sentence/marks'
 import { addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weightIn } from './events'
-import { cleaning, type Entry } from './entries'
+import type { Entry } from './entries'
 import type { ParsedRecord } from './parsed'
 import { portionsOf } from './portions'
+import { cleaning } from './tidy'
 
 type Fields<R> = R extends ParsedRecord ? Omit<R, 'petid' | 'record_ts' | 'dateymd'> : never
 /** A record without whose it is and when it was; `dated` where a day holds it once. */

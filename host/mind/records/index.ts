@@ -7,10 +7,11 @@ import { dangerIn, type Danger } from '../sentence/danger'
 import { daysNamed } from '../sentence/days'
 import { marksIn } from '../sentence/marks'
 import { readSentence, type Clause } from '../sentence/read'
-import { cleaning, eaten, entriesIn, type Entry, type Place } from './entries'
+import { entriesIn, type Entry, type Place } from './entries'
 import { fieldsOf } from './fields'
 import { merge } from './merge'
 import type { ParsedRecord } from './parsed'
+import { cleaning, eaten } from './tidy'
 
 export interface Understood {
   records: ParsedRecord[]

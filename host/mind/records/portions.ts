@@ -1,11 +1,11 @@
 import type { BasicKind, Slot } from '../../../api/diary'
 import type { StockItem } from '../../../api/stock'
 import { drinks, food, medicines, supplements } from '../../lists/daily'
-import { isBare } from './entries'
 import { itemsIn } from '../home/cupboard'
 import { marksIn } from '../sentence/marks'
 import { AMOUNT, NUMBER, numberOf } from '../sentence/numbers'
 import { meatsIn } from '../supplies'
+import { isBare } from './tidy'
 
 /** A name out of a list, however long; the longest first, as some begin alike. */
 const oneOf = (names: string[]) => names.toSorted((a, b) => b.length - a.length).join('|')

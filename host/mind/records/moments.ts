@@ -1,0 +1,51 @@
+import { dayAfter } from '../../core/time'
+import type { HostTime } from '../../core/context'
+import { momentIn, type Moment } from '../sentence/clock'
+import { daysNamed, type DaysNamed } from '../sentence/days'
+import { NUMBER } from '../sentence/numbers'
+
+const PART = /早|上午|中午|下午|晚|凌晨|夜|清晨|傍晚|前/
+const CLOCK = new RegExp(`${NUMBER}\\s*[点:：]`, 'g')
+/** How many hours a text tells. */
+export const hoursIn = (text: string) => (text.match(CLOCK) ?? []).length
+const HOUR = new RegExp(`(?:早上?|上午|中午|下午|傍晚|晚上?|夜里|凌晨)?${NUMBER}点半?`, 'g')
+
+/** The days of a week or less, one by one. */
+function eachOf(named: DaysNamed): DaysNamed[] {
+  const { first, last } = named.span
+  const days = Array.from({ length: 7 }, (_, index) => dayAfter(first, index)).filter(day => day <= last)
+  return days.at(-1) === last ? days.map(day => ({ ...named, span: { first: day, last: day } })) : [named]
+}
+
+/** "周一和周三" names two days, "早八点晚八点" two hours; most often it's one. */
+export function momentsIn(
+  text: string,
+  all: boolean,
+  alone: boolean,
+  before: Moment | undefined,
+  now: number,
+  time: HostTime,
+) {
+  const said = momentIn(text, now, time, before)
+  if (!said) return
+  // "八点", said at ten in the evening and of nothing else, was two hours ago.
+  const later = said.at + 12 * 3_600_000
+  const isLate =
+    alone &&
+    !PART.test(text) &&
+    said.hour !== undefined &&
+    said.hour < 12 &&
+    later <= now &&
+    time.day(later) === time.day(now)
+  const when = isLate ? { ...said, at: later, hour: said.hour! + 12 } : said
+  const hours = text.match(HOUR) ?? []
+  if (hours.length > 1) return hours.map(said => momentIn(said, now, time, { ...when, hour: undefined }) ?? when)
+  const days = daysNamed(text, time.day(now)).toSorted((a, b) => a.at - b.at)
+  if (days.length === 1 && (all || /每天|天天/.test(text))) days.splice(0, 1, ...eachOf(days[0]!))
+  if (days.length < 2) return [when]
+  return days.map(({ span: { last: day } }) => ({
+    ...when,
+    day,
+    at: Math.min(now, time.start(day) + (when.hour ?? 12) * 3_600_000),
+  }))
+}

@@ -246,6 +246,12 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
   return told.length ? told.join('\n\n') : undefined
 }
 
+/** What comes round again, and how often. */
+const comesRound: Partial<Record<RecordKind, string>> = {
+  vaccinum: '加强针多数一年打一次，听医生的。',
+  insectrepellent: '外驱每月一次，内驱三个月一次。',
+}
+
 function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, span?: Span) {
   const today = home.time.day(home.now)
   if (thing.kind === 'weight') return tellWeight(home, pet, span)
@@ -253,6 +259,9 @@ function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, sp
   const daily = /^(?:eat|drink|pupuniao|playplay)$/.test(thing.kind)
   const often = /几[次回]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)
   if (!span && !daily && often) return tellDays(home, pet, thing, { first: dayAfter(today, -365), last: today })
-  if (asks(sentence, 'when') || (!span && !daily)) return tellLast(home, pet, thing)
+  if (asks(sentence, 'when') || (!span && !daily)) {
+    const next = /下次|该|到期|还用/.test(sentence.plain) ? (comesRound[thing.kind] ?? '') : ''
+    return tellLast(home, pet, thing) + next
+  }
   return tellDays(home, pet, thing, span ?? { first: today, last: today })
 }

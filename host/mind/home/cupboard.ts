@@ -50,7 +50,7 @@ export function pickItems(text: string, home: Home): Pick | undefined {
   // Vaccines expire, too, but in the diary.
   if (/过期|临期|到期|快坏/.test(text) && !/疫苗|保险/.test(text)) {
     const soon = Number(dayAfter(today, 30))
-    const meant = /几时|什么时候|啥时候|哪天|多久|几号/.test(text) ? itemsIn(text, items) : []
+    const meant = itemsIn(text, items)
     if (meant.length)
       return {
         title: '包装上的日期：',

@@ -182,7 +182,9 @@ export function entriesIn(
         const forward = leads && (last?.amounts.length || !touches || !(own || measured.test(said(part))))
         if (!last || forward) here.amounts.push(part)
         else {
-          last.amounts.push(said(part))
+          // "一边三滴"
+          const [side = ''] = /(?:一边|每边|两边各|每只眼)$/.exec(text.slice(0, part.at)) ?? []
+          last.amounts.push(side + said(part))
           last.end = part.end
         }
         break
@@ -211,6 +213,11 @@ export function entriesIn(
         // "给仨各冲了30毫升，布丁闻了闻就走了"
         const last = entries.at(-1)
         const some = here.whom?.pets ?? []
+        // "三只都剪了指甲，小黑后脚没剪成"
+        if (last && !here.last && some.length && /[前后左右]|一半/.test(said(part))) {
+          last.remarks.push({ text: said(part), pets: some })
+          break
+        }
         if (last?.whom && !here.last && some.length < last.whom.pets.length)
           last.whom = { ...last.whom, pets: last.whom.pets.filter(pet => !some.includes(pet)) }
         told.undone.push(part)

@@ -51,10 +51,10 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 
 /** Nobody in particular. */
 const OPEN = { petid: 0 }
-const ASKS = /^[^，,。\s]*[了过]没有?(?:来着|啊|呢|哦|呀)?\s*[?？]?$/
+const ASKS = /[^，,。\s]+[了过]没有?(?:来着|啊|呢|哦|呀)?(?=[?？，,。\s]|$)/g
 /** "忘记了，补一下" */
 const CHATTER = /^(?:忘(?:记|了|写)*|补(?:一?下|记|上)?|帮?我?记一?下|了|给|\s)*$/
-const SUM = /(?:一共|总共|加起来|加一块儿?|合计)[^，,。\s]{0,4}$/
+const SUM = /(?:一共|总共|加起来|加一块儿?|合计|平?分了)[^，,。\s]{0,4}$/
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
 const nobody = /不承认|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
@@ -80,7 +80,15 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const sentence = readSentence(heard, { pets, usual: [usual], now: home.now, time: home.time })
   const { text, plain } = sentence
   // "今天给布丁刷牙了没来着"
-  const found = ASKS.test(plain) ? [{ is: '问', at: 0, end: plain.length }] : partsOf('diary', plain)
+  const questions = [...plain.matchAll(ASKS)].map(({ 0: said, index }) => ({
+    is: '问',
+    at: index,
+    end: index + said.length,
+  }))
+  const found = [
+    ...partsOf('diary', plain).filter(({ at, end }) => !questions.some(each => each.at < end && each.end > at)),
+    ...questions,
+  ].toSorted((a, b) => a.at - b.at)
   const [day] = found.some(({ is }) => is === '时') ? [] : daysNamed(plain, home.time.day(home.now))
   const isFree =
     day &&

@@ -42,7 +42,7 @@ const COUNTS =
   /^\s*(?:罐(?!头|罐)|两(?![包袋罐盒瓶个支根条箱件桶片只])|[包袋盒瓶个支根条箱件桶片粒把只针次天周月岁年号日点折层楼人斤克升颗滴勺份张卷串对双套组米台多分]|毫升|kg|ml|公斤)/i
 /** It brought something in, whatever else it sounds like. */
 const SOLD =
-  /(?:让我|帮)[^，,。]{0,8}(?:喂|看|遛|照顾|带)[^，,。]{0,6}给了?$|给了?我|发了?我|塞了?我|塞给我|转让|卖了?|退款|退回|退了|报销|到账|二手出/
+  /转了?给?我|(?:让我|帮)[^，,。]{0,8}(?:喂|看|遛|照顾|带)[^，,。]{0,6}给了?$|给了?我|发了?我|塞了?我|塞给我|转让|卖了?|退款|退回|退了|报销|到账|二手出/
 /** Sums up what was told one by one. */
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
@@ -55,12 +55,14 @@ const multiplied = (text: string) =>
     String(Math.round(price * count * 100) / 100),
   )
 
-const PIECE = '[包袋罐盒瓶个支根条箱件桶只次天晚针]'
+const PIECE = '[包袋罐盒瓶个支根条箱件桶只次天晚针块]'
 /** "每包25.5", "一只90" */
 const ONE = new RegExp(`[每一]${PIECE}\\s*$`)
+/** "19.9一块" */
+const ONE_AFTER = new RegExp(`^\\s*(?:元|块钱?)?([一每])(${PIECE})(?!\\s*\\d)`)
 /** How many there are of what has a price of its own: "三包猫砂每包", "三只打疫苗一只". */
-function manyIn(before: string) {
-  const piece = ONE.exec(before)?.[0].trim()[1]
+function manyIn(before: string, after: string) {
+  const piece = ONE.exec(before)?.[0].trim()[1] ?? ONE_AFTER.exec(after)?.[2]
   const found = piece && new RegExp(`(${NUMBER}|俩|仨)(?:${piece}(?=.)|(?<=[俩仨]))`).exec(before.replace(ONE, ' '))
   return found ? ({ 俩: 2, 仨: 3 }[found[1]!] ?? numberOf(found[1]!)) : 1
 }
@@ -128,11 +130,12 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
         if (about) last.part = part
         return
       }
-      const one = part.is === '单' || ONE.test(text.slice(0, part.at))
+      const after = text.slice(part.at).replace(number, '')
+      const one = part.is === '单' || ONE.test(before) || ONE_AFTER.test(after)
       prices.push({
         part,
         bought: waiting,
-        count: one ? (count > 1 ? count : manyIn(text.slice(0, part.at))) : 1,
+        count: one ? (count > 1 ? count : manyIn(before, after)) : 1,
         less: 0,
         day,
       })
@@ -211,7 +214,8 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
   return { spending, missed }
 }
 
-const ASKS = /多少|加起来|花了?几|几个?[w万千百]|几块|总共|一共|合计|统计|汇总|花销|开销|花费|支出|收入|占比|最多/
+const ASKS =
+  /多少|算一下|算算|加起来|花了?几|几个?[w万千百]|几块|总共|一共|合计|统计|汇总|花销|开销|花费|支出|收入|占比|最多/
 const FINDS = /最[贵大多]|哪笔|查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的]账$/
 
 /** What somebody wants to know of the book. */

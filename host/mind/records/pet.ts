@@ -97,15 +97,20 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   const sexes = /公母/.test(text) ? [] : parts.filter(({ is }) => is === '公' || is === '母')
   // "公的，不对，母的"
   const sex = text.includes('不对') ? sexes.at(-1) : sexes[0]
-  const born = dayIn(first('生日'), today)
+  // "生日是去年中秋那天"
+  const born = dayIn(first('生日'), today) || dayBeside(text, /生日|出生/, today)
   const old = ageOf(first('年龄') ?? '')
   const unsaid = born && !/年/.test(first('生日')!) && old
-  const neutered = first('没绝育') ? 2 : first('绝育') || first('绝育日') ? 1 : 0
+  const neutered = first('没绝育') ? 2 : first('绝育') || (first('绝育日') && !/生日/.test(text)) ? 1 : 0
   return {
     // "就叫橘子吧"
     petname: petname.length > 1 ? petname.replace(/[嘛吧呀啦呢哦]$/, '') : petname,
     breed: breedOf(breed),
-    gender: sex ? { 公: '男' as const, 母: '女' as const }[sex.is as '公' | '母'] : '保密',
+    gender: sex
+      ? { 公: '男' as const, 母: '女' as const }[sex.is as '公' | '母']
+      : /她叫|^她/.test(text)
+        ? '女'
+        : '保密',
     // "十月三号生日，刚满两岁"
     birthday: unsaid
       ? monthsAgo(born, Math.floor(old / 365) * 12)

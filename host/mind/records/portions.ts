@@ -94,7 +94,7 @@ function drink(name: string, much: string, remark: string, items: StockItem[]): 
 const typeOf = (catalogue: Record<string, Record<string, string>>, name: string) =>
   Object.keys(catalogue).find(type => Object.hasOwn(catalogue[type]!, name))!
 const supplementNames = Object.values(supplements).flatMap(Object.keys)
-const often = new RegExp(`每次.+|(?:[一每]天)?${NUMBER}次`)
+const often = new RegExp(`(?:每次|一边|每边|两边各|每只眼).+|(?:[一每]天)?${NUMBER}次`)
 
 /** Medicines and supplements that a text names, by sort; or what a medicine is for. */
 function named(kind: 'health' | 'medication', text: string) {

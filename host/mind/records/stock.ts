@@ -83,7 +83,10 @@ const ONE_BEFORE = /每[包袋罐盒瓶个支根条箱件桶片粒只]\s*$/
 function thingsIn(text: string, parts: readonly Part[]) {
   const things: { name: string; about: About; end: number }[] = []
   let waiting: About = {}
-  parts.forEach((part, index) => {
+  parts.forEach((marked, index) => {
+    // "10月8号生产的" never is the day on which it expires.
+    const isMade = marked.is === '期' && /^\s*(?:生产|出厂|产的)/.test(text.slice(marked.end))
+    const part = isMade ? { ...marked, is: '产' } : marked
     const said = text.slice(part.at, part.end)
     const last = things.at(-1)
     if (part.is === '名') {
@@ -131,7 +134,9 @@ export function readStock(text: string, today: string, pets: { petname: string }
   const takes = /[减扣划]掉|出库/.test(text)
   // "想买点豆腐砂，家里还有没有"
   const asks = /(?:有没有?|够不够|[剩有]多少|[剩有]几.)\s*[?？]?$/.test(text)
-  const things = takes || asks ? [] : thingsIn(text, parts)
+  // "想囤点主食罐，等过年再说"
+  const plans = /再说$|^(?:想|打算|准备)[^了]*$/.test(text.trim())
+  const things = takes || asks || plans ? [] : thingsIn(text, parts)
   const items = things.map(({ name, about }): Item => {
     const packs = numberIn(about.数) ?? (text.includes('买一送一') ? 2 : 1)
     const each = numberIn(about.每)

@@ -53,6 +53,13 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
   const found = corrects.exec(sentence)
   if (!found) return sentence
   const [whole, right] = found as unknown as [string, string]
+  // "都喂了，哦不对小黑没吃" tells something else.
+  if (/[没不]/.test(right))
+    return corrected(
+      `${sentence.slice(0, found.index)}，${right}${sentence.slice(found.index + whole.length)}`,
+      pets,
+      today,
+    )
   const head = sentence.slice(0, found.index)
   const tail = sentence.slice(found.index + whole.length)
   const from = Math.max(...[...'，,。；;！!\n'].map(mark => head.lastIndexOf(mark))) + 1

@@ -5,7 +5,7 @@ import type { MarkOf } from '../sentence/marks'
 import { speciesIn } from '../sentence/pets'
 import type { Sentence } from '../sentence/read'
 
-const eaten = /[舔喝吃咬啃吞嚼咽嗑炫][到掉下开破烂]?了|偷吃|误食/
+const eaten = /[舔喝吃咬啃吞嚼咽嗑炫][到掉下开破烂]?了|[啃咬吃][掉光秃]|偷吃|误食/
 const eats = /吃|喝|喂|舔|啃|咬|食|给|尝|有毒|有害/
 const verdicts: Record<Verdict, string> = {
   poison: '不能给',
@@ -34,7 +34,7 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
   const cooked = !so && (found.verdict === 'good' || found.verdict === 'little') && DISH.test(plain)
   const { food, verdict, why, after } = cooked ? { ...found, ...salty } : found
   const had = eaten.test(plain)
-  if (had && (verdict === 'little' || (verdict === 'good' && mayIt)))
+  if (had && (verdict === 'little' || (verdict === 'good' && (mayIt || so))))
     return { urgency: 'calm', says: `没关系，${food}${so ? '' : '尝一两口'}不要紧。${why}` }
   if (had && verdict === 'bad')
     return {

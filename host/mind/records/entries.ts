@@ -17,6 +17,8 @@ export interface Entry {
   remarks: { text: string; pets?: PetRow[] }[]
   whom?: Whom<PetRow>
   when?: Moment[]
+  /** Whose it is was said of something before. */
+  inherited: boolean
   /** Where it stands, with all that belongs to it. */
   at: number
   end: number
@@ -49,6 +51,7 @@ const isAll = (is: string, text: string, at: number) =>
   (/(?:[一每][人只猫个]|各)\s*$/.test(text.slice(0, at)) || /都.{0,3}$/.test(text.slice(0, at + 3)))
 /** What is weighed or measured, where "根" and "片" count. */
 const measured = /(?:[克g升l斤]|公斤|kg|ml)$/i
+const DONE = /^[喂吃喝滴打洗刷剪换拉尿涂抹擦喷点上](?:了|过)/
 const gap = /^[的了\s]*$/
 
 /** "给两个公的各开了一包" */
@@ -95,6 +98,7 @@ export function entriesIn(
       remarks: context.remarks.map(({ at, end }) => ({ text: text.slice(at, end === place.at ? place.end : end) })),
       whom: context.whom ?? sexed(text, at, pets) ?? (isAll(is, text, at) ? { pets } : undefined),
       when: context.when,
+      inherited: context.last !== undefined,
       at,
       end: Math.max(...own.map(({ end }) => end)),
     }
@@ -115,7 +119,8 @@ export function entriesIn(
     }
     // "猫粮布丁30克年糕20克" tells only now whose it was.
     const half = /^[各一]?(?:人|只|个)?一?半$/.test(said(much!)) && last.amounts.length === 1
-    const open = !last.whom && (half || !last.amounts.length) && here.whom
+    const later = (!last.whom && here.whom) || (!last.when && here.when)
+    const open = later && (half || !last.amounts.length)
     if (open) entries.pop()
     // "一猫一包，小黑只吃了半包"
     const others = last.whom?.pets.filter(pet => !here.whom?.pets.includes(pet)) ?? []
@@ -144,23 +149,33 @@ export function entriesIn(
         const run = text.slice(part.at, parts[index]!.end)
         const after = parts.slice(index + 1).find(({ is }) => is !== '谁' && is !== '时')
         const again = parts.slice(index + 1).find(({ is }) => is === part.is)
-        const leads = after && !(again && again.at < after.at)
+        // "滴耳液早上滴了，晚上的还没滴"
+        const done =
+          part.is === '时' && DONE.test(text.slice(parts[index]!.end)) && !isEntry(after) && after?.is !== '量'
+        const leads = after && !done && !(again && again.at < after.at)
         if (part.is === '谁') {
           const whom = whomOf(run, pets)
           if (!whom) break
           close()
+          // "给布丁吃了冻干，又拿激光笔逗了年糕十分钟"
+          const last = entries.at(-1)
+          const joined = last?.inherited && !/[，,。；;\s]/.test(text.slice(last.end, part.at))
+          if (joined && !isEntry(after) && after?.is !== '没') {
+            last.whom = whom
+            here = { whom, when: here.when, amounts: [], remarks: [], last }
+            break
+          }
           // "刷了牙，布丁" and "剪了指甲，年糕很乖"
           const open = entries.filter(each => !each.whom)
           const tells = leads && (isEntry(after) || after.is !== '况')
           if (!tells) for (const each of open) each.whom = whom
-          const last = entries.at(-1)
           if (leads) turn({ whom })
           else if (!open.length && last && /^\s*[也都]/.test(text.slice(parts[index]!.end)))
             entries.push({ ...last, whom, remarks: [] })
         } else {
           const all = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(parts[index]!.end))
           const when = momentsIn(run, all, alone, here.when?.at(-1), now, time)
-          if (!when || !momentIn(run, now, time)) {
+          if (!when || (when.length < 2 && !momentIn(run, now, time))) {
             // "饭后吃的"
             entries.at(-1)?.remarks.push({ text: run })
             break

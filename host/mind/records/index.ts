@@ -52,6 +52,8 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 /** Nobody in particular. */
 const OPEN = { petid: 0 }
 const ASKS = /[^，,。\s]+[了过]没有?(?:来着|啊|呢|哦|呀)?(?=[?？，,。\s]|$)/g
+/** "开了两罐，三只分的" */
+const SHARED = /^[^，,。\s]{0,16}(?:平分|分的|分着)/
 /** "忘记了，补一下" */
 const CHATTER = /^(?:忘(?:记|了|写)*|补(?:一?下|记|上)?|帮?我?记一?下|了|给|\s)*$/
 const SUM = /(?:一共|总共|加起来|加一块儿?|合计|平?分了)[^，,。\s]{0,4}$/
@@ -131,7 +133,9 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     const whens = entry.when ?? [{ day: home.time.day(home.now), at: home.now }]
     // "三只一共倒了150克": nobody knows who had how much.
     const sum =
-      whom.length > 1 && entry.amounts.some(much => SUM.test(text.slice(0, text.indexOf(much, entry.at))))
+      whom.length > 1 &&
+      (SHARED.test(text.slice(entry.at)) ||
+        entry.amounts.some(much => SUM.test(text.slice(0, text.indexOf(much, entry.at)))))
         ? entry.amounts.join('')
         : ''
     return whom.flatMap(pet =>

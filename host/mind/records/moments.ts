@@ -26,7 +26,8 @@ export function momentsIn(
   now: number,
   time: HostTime,
 ) {
-  const said = momentIn(text, now, time, before)
+  const parts = /早晚|早中晚/.test(text) ? ['早上', ...(text.includes('中') ? ['中午'] : []), '晚上'] : []
+  const said = momentIn(text, now, time, before) ?? (parts.length ? { day: time.day(now), at: now } : undefined)
   if (!said) return
   // "八点", said at ten in the evening and of nothing else, was two hours ago.
   const later = said.at + 12 * 3_600_000
@@ -38,7 +39,7 @@ export function momentsIn(
     later <= now &&
     time.day(later) === time.day(now)
   const when = isLate ? { ...said, at: later, hour: said.hour! + 12 } : said
-  const hours = text.match(HOUR) ?? []
+  const hours = parts.length ? parts : (text.match(HOUR) ?? [])
   if (hours.length > 1) return hours.map(said => momentIn(said, now, time, { ...when, hour: undefined }) ?? when)
   const days = daysNamed(text, time.day(now)).toSorted((a, b) => a.at - b.at)
   if (days.length === 1 && (all || /每天|天天/.test(text))) days.splice(0, 1, ...eachOf(days[0]!))

@@ -47,7 +47,7 @@ const SOLD =
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
 const COUNTED = new RegExp(`^${NUMBER}[包袋罐盒瓶个支根条箱件桶次天晚针](?=\\s*$)`)
-const WHOSE = new RegExp(`(?:[给带帮]?它+的?)?(?:${NUMBER}[包袋罐盒瓶个支根条箱件桶])?$`)
+const WHOSE = new RegExp(`(?:[给带帮]?它+的?)?(?:${NUMBER}[包袋罐盒瓶个支根条箱件桶])?(?:[a-z][a-z\\d]*\\s*)?$`, 'i')
 
 /** Writes "49.8*2" as what it makes. */
 const multiplied = (text: string) =>
@@ -79,11 +79,27 @@ interface Price {
   day?: string
 }
 
+/** "冻干八十九逗猫棒" is one thing with its price, and another. */
+const split = (text: string) => (part: Part) => {
+  const [, first, price, second] = INNER.exec(part.is === '事' ? text.slice(part.at, part.end) : '') ?? []
+  if (!first) return [part]
+  const [at, end] = [part.at + first.length, part.end - second!.length]
+  return price
+    ? [
+        { is: '事', at: part.at, end: at },
+        { is: '价', at, end },
+        { is: '事', at: end, end: part.end },
+      ]
+    : [part]
+}
+
+/** Money that went out or came in. */
+const isPrice = (part: Part | undefined) => part !== undefined && '价单收'.includes(part.is)
+
 /** Each price with what it was for: that stands before it, or after it where a sentence begins with the price. */
 function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
   const said = (part: Part) => text.slice(part.at, part.end)
   const prices: Price[] = []
-  const isPrice = (part: Part | undefined) => part !== undefined && '价单收'.includes(part.is)
   const first = parts.find(part => part.is === '事' || isPrice(part))
   const ahead = isPrice(first)
   let waiting: Part[] = []
@@ -95,7 +111,8 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
     if (part.is === '事') {
       const next = rest.find(each => each.is === '事' || isPrice(each))
       // "300块买了猫爬架"
-      if (last && !last.bought.length && (ahead || !isPrice(next))) last.bought.push(part)
+      const apart = last && isPrice(next) && /[\s，,。；;]/.test(text.slice(last.part.end, part.at))
+      if (last && !last.bought.length && !apart && (ahead || !isPrice(next))) last.bought.push(part)
       else waiting.push(part)
     } else if (part.is === '数') {
       // "一天60寄养五天"
@@ -146,6 +163,8 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
   return { prices, unpriced: waiting }
 }
 
+const INNER =
+  /^([^\d一二两三四五六七八九十百]{2,})([一二两三四五六七八九]?[十百][一二三四五六七八九十百]*|\d{2,}(?:\.\d+)?)([^\d包袋罐盒瓶个支根条箱件桶片粒只克斤一二三四五六七八九十百][^\d]+)$/
 const CLAUSE = /[^，,。；;\n]*$/
 /** What says nothing of what it was for. */
 const AROUND =
@@ -179,13 +198,15 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
   const isMoney = (part: Part) =>
     part.is === '事' ||
     (part.is !== '时' &&
+      (!isPrice(part) || number.test(plain.slice(part.at, part.end))) &&
       !meets(part, others) &&
       !(part.is === '价' && /\d$/.test(plain.slice(part.at, part.end)) && COUNTS.test(plain.slice(part.end))))
   const { prices, unpriced } = pricesIn(
     text,
-    [...parts.filter(isMoney), ...days.map(({ at, end, span }) => ({ is: '时', at, end, day: span.last }))].toSorted(
-      (a, b) => a.at - b.at,
-    ),
+    [
+      ...parts.flatMap(split(plain)).filter(isMoney),
+      ...days.map(({ at, end, span }) => ({ is: '时', at, end, day: span.last })),
+    ].toSorted((a, b) => a.at - b.at),
   )
   const spending = prices.flatMap(({ part, bought, count, less, day }, index): Spending[] => {
     const yuan = yuanOf(text.slice(part.at, part.end)) * count - less
@@ -194,7 +215,7 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
     const last = prices[index - 1]?.part.end ?? 0
     const remark = remarkOf(text, plain, bought, Math.max(last, text.slice(0, part.at).search(CLAUSE)), part.at)
     const before = text
-      .slice(0, part.at)
+      .slice(last, part.at)
       .split(/[，,。；;\n]/)
       .at(-1)!
     return [

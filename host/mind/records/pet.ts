@@ -77,6 +77,7 @@ function ageOf(said: string) {
   return week ? numberOf(week) * 7 : day ? numberOf(day) : undefined
 }
 
+const CALLED = /叫做?(?:[它她他])?([^，,。\s\d]{1,4})(?=[，,。\s]|$)/
 const HEAVY = new RegExp(`${NUMBER}\\s*(?:kg|公斤|千克|斤)[半\\d一二三四五六七八九]?`, 'i')
 /** Reads who a pet is; nothing when nobody is described. */
 export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
@@ -90,18 +91,22 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   const called = parts.filter(({ is, at }) => is === '名' && /叫做?$/.test(text.slice(0, at)))
   // "卷毛那种德文叫泡面", "叫馒头，不对，叫花卷"
   const name = text.includes('不对') ? called.at(-1) : called[0]
-  const [petname = '', breed = ''] = [nameless ? '' : name ? text.slice(name.at, name.end) : first('名'), first('种')]
+  const [petname = '', breed = ''] = [
+    nameless ? '' : name ? text.slice(name.at, name.end) : (first('名') ?? CALLED.exec(text)?.[1]),
+    first('种'),
+  ]
   if (!petname && !breed && parts.length < 3) return
 
   // "公母看不出来"
-  const sexes = /公母/.test(text) ? [] : parts.filter(({ is }) => is === '公' || is === '母')
+  const sexes = /公母|是公是母|公的?还是母/.test(text) ? [] : parts.filter(({ is }) => is === '公' || is === '母')
   // "公的，不对，母的"
   const sex = text.includes('不对') ? sexes.at(-1) : sexes[0]
   // "生日是去年中秋那天"
   const born = dayIn(first('生日'), today) || dayBeside(text, /生日|出生/, today)
   const old = ageOf(first('年龄') ?? '')
   const unsaid = born && !/年/.test(first('生日')!) && old
-  const neutered = first('没绝育') ? 2 : first('绝育') || (first('绝育日') && !/生日/.test(text)) ? 1 : 0
+  const unknown = /绝没绝|(?:不知道|不清楚)[^，,。]{0,6}绝育|绝育[^，,。]{0,4}(?:不知道|不清楚)/.test(text)
+  const neutered = unknown ? 0 : first('没绝育') ? 2 : first('绝育') || (first('绝育日') && !/生日/.test(text)) ? 1 : 0
   return {
     // "就叫橘子吧"
     petname: petname.length > 1 ? petname.replace(/[嘛吧呀啦呢哦]$/, '') : petname,
@@ -117,7 +122,7 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
       : born || (old === undefined ? '' : dayAfter(today, -old)),
     weight: weightIn(first('体重') ?? HEAVY.exec(text)?.[0] ?? '') ?? 0,
     canlay: neutered,
-    sterildate: neutered === 1 ? dayIn(first('绝育日'), today) || dayBeside(text, /绝育|[噶嘎蛋]/, today) : '',
+    sterildate: neutered === 1 ? dayBeside(text, /绝育|[噶嘎蛋]/, today) || dayIn(first('绝育日'), today) : '',
     tohomedate: dayIn(first('到家'), today) || dayBeside(text, /到家|接回|领养|带回|捡/, today),
     allergy: [...new Set([...names('过敏', allAllergens), ...listed(text)])].slice(0, 20),
     medicalhistory: names('病史', illnesses),

@@ -143,7 +143,9 @@ function taken(
 
 /** What was eaten, drunk or taken, as such records keep it. */
 export function portionsOf(kind: BasicKind, name: string, amounts: string[], remark: string, items: StockItem[]) {
-  const much = amounts.join('')
+  // "两顿都是40" tells how much each time.
+  const told = amounts.filter(each => !/[顿餐]$/.test(each))
+  const much = (told.length ? told : amounts).join('')
   if (kind === 'eat') return [meal(name, much, remark, items)]
   return kind === 'drink' ? [drink(name, much, remark, items)] : taken(kind, name, much, remark, items)
 }

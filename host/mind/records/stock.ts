@@ -85,7 +85,10 @@ function thingsIn(text: string, parts: readonly Part[]) {
   let waiting: About = {}
   parts.forEach((marked, index) => {
     // "10月8号生产的" never is the day on which it expires.
-    const isMade = marked.is === '期' && /^\s*(?:生产|出厂|产的)/.test(text.slice(marked.end))
+    const isMade =
+      marked.is === '期' &&
+      (/^\s*(?:生产|出厂|产的)/.test(text.slice(marked.end)) ||
+        /(?:生产|出厂)日?期?(?:是|为|[:：])?\s*$/.test(text.slice(0, marked.at)))
     const part = isMade ? { ...marked, is: '产' } : marked
     const said = text.slice(part.at, part.end)
     const last = things.at(-1)

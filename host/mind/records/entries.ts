@@ -205,6 +205,9 @@ export function entriesIn(
         break
       }
       case '况': {
+        // "昨晚拉了，今早又拉一回，都挺干"
+        if (here.last && text[part.at - 1] === '都')
+          for (const each of entries.slice(0, -1)) if (each.is === here.last.is) each.remarks.push({ text: said(part) })
         if (here.last) {
           here.last.remarks.push({ text: said(part) })
           here.last.end = part.end
@@ -228,6 +231,8 @@ export function entriesIn(
         // "给仨各冲了30毫升，布丁闻了闻就走了"
         const last = entries.at(-1)
         const some = here.whom?.pets ?? []
+        // "年糕那半粒死都不肯吃"
+        here.amounts = []
         // "三只都剪了指甲，小黑后脚没剪成"
         if (last && !here.last && some.length && /[前后左右]|一半/.test(said(part))) {
           last.remarks.push({ text: said(part), pets: some })

@@ -65,7 +65,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { reco
           {
             dated: true,
             input_type: kind,
-            irtype_list: dewormingIn(name + text.slice(Math.max(0, entry.at - 3), entry.end + 2)),
+            irtype_list: dewormingIn(name + text.slice(Math.max(0, entry.at - 6), entry.end + 2)),
           },
         ],
         rest: remarks,

@@ -120,6 +120,19 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
       else count = yuanOf(said(part)) || 1
     } else if (part.is === '减') {
       // "138元，优惠了20" tells what was paid.
+      const [before = '', price] = FULL.exec(text.slice(0, part.at)) ?? []
+      // "原价268，用券减了30"
+      if (!last && price) {
+        const at = part.at - before.length + before.indexOf(price)
+        prices.push({
+          part: { is: '价', at, end: at + price.length },
+          bought: waiting,
+          count: 1,
+          less: yuanOf(said(part)),
+          day,
+        })
+        waiting = []
+      }
       if (last && !/[，,。]/.test(text.slice(last.part.end, part.at))) last.less += yuanOf(said(part))
     } else if (part.day) {
       const next = rest.find(isPrice)
@@ -163,6 +176,7 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
   return { prices, unpriced: waiting }
 }
 
+const FULL = /(?:原价|标价|本来)?\s*(\d+(?:\.\d+)?)[^\d]*$/
 const INNER =
   /^([^\d一二两三四五六七八九十百]{2,})([一二两三四五六七八九]?[十百][一二三四五六七八九十百]*|\d{2,}(?:\.\d+)?)([^\d包袋罐盒瓶个支根条箱件桶片粒只克斤一二三四五六七八九十百][^\d]+)$/
 const CLAUSE = /[^，,。；;\n]*$/

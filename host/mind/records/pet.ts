@@ -122,7 +122,7 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
       : born || (old === undefined ? '' : dayAfter(today, -old)),
     weight: weightIn(first('体重') ?? HEAVY.exec(text)?.[0] ?? '') ?? 0,
     canlay: neutered,
-    sterildate: neutered === 1 ? dayBeside(text, /绝育|[噶嘎蛋]/, today) || dayIn(first('绝育日'), today) : '',
+    sterildate: neutered === 1 ? dayBeside(text, /绝育|[噶嘎蛋阉]/, today) || dayIn(first('绝育日'), today) : '',
     tohomedate: dayIn(first('到家'), today) || dayBeside(text, /到家|接回|领养|带回|捡/, today),
     allergy: [...new Set([...names('过敏', allAllergens), ...listed(text)])].slice(0, 20),
     medicalhistory: names('病史', illnesses),

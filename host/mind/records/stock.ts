@@ -77,7 +77,9 @@ function gramsOf(said: string | undefined) {
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 type About = Partial<Record<string, string>>
 
-const ONE_AFTER = /^\s*(?:元|块钱?)?\s*[一每/][包袋罐盒瓶个支根条箱件桶片粒只]/
+const ONE_AFTER =
+  /^\s*(?:元|块钱?)?\s*[一每/][包袋罐盒瓶个支根条箱件桶片粒只](?!\s*[\d.一二两三四五六七八九十百半]+\s*(?:斤|公斤|kg|g|克|[个根片罐包条支粒]))/i
+const GIFT = new RegExp(`买[^，,。]*送了?\\s*${N}\\s*[包袋罐盒瓶个支根条]`)
 const ONE_BEFORE = /每[包袋罐盒瓶个支根条箱件桶片粒只]\s*$/
 /** What was said of each thing: how many and how large stand before or after its name, all else after it. */
 function thingsIn(text: string, parts: readonly Part[]) {
@@ -142,8 +144,9 @@ export function readStock(text: string, today: string, pets: { petname: string }
   const things = takes || asks || plans ? [] : thingsIn(text, parts)
   const items = things.map(({ name, about }): Item => {
     const packs = numberIn(about.数) ?? (text.includes('买一送一') ? 2 : 1)
+    const gift = packs > 1 ? numberIn(GIFT.exec(text)?.[1]) : undefined
     const each = numberIn(about.每)
-    const stock_amount = Math.max(1, Math.round(packs * (each ?? 1)))
+    const stock_amount = Math.max(1, Math.round((packs + (gift ?? 0)) * (each ?? 1)))
     const [one, all] = [numberIn(about.单), numberIn(about.价)]
     // "一箱24罐，每箱98", "一盒二十根，39一盒"
     const box = about.数?.at(-1) ?? ''

@@ -35,6 +35,7 @@ const had =
 const notYet =
   /没有?(?:让它|给它|敢)?[吃喝舔咬啃碰](?!多少|几|完)|差点|怕它(?:会|去|吃|舔|咬)|担心它?会|万一|会不会(?:去)?[吃咬啃舔]/
 export const wondersAboutPoison = /(?:会不会|会|是不是|是否)(?:死|中毒|有事)|中毒[吗么不]|有毒|没毒|毒不毒/
+const peopleToo = /(?:我|我们|人|[爸妈]|老伴|家里)[^，,。它]{0,4}(?:头疼|头晕|晕乎|晕晕|迷糊|恶心|犯晕|发晕|想吐)/
 /** Since it had that. */
 const drools = /(?:后|现在|就|突然).{0,6}(?:口水|哈喇子|白沫)/
 const sniffed = /闻|碰|蹭|沾|粉/
@@ -114,6 +115,8 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   )
   if (given && had.test(plain) && (has(['发抖', '走路晃']) || (drools.test(plain) && !explained.has('中毒'))))
     said.push('中毒')
+  // "猫叫不醒，我也头晕": something is in the air.
+  if (peopleToo.test(plain) && has(['昏迷', '瘫倒', '没精神', '走路晃', '不吃不喝', '抽搐'])) said.push('煤气')
   const { times, days } = countsIn(plain)
   const months = pets.length === 1 ? monthsOn(today, pets[0]!.birthday) : undefined
   const kitten = young.test(plain) || (months !== undefined && months < 4)

@@ -12,6 +12,8 @@ const SURE = { alone: 0.25, against: 0.5 }
 const URGENT = { alone: 0.3, against: 0.45 }
 /** And to pass over what single words would mean, unless they are grave. */
 const CERTAIN = 0.8
+/** And to explain grave signs: "睡着了一抽一抽" is a dream. */
+const GRAVELY = 0.97
 /** Grave words belong to these: "快不行了，什么时候该放手" needs comfort, no ambulance. */
 const solemn = ['告别', '伤口']
 
@@ -46,6 +48,8 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   // "它吐了还没精神" asks for no list.
   const isCalm = dangerIn(sentence, [], '').urgency === 'calm'
   if (looksUp(way) && !isCalm) return sentence
+  // Grave signs aren't explained away by a guess.
+  if (!isCalm && way.label.kind === 'harmless' && way.sure < GRAVELY) return sentence
 
   const ofKind = ways.reduce((sum, { label, sure }) => sum + (label.kind === way.label.kind ? sure : 0), 0)
   // Whatever exactly it is, it's one of what is harmless.

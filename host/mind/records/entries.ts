@@ -115,6 +115,7 @@ export function entriesIn(
     const fits = last && !(last.is === '喝' && /[克g]$/i.test(said(much!)))
     if (!fits) {
       waiting.push(here)
+      here = { whom: here.whom, when: here.when, amounts: [], remarks: [] }
       return
     }
     // "猫粮布丁30克年糕20克" tells only now whose it was.
@@ -154,6 +155,8 @@ export function entriesIn(
           part.is === '时' && DONE.test(text.slice(parts[index]!.end)) && !isEntry(after) && after?.is !== '量'
         const leads = after && !done && !(again && again.at < after.at)
         if (part.is === '谁') {
+          // "年糕小黑滴了驱虫，一猫一支"
+          if (here.whom && /^[一每][只个人猫]$/.test(run)) break
           const whom = whomOf(run, pets)
           if (!whom) break
           close()
@@ -230,9 +233,11 @@ export function entriesIn(
       case '没': {
         // "给仨各冲了30毫升，布丁闻了闻就走了"
         const last = entries.at(-1)
+        // "想给小黑掏耳朵的没掏成，光擦了擦眼"
+        here.whom ??= whomIn(said(part), pets)
         const some = here.whom?.pets ?? []
         // "年糕那半粒死都不肯吃"
-        here.amounts = []
+        here.amounts = here.amounts.filter(({ end }) => /[，,。；;\s]/.test(text.slice(end, part.at)))
         // "三只都剪了指甲，小黑后脚没剪成"
         if (last && !here.last && some.length && /[前后左右]|一半/.test(said(part))) {
           last.remarks.push({ text: said(part), pets: some })

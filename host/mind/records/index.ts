@@ -11,7 +11,7 @@ import { entriesIn, type Entry, type Place } from './entries'
 import { fieldsOf } from './fields'
 import { merge } from './merge'
 import type { ParsedRecord } from './parsed'
-import { cleaning, eaten } from './tidy'
+import { care, cleaning, eaten } from './tidy'
 
 export interface Understood {
   records: ParsedRecord[]
@@ -120,7 +120,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   }
   const soon = telling(later)
   // "又喷了一遍消毒水" poisons nobody.
-  const scrubbed = known.filter(({ is }) => cleaning.has(is))
+  const scrubbed = known.filter(({ is }) => cleaning.has(is) || care.has(is))
   const unclean = {
     plain: scrubbed.reduce((rest, { at, end }) => rest.slice(0, at) + ' '.repeat(end - at) + rest.slice(end), plain),
     marks: sentence.marks.filter(mark => !scrubbed.some(({ at, end }) => mark.at < end && mark.end > at)),

@@ -42,7 +42,7 @@ const COUNTS =
   /^\s*(?:罐(?!头|罐)|两(?![包袋罐盒瓶个支根条箱件桶片只])|[包袋盒瓶个支根条箱件桶片粒把只针次天周月岁年号日点折层楼人斤克升颗滴勺份张卷串对双套组米台多分]|毫升|kg|ml|公斤)/i
 /** It brought something in, whatever else it sounds like. */
 const SOLD =
-  /转了?给?我|(?:让我|帮)[^，,。]{0,8}(?:喂|看|遛|照顾|带)[^，,。]{0,6}给了?$|给了?我|发了?我|塞了?我|塞给我|转让|卖了?|退款|退回|退了|报销|到账|二手出/
+  /赔(?:了|下来)|转了?给?我|(?:让我|帮)[^，,。]{0,8}(?:喂|看|遛|照顾|带)[^，,。]{0,6}给了?$|给了?我|发了?我|塞了?我|塞给我|转让|卖了?|退款|退回|退了|报销|到账|二手出/
 /** Sums up what was told one by one. */
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
@@ -142,6 +142,8 @@ function pricesIn(text: string, parts: readonly (Part & { day?: string })[]) {
       else for (const price of prices) price.day ??= part.day
     } else if (isPrice(part)) {
       if (last && !waiting.length && SUM.test(text.slice(0, part.at))) return
+      // "自动喂食器四百多，没舍得买"
+      if (/^[^\d]{0,6}(?:没舍得|没买|不买了|太贵)/.test(text.slice(part.end))) return
       // "充五百送一百"
       if (OWED.test(text.slice(0, part.at)) || /[送返赠]了?\s*$/.test(text.slice(0, part.at))) return
       const before = text.slice(0, part.at)

@@ -110,7 +110,9 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
   return {
     // "就叫橘子吧"
     petname: petname.length > 1 ? petname.replace(/[嘛吧呀啦呢哦]$/, '') : petname,
-    breed: breedOf(breed),
+    breed: breed
+      ? breedOf(breed)
+      : (allBreeds.find(name => name.length > 2 && text.includes(name.replace(/猫$/, ''))) ?? ''),
     gender: sex
       ? { 公: '男' as const, 母: '女' as const }[sex.is as '公' | '母']
       : /她叫|^她/.test(text)
@@ -122,7 +124,10 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
       : born || (old === undefined ? '' : dayAfter(today, -old)),
     weight: weightIn(first('体重') ?? HEAVY.exec(text)?.[0] ?? '') ?? 0,
     canlay: neutered,
-    sterildate: neutered === 1 ? dayBeside(text, /绝育|[噶嘎蛋阉]/, today) || dayIn(first('绝育日'), today) : '',
+    sterildate:
+      neutered === 1
+        ? dayBeside(text.replace(first('生日') ?? '', ''), /绝育|[噶嘎蛋阉]/, today) || dayIn(first('绝育日'), today)
+        : '',
     tohomedate: dayIn(first('到家'), today) || dayBeside(text, /到家|接回|领养|带回|捡/, today),
     allergy: [...new Set([...names('过敏', allAllergens), ...listed(text)])].slice(0, 20),
     medicalhistory: names('病史', illnesses),

@@ -23,8 +23,8 @@ function amountIn(text: string, usual = '') {
   // Nobody knows how much "两口" are.
   const [, number, unit = ''] = (!text.endsWith('口') && AMOUNT.exec(text)) || []
   if (number) return { quantity: numberOf(number), unit: units[unit.toLowerCase()] ?? unit }
-  const [bare] = /^\d+(?:\.\d+)?$/.exec(text) ?? []
-  return usual && bare ? { quantity: Number(bare), unit: usual } : { quantity: -1, unit: '' }
+  const [bare] = /^(?:\d+(?:\.\d+)?|[一二两三四五六七八九十百]{2,})$/.exec(text) ?? []
+  return usual && bare ? { quantity: numberOf(bare), unit: usual } : { quantity: -1, unit: '' }
 }
 
 const muchIn = (text: string, otherwise: string) =>

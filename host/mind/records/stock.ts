@@ -138,7 +138,7 @@ export function readStock(text: string, today: string, pets: { petname: string }
   const has = (label: string) => parts.some(({ is }) => is === label)
   const takes = /[减扣划]掉|出库/.test(text)
   // "想买点豆腐砂，家里还有没有"
-  const asks = /(?:有没有?|够不够|[剩有]多少|[剩有]几.)\s*[?？]?$/.test(text)
+  const asks = /(?:有没有?|要不要买|够不够|[剩有]多少|[剩有]几.)\s*[?？]?$/.test(text)
   // "想囤点主食罐，等过年再说"
   const plans = /再说$|^(?:想|打算|准备)[^了]*$/.test(text.trim())
   const things = takes || asks || plans ? [] : thingsIn(text, parts)

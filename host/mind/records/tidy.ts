@@ -4,6 +4,7 @@ import { marksIn } from '../sentence/marks'
 const NOT_DONE = new Set(['量', '况', '没', '后', '问', '谁', '时'])
 /** Something that was done. */
 export const isEntry = (part: Part | undefined) => part !== undefined && !NOT_DONE.has(part.is)
+export const care = new Set(['洗澡', '刷牙', '剃脚毛', '梳毛', '剪指甲', '洗耳朵', '擦眼屎'])
 export const cleaning = new Set(['洗猫砂盆', '换猫砂', '换滤芯', '换干燥剂', '洗碗', '消毒'])
 
 const VERB = /^(?:[玩耍逗](?:[了会]*)|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[开干]饭|加餐)$/
@@ -35,6 +36,9 @@ export function tidy(text: string, parts: readonly Part[]) {
     // "把猫厕所那块消了毒"
     const scrubbed = cleaning.has(part.is) && !/[洗刷擦冲涮烫换加添倒]/.test(text.slice(part.at, part.end))
     if (scrubbed && part.is !== '消毒' && parts[index + 1]?.is === '消毒') return []
+    // "屎铲完了" tells nothing of how it was.
+    const scooped = /^(?:都|也)?铲/.test(text.slice(part.end)) || /铲(?:了|完)?(?:个|的)?$/.test(text.slice(0, part.at))
+    if (scooped && (part.is === '便' || part.is === '尿')) return [{ ...part, is: '况' }]
     if (!named.has(part.is)) return [part]
     // "小黑跑掉了" is no game.
     if (part.is === '玩' && /^(?:跑(?:[掉了开走]|$)|溜|逃|躲)/.test(text.slice(part.at, part.end)))

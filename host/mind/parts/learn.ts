@@ -1,3 +1,5 @@
+import { shuffles } from '../order'
+
 /** A piece of a text and what it is. */
 export interface Part {
   is: string
@@ -171,17 +173,11 @@ export function learnParts(examples: readonly Example[]): Learned {
       return scores
     })
 
-  const order = texts.map((_, index) => index)
+  const shuffle = shuffles(texts.length)
   /** How often in a row each was right: it then needs no look every time. */
   const right = new Uint8Array(texts.length)
-  let random = 1
   for (let round = 0; round < ROUNDS; round++) {
-    for (let last = order.length - 1; last > 0; last--) {
-      random = (random * 16807) % 2147483647
-      const other = random % (last + 1)
-      ;[order[last], order[other]] = [order[other]!, order[last]!]
-    }
-    for (const index of order) {
+    for (const index of shuffle()) {
       if (right[index]! > 1 && (round + index) % 2) continue
       const places = texts[index]!
       const [answer, said] = [answers[index]!, likeliest(scoresOf(places), steps)]

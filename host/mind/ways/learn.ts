@@ -1,3 +1,5 @@
+import { shuffles } from '../order'
+
 export interface Guess<Label> {
   label: Label
   /** Between 0 and 1; all of them together are 1. */
@@ -73,16 +75,10 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
     return length
   }
 
-  const order = texts.map((_, index) => index)
-  let random = 1
+  const shuffle = shuffles(texts.length)
   for (let round = 0; round < ROUNDS; round++) {
-    for (let last = order.length - 1; last > 0; last--) {
-      random = (random * 16807) % 2147483647
-      const other = random % (last + 1)
-      ;[order[last], order[other]] = [order[other]!, order[last]!]
-    }
     const step = 12 / (1 + 0.3 * round)
-    for (const index of order) {
+    for (const index of shuffle()) {
       const features = texts[index]!
       const length = score(features)
       scores[answers[index]!]! -= 1

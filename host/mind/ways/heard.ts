@@ -43,7 +43,14 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const urgent = ways.filter(({ label }) => label.kind === 'urgent')
   const beside = sentence.marks.some(({ is }) => is === 'worry') ? 'against' : 'alone'
   const isUrgent = urgent.reduce((sum, { sure }) => sum + sure, 0) > URGENT[beside]
-  const way = (isUrgent ? urgent : ways)[0]!
+  const [likeliest] = isUrgent ? urgent : ways
+  // Of two that are as likely, single words tell which: "嘴里挂着一点线头".
+  const named = urgent.find(
+    ({ label, sure }) =>
+      sure > 0.6 * likeliest!.sure &&
+      sentence.marks.some(mark => mark.is === 'worry' && mark.worry === label.worries[0]),
+  )
+  const way = (isUrgent && named) || likeliest!
   if (!isUrgent && way.sure < SURE[beside]) return sentence
   // "它吐了还没精神" asks for no list.
   const isCalm = dangerIn(sentence, [], '').urgency === 'calm'
@@ -53,7 +60,8 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
 
   const ofKind = ways.reduce((sum, { label, sure }) => sum + (label.kind === way.label.kind ? sure : 0), 0)
   // Whatever exactly it is, it's one of what is harmless.
-  const certain = way.sure > CERTAIN || (way.sure > SURE.against && way.label.kind === 'harmless' && ofKind > CERTAIN)
+  const certain =
+    way.sure > CERTAIN || (way.sure > SURE.against && ['harmless', 'life'].includes(way.label.kind) && ofKind > CERTAIN)
   // "一天喂两顿够吗" wants no diary.
   const general = certain && way.label.kind === 'life'
   const { kind, worries: about } = way.label
@@ -62,7 +70,8 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   /** Whether what single words speak of counts beside what the whole is about. */
   function counts({ worry, at, end }: MarkOf<'worry'>) {
     const same = own.some(each => each.at < end && each.end > at)
-    if (isUrgent && certain) return urgencyOf(worry) === 'now' && urgencyOf(about[0]!) !== 'now' && !same
+    if (isUrgent && way.sure > SURE.against)
+      return urgencyOf(worry) === 'now' && urgencyOf(about[0]!) !== 'now' && !same
     if (isUrgent) return !(worry in normal)
     if (certain && (isCalm || solemn.includes(about[0]!))) return false
     // What seems harmless may not be, with something else beside it.

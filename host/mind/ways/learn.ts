@@ -77,7 +77,7 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
 
   const shuffle = shuffles(texts.length)
   for (let round = 0; round < ROUNDS; round++) {
-    const step = 12 / (1 + 0.3 * round)
+    const step = 6 / (1 + 0.3 * round)
     for (const index of shuffle()) {
       const features = texts[index]!
       const length = score(features)

@@ -15,8 +15,6 @@ const run = (name: string, command: string) =>
     })
   })
 
-// Many tests need it at once.
-const learned = await run('learning how owners speak', 'tsx scripts/learn.ts')
 const results = await Promise.all([
   run('format', 'prettier --check --cache --log-level warn .'),
   run('lint', 'oxlint'),
@@ -24,4 +22,4 @@ const results = await Promise.all([
   run('unit and service tests', 'vitest run'),
   run('journeys', 'playwright test'),
 ])
-if (!learned || results.includes(false)) process.exit(1)
+if (results.includes(false)) process.exit(1)

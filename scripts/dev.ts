@@ -1,11 +1,10 @@
 import { createServer as createHttpServer } from 'node:http'
 import { createServer } from 'vite'
 import { contract } from '../api'
-import { learnAhead, runHost } from './host'
+import { runHost } from './host'
 import { port, reach } from './settings'
 
 // The host as in `npm start`; the app comes from Vite, which reloads what changes.
-await learnAhead()
 const host = await runHost()
 const prefixes = new Set(
   [...Object.keys(contract), '/cdn', '/tabiro', '/download'].map(path => `/${path.split('/')[1]}`),

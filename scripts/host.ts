@@ -1,7 +1,5 @@
-import { fork } from 'node:child_process'
-import { once } from 'node:events'
 import { Damaged } from '../host/core/database'
-import { learnAll } from '../host/mind/parts'
+import { partsOf } from '../host/mind/parts'
 import { waysOf } from '../host/mind/ways'
 import { startHost, type HostOptions } from '../host/server'
 import { hostOptions } from './settings'
@@ -17,9 +15,6 @@ function explain(error: Error & { code?: string; errcode?: number }, port?: numb
     return `The data in ${hostOptions.folder} can't be written to. Allow it, or name another folder: DATA=folder npm start`
 }
 
-/** Learning how owners speak takes some seconds where that is new, during which a host would answer nobody. */
-export const learnAhead = () => once(fork('scripts/learn.ts'), 'exit')
-
 /** Starts the host, which puts everything away when it is told to stop. */
 export async function runHost(options: HostOptions = {}) {
   const host = await startHost({ ...hostOptions, ...options }).catch((error: Error) => {
@@ -31,7 +26,7 @@ export async function runHost(options: HostOptions = {}) {
   // The first question shouldn't wait for what has to be read or learned.
   setTimeout(() => {
     waysOf('')
-    learnAll()
+    partsOf('diary', '')
   }, 500).unref()
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
     process.on(signal, () => void host.close().finally(() => process.exit()))

@@ -1,4 +1,27 @@
-import { learnAll } from '../host/mind/parts'
+import { spawnSync } from 'node:child_process'
+import { readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { FILES, exampleIn } from '../host/mind/parts/examples'
 
-// Learns how owners speak, where that is new, and keeps it for the host and its tests.
-learnAll()
+// Learns from the marked sentences. It takes Python with PyTorch, all processors, and some minutes.
+const here = (name: string) => fileURLToPath(new URL(`../host/mind/parts/${name}`, import.meta.url))
+const sentences = Object.fromEntries(
+  FILES.map(file => [
+    file,
+    readFileSync(here(`${file}.txt`), 'utf8')
+      .trim()
+      .split('\n')
+      .map(exampleIn),
+  ]),
+)
+const { status } = spawnSync(
+  process.env.PYTHON ?? 'python3',
+  [here('learn.py'), process.env.OUT ?? here('learned.bin')],
+  {
+    input: JSON.stringify(sentences),
+    stdio: ['pipe', 'inherit', 'inherit'],
+    // Each worker keeps to one processor.
+    env: { ...process.env, OMP_NUM_THREADS: '1', OPENBLAS_NUM_THREADS: '1' },
+  },
+)
+process.exitCode = status ?? 1

@@ -6,10 +6,12 @@ import { readCategories } from '../ledger/categories'
 import type { Message } from '../mind/model'
 import { whole } from '../mind/thoughts'
 import { readMoney, type Spending } from '../mind/records/money'
+import { petsIn } from '../mind/sentence/pets'
 import { readPets } from '../pets'
 import { countQuestion } from './questions'
 
 const NOT_UNDERSTOOD = '我没看出要记什么账。可以这样告诉我：“餐盒66，纯净水一箱30”'
+const CLEARLY = '说清楚是花的还是收的，比如“猫粮花了66”、“猫包卖了80”。'
 const MENDS = '改账、删账要在“账本”里点开那一笔，我这里只会记和查。'
 const UNSEEN = '照片我还看不懂，写几个字告诉我吧，比如“餐盒66”'
 
@@ -55,18 +57,21 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
     const pets = readPets(context)
     const read = (said: string) => readMoney(said, names, time.day(now), pets)
     const picture = image_url && (await dataOf(image_url, context))
-    let { spending, missed, question, mends } = read(text)
-    if (!spending && !question && !mends) ({ spending, missed, question } = read(await list(context, text, picture)))
-    if (spending) {
+    let { spending, unsure, question, mends } = read(text)
+    const listed = spending?.length || question || mends ? '' : await list(context, text, picture)
+    if (listed) ({ spending, unsure, question } = read(listed))
+    const doubt = unsure?.length ? `${unsure.map(each => `“${each}”`).join('、')}我拿不准，没有记。` : ''
+    if (spending?.length) {
       const spent = total(spending)
-      const left = missed?.length ? `。没看懂的没有记：${missed.map(each => `“${each}”`).join('、')}` : ''
       return {
         process_result: write(context, spending, entry_id),
-        resp_text: (spent ? `记好啦，一共花了${spent / 100}元` : '记好啦') + left,
+        resp_text: (spent ? `记好啦，一共花了${spent / 100}元` : '记好啦') + (doubt && `。${doubt}`),
         askcount,
       }
     }
-    const response = mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
-    return { process_result: question ?? { none: { response } }, askcount }
+    const response = doubt ? doubt + CLEARLY : mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
+    // "今年布丁看病花了多少": the book knows no pets.
+    const whose = question && petsIn(text, pets).length ? { resp_text: '账本不分是哪只的，这里是全家一起的' } : {}
+    return { process_result: question ?? { none: { response } }, ...whose, askcount }
   },
 }

@@ -237,7 +237,7 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       const profile = tellProfile(plain, pet, home.time.day(home.now))
       if (profile) return profile
       if (looked === '查体重') return tellWeight(home, pet, span)
-      if (sign && (looked === '查次数' || looked === '查厕所')) return tellSign(home, pet, sign, span)
+      if (sign && ['查次数', '查厕所', '查上次'].includes(looked!)) return tellSign(home, pet, sign, span)
       if (!things.length)
         return whole || looked === '查近况' || asksCondition(plain) ? tellCondition(home, pet, span) : []
       return things.map(thing => tellThing(sentence, thing, home, pet, span))
@@ -252,9 +252,19 @@ const comesRound: Partial<Record<RecordKind, string>> = {
   insectrepellent: '外驱每月一次，内驱三个月一次。',
 }
 
-function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, span?: Span) {
+/** "药喂过没有" wants to know of today. */
+const whether = /[了过](?:没有?|吗|么|嘛)/
+
+function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, asked?: Span) {
   const today = home.time.day(home.now)
-  if (thing.kind === 'weight') return tellWeight(home, pet, span)
+  if (thing.kind === 'weight') return tellWeight(home, pet, asked)
+  const given = thing.kind === 'medication' || thing.kind === 'health'
+  const wonders = whether.test(sentence.plain)
+  const span = asked ?? (wonders && given ? { first: today, last: today } : undefined)
+  if (wonders && span?.first === span?.last && span) {
+    const told = tellDays(home, pet, thing, span)
+    return thing.kind === 'medication' ? `${told}没记不等于没喂：拿不准就别补，先问问家里人。` : told
+  }
   // What happens every day is asked about today; anything else, about its last time.
   const daily = /^(?:eat|drink|pupuniao|playplay)$/.test(thing.kind)
   const often = /几[次回]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)

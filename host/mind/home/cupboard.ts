@@ -44,7 +44,9 @@ function lasts({ db, now }: Home, { item_id, stock_amount, using_amount }: Stock
 type Pick = { title: string; items: StockItem[]; say: (item: StockItem) => string; none: string }
 
 /** What of the cupboard a question is about; nothing when it isn't about the cupboard. */
-export function pickItems(text: string, home: Home): Pick | undefined {
+export function pickItems(said: string, home: Home): Pick | undefined {
+  // "粮够不够"
+  const text = said.replace(/(?<!猫)[粮砂]/g, '猫$&')
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
   // Vaccines expire, too, but in the diary.
@@ -82,9 +84,15 @@ export function pickItems(text: string, home: Home): Pick | undefined {
     title: '家里还有：',
     items: found,
     say(item) {
-      const days = /够|多久|几天/.test(text) && lasts(home, item)
+      const wonders = /够|多久|几天|撑/.test(text)
+      const days = wonders && lasts(home, item)
       const using = item.using_amount ? `，${item.using_amount}件在用` : ''
-      return `${item.stock_amount}件${using}${days ? `，照最近的用量大约够${days}天` : ''}`
+      const last = days
+        ? `，照最近的用量大约够${days}天`
+        : wonders && item.stock_amount
+          ? '，用得还少，算不出够几天'
+          : ''
+      return `${item.stock_amount}件${using}${last}`
     },
     none: !items.length
       ? '囤货里还没有东西。'

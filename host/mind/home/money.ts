@@ -1,6 +1,6 @@
 import { statistic } from '../../ledger'
 import { readCategories } from '../../ledger/categories'
-import { categoryOf } from '../records/money'
+import { categoryIn } from '../records/goods'
 import type { Span } from '../sentence/days'
 import { priceNames, priceOf } from '../../lists/prices'
 import { phraseReader } from '../sentence/phrases'
@@ -70,8 +70,8 @@ export function tellMoney(said: string, home: Home, span?: Span, spent = false) 
   const month = { first: `${today.slice(0, 6)}01`, last: today }
   const days = span ?? month
   const isMonth = !span || (/(?:这个?|本|当)月/.test(text) && span.first === month.first && span.last === today)
-  const category = categoryOf(text, readCategories(home.db, home.user.userId).rank_class_list)
-  const categories = category && category !== '其他' ? [category] : []
+  const category = categoryIn(text, readCategories(home.db, home.user.userId).rank_class_list)
+  const categories = category ? [category] : []
   const search = { start_date: days.first, end_date: days.last, categories, type: 2 }
   const { category_expense_amount, result_data } = statistic(home, search, 'year', "strftime('%Y', record_time)")
   const when = isMonth ? '这个月' : nameOfSpan(days, today)

@@ -1,65 +1,71 @@
-import { createHash } from 'node:crypto'
-import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
-import { fileURLToPath } from 'node:url'
-import { deserialize, serialize } from 'node:v8'
-import { plainNumbers } from '../sentence/numbers'
-import { learnParts, readerOf, type Example, type Learned, type Part } from './learn'
+import { encode, label, pairs, readLearned, type Learned, type Span } from './network'
+import { kindOf, withoutNames, wordsIn } from './words'
 
 /**
- * What of a sentence is what, learned from sentences as owners say them. Each text file holds a sentence a line, with what
- * matters marked: "[谁:布丁]吃了[量:半碗][吃:猫粮]". More of them make zor understand more; nothing else has to be changed.
+ * What of a sentence is what, and what belongs together, learned from sentences as owners say them. Each text file holds a
+ * sentence a line, with what matters marked: "[谁1:布丁]吃了[量1:半碗][吃1:猫粮]，[谁2:年糕][没2:没吃]". Pieces with the same
+ * digit tell of the same thing. More of them make zor understand more, after `npm run learn`.
  */
-const FILES = ['diary', 'money', 'stock', 'pet'] as const
-type File = (typeof FILES)[number]
+export type File = 'diary' | 'money' | 'stock' | 'pet'
 
-const MARKED = /\[([^:\]]+):([^\]]+)\]/g
-/** The pets of the examples. A name is a name, whatever it is. */
-const NAMES = /布丁|年糕|小黑/g
-
-function exampleIn(line: string): Example {
-  const parts: Part[] = []
-  let text = ''
-  let from = 0
-  for (const { 0: whole, 1: is, 2: said, index } of line.matchAll(MARKED)) {
-    text += plainNumbers(line.slice(from, index))
-    const plain = plainNumbers(said!)
-    parts.push({ is: is!, at: text.length, end: text.length + plain.length })
-    text += plain
-    from = index + whole.length
-  }
-  return { text: (text + plainNumbers(line.slice(from))).replace(NAMES, '它它'), parts }
+/** A piece of a text and what it is. */
+export interface Part {
+  is: string
+  at: number
+  end: number
+  said: string
+  /** How likely it is that, from 0 to 1, wherever it ends. */
+  sure: number
+  /** How likely it is one of these. */
+  chance(...labels: string[]): number
 }
 
-const here = (name: string) => new URL(name, import.meta.url)
-/** Learning takes some seconds: what was learned is kept until the examples change, or how it is learned. */
-const KEPT = fileURLToPath(here('../../../node_modules/.cache/tabiro/'))
-
-function learned(file: File): Learned {
-  const examples = readFileSync(here(`${file}.txt`), 'utf8')
-  const hash = createHash('sha256').update(examples)
-  for (const name of ['learn.ts', 'index.ts', '../sentence/numbers.ts']) hash.update(readFileSync(here(name)))
-  const version = hash.digest('hex')
-  const path = `${KEPT}${file}`
-  try {
-    const kept = deserialize(readFileSync(path)) as { version: string; learned: Learned }
-    if (kept.version === version) return kept.learned
-  } catch {
-    // There is none yet.
-  }
-  const learned = learnParts(examples.trim().split('\n').map(exampleIn))
-  try {
-    mkdirSync(KEPT, { recursive: true })
-    writeFileSync(`${path}.${process.pid}`, serialize({ version, learned }))
-    renameSync(`${path}.${process.pid}`, path)
-  } catch (error) {
-    console.warn('[parts] what was learned can’t be kept', error)
-  }
-  return learned
+export interface Reading {
+  parts: Part[]
+  /** How likely two parts tell of the same thing. */
+  together(one: Part, other: Part): number
 }
 
-const readers: Partial<Record<File, ReturnType<typeof readerOf>>> = {}
-/** The parts of a sentence with "它" for every name, in order. */
-export const partsOf = (file: File, text: string) => (readers[file] ??= readerOf(learned(file)))(text)
+/** Below this, what names a thing may well be something else: it is told, but nothing is written down. */
+export const SURE = 0.65
 
-/** Learns ahead of the first question. */
-export const learnAll = () => FILES.forEach(file => partsOf(file, ''))
+let learned: Learned | undefined
+
+/** Reads a text in which pets have these names. */
+export function partsOf(file: File, text: string, names: readonly string[] = []): Reading {
+  learned ??= readLearned(new URL('learned.bin', import.meta.url))
+  const words = wordsIn(withoutNames(text, names))
+  const states = encode(
+    learned,
+    words.map(({ said }) => kindOf(said)),
+  )
+  const labels = learned.labels[file]!
+  const spans: Span[] = []
+  const labelled = label(learned, file, states)
+  labelled.forEach(({ state }, at) => {
+    if (state % 2) spans.push({ label: (state - 1) / 2, first: at, last: at })
+    else if (state) spans.at(-1)!.last = at
+  })
+  const parts = spans.map(({ label, first, last }): Part => {
+    const { at } = words[first]!
+    const end = words[last]!.at + words[last]!.said.length
+    const chanceOf = (label: number) =>
+      Math.max(...labelled.slice(first, last + 1).map(({ chances }) => chances[label]!))
+    return {
+      is: labels[label]!,
+      at,
+      end,
+      said: text.slice(at, end),
+      sure: chanceOf(label),
+      chance: (...some) => some.reduce((sum, name) => sum + chanceOf(labels.indexOf(name)), 0),
+    }
+  })
+  const likely = pairs(learned, file, states, spans)
+  return {
+    parts,
+    together(one, other) {
+      const [a, b] = [parts.indexOf(one), parts.indexOf(other)]
+      return likely(Math.min(a, b), Math.max(a, b))
+    },
+  }
+}

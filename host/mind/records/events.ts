@@ -41,6 +41,8 @@ const allGames = Object.entries(games).flatMap(([playtype, things]) =>
 const gamesIn = phraseReader(
   Object.fromEntries(allGames.map(({ playname: name }) => [name, `${name} ${name[0]}…${name.slice(1)}`])),
 )
+/** "晒太阳" is a game of its own. */
+export const isGame = (said: string) => allGames.some(({ playname }) => playname === said)
 export function playIn(name: string): Play {
   const [said] = gamesIn(name)
   const known = allGames.find(({ playname }) => playname === said?.name)
@@ -73,7 +75,10 @@ export function dewormingIn(text: string) {
   return /滴/.test(text) ? ['外驱'] : /[吃喂]|药片/.test(text) ? ['内驱'] : ['内驱', '外驱']
 }
 
-const weight = new RegExp(`(${NUMBER})\\s*(kg|公斤|千克|斤|克|g)(?:([1-9半一二两三四五六七八九])两?(?![\\d.]))?`, 'i')
+const weight = new RegExp(
+  `(${NUMBER})\\s*[来多]?(kg|公斤|千克|斤|克|g)(?:([1-9半一二两三四五六七八九])两?(?![\\d.]))?`,
+  'i',
+)
 /** In kilograms with one decimal, as it is kept. */
 export function weightIn(text: string) {
   // "瘦了得有半斤" tells how much less, not how heavy.
@@ -123,7 +128,7 @@ function checksIn(text: string) {
   return found
 }
 
-const place = /(?:去了?|到|在)([^，。去到在]{1,16}?(?:医院|诊所|宠物店|医疗中心))/
+const place = /(?:去了?|到|在)([^，。去到在]{1,16}?(?:医院|诊所|兽医站|宠物店|医疗中心))/
 const told =
   /(?:说是?|诊断(?:为|是|出)?|确诊(?:为|是)?|查出(?:来)?(?:是|有)?|得了)(.+?)(?=(?:给)?(?:开了|打了|让|叫|要)|$)/
 const remedy = new RegExp(`开了|打了|吃|滴|涂|输液|住院|手术|忌|复查|休息|观察|上药|戴圈`)
@@ -143,7 +148,8 @@ export function addToVisit(visit: Visit, text: string): Visit {
   return {
     hospitalname: place.exec(text)?.[1] ?? visit.hospitalname,
     cat_health_indicators: { ...visit.cat_health_indicators, ...found },
-    doctorconclusion: join(visit.doctorconclusion, conclusion ?? ''),
+    // "肌酐降到180" is worth its number.
+    doctorconclusion: join(visit.doctorconclusion, conclusion ?? (known && /\d/.test(text) ? text : '')),
     doctortreatment: join(visit.doctortreatment, treatment || rest),
   }
 }

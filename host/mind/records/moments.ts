@@ -27,6 +27,12 @@ export function momentsIn(
   time: HostTime,
 ) {
   const parts = /早晚|早中晚/.test(text) ? ['早上', ...(text.includes('中') ? ['中午'] : []), '晚上'] : []
+  // "中午和六点"
+  const several = text.split(/[和跟、]|还有/).map(each => momentIn(each, now, time))
+  if (several.length > 1 && several.every(each => each?.hour !== undefined)) {
+    const [first] = several
+    return text.split(/[和跟、]|还有/).map(each => momentIn(each, now, time, first)!)
+  }
   const said = momentIn(text, now, time, before) ?? (parts.length ? { day: time.day(now), at: now } : undefined)
   if (!said) return
   // "八点", said at ten in the evening and of nothing else, was two hours ago.

@@ -33,6 +33,7 @@ const nicknames: [RegExp, string][] = [
 ]
 /** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
 const breedOf = (said: string) =>
+  (/[犬狗兔]/.test(said) ? said : undefined) ??
   allBreeds.find(name => said.includes(name)) ??
   allBreeds.find(name => name.length > 2 && said.includes(name.replace(/猫$/, ''))) ??
   nicknames.find(([words]) => words.test(said))?.[1] ??
@@ -41,21 +42,14 @@ const breedOf = (said: string) =>
 const knownIn = (said: string, names: string[]) => names.find(name => said.includes(name)) ?? said
 const allAllergens = Object.values(allergens).flat()
 
-/** "对鸡蛋和虾过敏" lists all of them. */
-const listed = (text: string) =>
-  (/对([^，。,]{1,20}?)过敏/.exec(text)?.[1] ?? '')
-    .split(/、|和|跟|以及|还有/)
-    .flatMap(each => knownIn(each.trim(), allAllergens) || [])
-
 /** Only a day, or at least a month: nobody who only tells the year means New Year's Day. */
 function dayIn(said: string | undefined, today: string) {
   const days = said && daysIn(said, today)
-  return days && days.last <= dayAfter(days.first, 31) ? days.first : ''
+  if (!days || days.last > dayAfter(days.first, 31)) return ''
+  // "7月中旬"
+  const later = days.first === days.last ? 0 : /中旬/.test(said) ? 14 : /下旬|月底/.test(said) ? 24 : 0
+  return dayAfter(days.first, later)
 }
-
-/** The day that the piece of a sentence around some words names. */
-const dayBeside = (text: string, words: RegExp, today: string) =>
-  text.split(/[，,。；;\s]/).flatMap(each => (words.test(each) && dayIn(each, today)) || [])[0] ?? ''
 
 const years = new RegExp(`(${NUMBER})\\s*周?岁(半)?`)
 const months = new RegExp(`(${NUMBER}|俩|仨)\\s*个?(半)?多?月(半)?`)
@@ -77,59 +71,35 @@ function ageOf(said: string) {
   return week ? numberOf(week) * 7 : day ? numberOf(day) : undefined
 }
 
-const CALLED = /叫做?(?:[它她他])?([^，,。\s\d]{1,4})(?=[，,。\s]|$)/
-const HEAVY = new RegExp(`${NUMBER}\\s*(?:kg|公斤|千克|斤)[半\\d一二三四五六七八九]?`, 'i')
 /** Reads who a pet is; nothing when nobody is described. */
 export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
   const text = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
-  const parts = partsOf('pet', text)
-  const all = (label: string) => parts.filter(({ is }) => is === label).map(({ at, end }) => text.slice(at, end).trim())
+  const { parts } = partsOf('pet', text)
+  const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
   const first = (label: string) => all(label)[0]
   const names = (label: string, known: string[]) =>
     [...new Set(all(label).map(each => knownIn(each, known)))].slice(0, 20)
-  const nameless = /(?:名字?|大名)(?:都|也)?(?:还|没)[^，,。]{0,3}(?:没|想|起|取|定)|没起名|没取名|没名字/.test(text)
-  const called = parts.filter(({ is, at }) => is === '名' && /叫做?$/.test(text.slice(0, at)))
-  // "卷毛那种德文叫泡面", "叫馒头，不对，叫花卷"
-  const name = text.includes('不对') ? called.at(-1) : called[0]
-  const [petname = '', breed = ''] = [
-    nameless ? '' : name ? text.slice(name.at, name.end) : (first('名') ?? CALLED.exec(text)?.[1]),
-    first('种'),
-  ]
+  const [petname = '', breed = ''] = [first('名'), first('种')]
   if (!petname && !breed && parts.length < 3) return
 
-  // "公母看不出来"
-  const sexes = /公母|是公是母|公的?还是母/.test(text) ? [] : parts.filter(({ is }) => is === '公' || is === '母')
-  // "公的，不对，母的"
-  const sex = text.includes('不对') ? sexes.at(-1) : sexes[0]
-  // "生日是去年中秋那天"
-  const born = dayIn(first('生日'), today) || dayBeside(text, /生日|出生/, today)
+  const born = dayIn(first('生日'), today)
   const old = ageOf(first('年龄') ?? '')
   const unsaid = born && !/年/.test(first('生日')!) && old
-  const unknown = /绝没绝|(?:不知道|不清楚)[^，,。]{0,6}绝育|绝育[^，,。]{0,4}(?:不知道|不清楚)/.test(text)
-  const neutered = unknown ? 0 : first('没绝育') ? 2 : first('绝育') || (first('绝育日') && !/生日/.test(text)) ? 1 : 0
+  const neutered = first('没绝育') ? 2 : first('绝育') || first('绝育日') ? 1 : 0
   return {
-    // "就叫橘子吧"
-    petname: petname.length > 1 ? petname.replace(/[嘛吧呀啦呢哦]$/, '') : petname,
-    breed: breed
-      ? breedOf(breed)
-      : (allBreeds.find(name => name.length > 2 && text.includes(name.replace(/猫$/, ''))) ?? ''),
-    gender: sex
-      ? { 公: '男' as const, 母: '女' as const }[sex.is as '公' | '母']
-      : /她叫|^她/.test(text)
-        ? '女'
-        : '保密',
+    // "先叫他橘子"
+    petname: petname.length > 2 ? petname.replace(/^[他她它]/, '') : petname,
+    breed: breed && breedOf(breed),
+    gender: first('公') ? '男' : first('母') ? '女' : '保密',
     // "十月三号生日，刚满两岁"
     birthday: unsaid
       ? monthsAgo(born, Math.floor(old / 365) * 12)
       : born || (old === undefined ? '' : dayAfter(today, -old)),
-    weight: weightIn(first('体重') ?? HEAVY.exec(text)?.[0] ?? '') ?? 0,
+    weight: weightIn(first('体重') ?? '') ?? 0,
     canlay: neutered,
-    sterildate:
-      neutered === 1
-        ? dayBeside(text.replace(first('生日') ?? '', ''), /绝育|[噶嘎蛋阉]/, today) || dayIn(first('绝育日'), today)
-        : '',
-    tohomedate: dayIn(first('到家'), today) || dayBeside(text, /到家|接回|领养|带回|捡/, today),
-    allergy: [...new Set([...names('过敏', allAllergens), ...listed(text)])].slice(0, 20),
+    sterildate: neutered === 1 ? dayIn(first('绝育日'), today) : '',
+    tohomedate: dayIn(first('到家'), today),
+    allergy: names('过敏', allAllergens),
     medicalhistory: names('病史', illnesses),
     mainfoodpreferences: names('爱吃', food.flavours),
   }

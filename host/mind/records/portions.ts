@@ -5,7 +5,7 @@ import { itemsIn } from '../home/cupboard'
 import { marksIn } from '../sentence/marks'
 import { AMOUNT, NUMBER, numberOf } from '../sentence/numbers'
 import { meatsIn } from '../supplies'
-import { isBare } from './tidy'
+import { isBare } from './kinds'
 
 /** A name out of a list, however long; the longest first, as some begin alike. */
 const oneOf = (names: string[]) => names.toSorted((a, b) => b.length - a.length).join('|')
@@ -17,7 +17,9 @@ const units: Record<string, string> = { g: 'g', 克: 'g', ml: 'ml', 毫升: 'ml'
 const EACH = new RegExp(`(${NUMBER})(?:顿|次|个|份|碗).*每(?:顿|次|个|份|碗)\\s*(${NUMBER})\\s*(g|克|ml|毫升)`, 'i')
 
 /** "80" leaves out what everybody takes for granted. */
-function amountIn(text: string, usual = '') {
+function amountIn(said: string, usual = '') {
+  // "俩鸡心"
+  const text = said.replace(/^俩$/, '两个').replace(/^仨$/, '三个')
   const [each = '', times, much, measure] = EACH.exec(text) ?? []
   if (each) return { quantity: numberOf(times!) * numberOf(much!), unit: units[measure!.toLowerCase()]! }
   // Nobody knows how much "两口" are.
@@ -27,10 +29,13 @@ function amountIn(text: string, usual = '') {
   return usual && bare ? { quantity: numberOf(bare), unit: usual } : { quantity: -1, unit: '' }
 }
 
-const muchIn = (text: string, otherwise: string) =>
-  /很多|好多|大量|不少|一大|吃光|喝光/.test(text)
+const MUCH = /很多|好多|[挺蛮]多|大量|不少|一大|一整|吃光|喝光/
+const LITTLE = /^点|一点|少量|[几一两]口|(?<!大)半|没怎么|少许|(?<!差)不多/
+/** What was said of it tells as much as what was counted: "喝水好少，大概20毫升". */
+const muchIn = (much: string, remark: string, otherwise: string) =>
+  MUCH.test(much + remark)
     ? '大量'
-    : /^点|一点|少量|[几一两]口|半|没怎么|少许/.test(text)
+    : LITTLE.test(much) || /没怎么|[好很]少|剩|[几一两]口/.test(remark)
       ? '少量'
       : otherwise
 
@@ -73,7 +78,7 @@ function meal(name: string, much: string, remark: string, items: StockItem[]): S
     snack ? '零食' : '主食',
     sort,
     flavours.length ? flavours : meatsIn(said),
-    muchIn(much + remark, snack ? '少量' : '适中'),
+    muchIn(much, remark, snack ? '少量' : '适中'),
     item,
     quantity,
     quantity < 0 || unit === 'g' ? 'g' : '份',
@@ -88,7 +93,7 @@ function drink(name: string, much: string, remark: string, items: StockItem[]): 
   const soup = /罐/.test(said) ? '罐头汤' : '肉汤'
   const known = /牛奶/.test(said) ? '猫用牛奶' : /汤/.test(said) ? soup : (drinkNames.exec(said)?.[0] ?? '其他')
   const item = known === '水' ? '' : inCupboard(said, items, /饮|奶|食/)
-  return [known, muchIn(much, '适中'), item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', remark]
+  return [known, muchIn(much, remark, '适中'), item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', remark]
 }
 
 const typeOf = (catalogue: Record<string, Record<string, string>>, name: string) =>
@@ -145,7 +150,14 @@ function taken(
 export function portionsOf(kind: BasicKind, name: string, amounts: string[], remark: string, items: StockItem[]) {
   // "两顿都是40" tells how much each time.
   const told = amounts.filter(each => !/[顿餐]$/.test(each))
-  const much = (told.length ? told : amounts).join('')
+  // "一勺，大概三十克": what is measured says more.
+  const measured = told.filter(each => /(?:克|g|毫升|ml)$/i.test(each))
+  const all = amounts.join(' ')
+  const much = EACH.test(all) ? all : (measured.length ? measured : told.length ? told : amounts).join(' ')
   if (kind === 'eat') return [meal(name, much, remark, items)]
-  return kind === 'drink' ? [drink(name, much, remark, items)] : taken(kind, name, much, remark, items)
+  if (kind === 'drink') return [drink(name, much, remark, items)]
+  // "左耳三滴右耳两滴"
+  const several = [...new Set(amounts)].filter(each => AMOUNT.test(each) && !often.test(each))
+  const said = several.length > 1 ? [several.join('，'), remark].filter(Boolean).join('，') : remark
+  return taken(kind, name, much, said, items)
 }

@@ -2,10 +2,10 @@ import { firstCharacters } from '../../../api/characters'
 import type { ReadItem } from '../../../api/sentences'
 import { dayAfter } from '../../core/time'
 import { partsOf } from '../parts'
-import type { Part } from '../parts/learn'
+import { groupsOf } from '../parts/groups'
 import { monthBefore } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
-import { plainOf } from '../sentence/read'
+import { pieceOf } from './prices'
 
 const N = `(${NUMBER})`
 const unitDays: Record<string, number> = { 天: 1, 日: 1, 周: 7 }
@@ -75,95 +75,57 @@ function gramsOf(said: string | undefined) {
 }
 
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
-type About = Partial<Record<string, string>>
 
-const ONE_AFTER =
-  /^\s*(?:元|块钱?)?\s*[一每/][包袋罐盒瓶个支根条箱件桶片粒只](?!\s*[\d.一二两三四五六七八九十百半]+\s*(?:斤|公斤|kg|g|克|[个根片罐包条支粒]))/i
-const GIFT = new RegExp(`买[^，,。]*送了?\\s*${N}\\s*[包袋罐盒瓶个支根条]`)
-const ONE_BEFORE = /每[包袋罐盒瓶个支根条箱件桶片粒只]\s*$/
-/** What was said of each thing: how many and how large stand before or after its name, all else after it. */
-function thingsIn(text: string, parts: readonly Part[]) {
-  const things: { name: string; about: About; end: number }[] = []
-  let waiting: About = {}
-  parts.forEach((marked, index) => {
-    // "10月8号生产的" never is the day on which it expires.
-    const isMade =
-      marked.is === '期' &&
-      (/^\s*(?:生产|出厂|产的)/.test(text.slice(marked.end)) ||
-        /(?:生产|出厂)日?期?(?:是|为|[:：])?\s*$/.test(text.slice(0, marked.at)))
-    const part = isMade ? { ...marked, is: '产' } : marked
-    const said = text.slice(part.at, part.end)
-    const last = things.at(-1)
-    if (part.is === '名') {
-      // A brand in other letters belongs to the name.
-      const [brand = ''] = /[a-z][a-z\d]*\s*$/i.exec(text.slice(0, part.at)) ?? []
-      things.push({ name: brand + said, about: waiting, end: part.end })
-      waiting = {}
-      return
-    }
-    // "1袋10公斤的猫砂"
-    const rest = parts.slice(index)
-    const next = rest.findIndex(({ is }) => is !== '数' && is !== '规')
-    const follows =
-      rest[next]?.is === '名' &&
-      rest.slice(0, next).every(({ end }, at) => /^[的个\s]*$/.test(text.slice(end, rest[at + 1]!.at)))
-    const touches = last && /^[的了\s]*$/.test(text.slice(last.end, part.at))
-    // "罐头24个猫条20根一共260": nobody knows what each of them cost.
-    const sum = part.is === '价' && /(?:一共|总共|合计|加起来)\s*$/.test(text.slice(0, part.at))
-    if (sum && things.length > 1 && things.every(({ about }) => !about.价 && !about.单)) return
-    const counts = part.is === '数' || part.is === '规'
-    // "每盒68" is a price.
-    const price = part.is === '每' && /^[\d.]+(?:元|块)?$/.test(said)
-    if (!last || (counts && follows && (last.about[part.is] || !touches))) waiting[part.is] ??= said
-    else {
-      // "两支35一支" and "6个，每个12" tell what one cost.
-      const one = part.is === '价' && (ONE_AFTER.test(text.slice(part.end)) || ONE_BEFORE.test(text.slice(0, part.at)))
-      // "一箱罐头，二十四个"
-      const within = part.is === '数' && /[箱盒提]$/.test(last.about.数 ?? '') && !/[箱盒提]$/.test(said)
-      last.about[one || price ? '单' : within ? '每' : part.is] ??= said
-      last.end = part.end
-    }
-  })
-  // "买了尿垫跟喷雾，尿垫45，喷雾29" names them twice.
-  return things.filter(
-    ({ name, about }, index) =>
-      Object.keys(about).length > 0 ||
-      !things.some((other, at) => at !== index && (name.includes(other.name) || other.name.includes(name))),
-  )
-}
+const heads = new Set(['名', '问', '出', '没'])
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(text: string, today: string, pets: { petname: string }[] = []) {
-  const parts = partsOf('stock', plainOf(text, pets))
-  const has = (label: string) => parts.some(({ is }) => is === label)
-  const takes = /[减扣划]掉|出库/.test(text)
-  // "想买点豆腐砂，家里还有没有"
-  const asks = /(?:有没有?|要不要买|够不够|[剩有]多少|[剩有]几.)\s*[?？]?$/.test(text)
-  // "想囤点主食罐，等过年再说"
-  const plans = /再说$|^(?:想|打算|准备)[^了]*$/.test(text.trim())
-  const things = takes || asks || plans ? [] : thingsIn(text, parts)
-  const items = things.map(({ name, about }): Item => {
-    const packs = numberIn(about.数) ?? (text.includes('买一送一') ? 2 : 1)
-    const gift = packs > 1 ? numberIn(GIFT.exec(text)?.[1]) : undefined
-    const each = numberIn(about.每)
-    const stock_amount = Math.max(1, Math.round((packs + (gift ?? 0)) * (each ?? 1)))
-    const [one, all] = [numberIn(about.单), numberIn(about.价)]
-    // "一箱24罐，每箱98", "一盒二十根，39一盒"
-    const box = about.数?.at(-1) ?? ''
-    const pack = each && new RegExp(`[每一]${box}\\s*${about.单}|${about.单}(?:元|块)?[每一]${box}`).test(text)
-    const price = one === undefined ? (all === undefined ? undefined : all / stock_amount) : pack ? one / each : one
-    const less = (numberIn(about.减) ?? 0) / stock_amount
-    const produced = dayOf(about.产, '生产', today)
-    const overdue = dayOf(about.期, '到期', today) ?? apart(produced, about.保, 1)
-    return {
-      itemname: firstCharacters(name.trim(), 24),
-      stock_amount,
-      price: price === undefined ? -1 : Math.round((price - less) * 100),
-      gram_weight: gramsOf(about.规),
-      production_date: Number(produced ?? -1),
-      overdue_date: Number(overdue ?? -1),
-      remind_date: Number(apart(overdue, about.醒, -1) ?? -1),
-    }
+  const reading = partsOf(
+    'stock',
+    text,
+    pets.map(({ petname }) => petname),
+  )
+  const groups = groupsOf(reading, heads)
+  const has = (label: string) => groups.some(({ head }) => head.is === label)
+  const items = groups.flatMap(({ head, parts }): Item[] => {
+    if (head.is !== '名') return []
+    const about = (label: string) => parts.find(({ is }) => is === label)
+    const said = (label: string) => about(label)?.said
+    const size = said('规')
+    const [packed, piecesIn] = parts.filter(({ is }) => is === '数').map(part => part.said)
+    const packs = numberIn(packed) ?? 1
+    // "一箱，24罐"
+    const inside = said('每') ?? (/[箱盒提]$/.test(packed ?? '') ? piecesIn : undefined)
+    // "一瓶120粒" is one bottle.
+    const each = /[粒颗]$/.test(inside ?? '') ? undefined : numberIn(inside)
+    // "半箱，大概五十根" are fifty.
+    const stock_amount = Math.max(1, Math.round(packs < 1 && each ? each : packs * (each ?? 1)))
+    const part = about('单') ?? about('价')
+    const much = numberIn(part?.said)
+    const piece = part && pieceOf(text, part)
+    // "两袋49.8" tells what both cost, "一箱24罐，每箱98" what a box did, and "一罐9.9" a can.
+    const boxed = each && piece && !inside!.endsWith(piece)
+    // Of "猫条20支，冻干两桶，一共99" nobody knows what each of them cost.
+    const isSum =
+      part &&
+      groups.filter(({ head }) => head.is === '名').length > 1 &&
+      /(?:一共|总共|合计|加起来)\s*$/.test(text.slice(0, part.at))
+    const price = much && !isSum && (piece ? much / (boxed ? each : 1) : much / stock_amount)
+    const less = (numberIn(said('减')) ?? 0) / stock_amount
+    const produced = dayOf(said('产'), '生产', today)
+    const overdue = dayOf(said('期'), '到期', today) ?? apart(produced, said('保'), 1)
+    return [
+      {
+        // "6升" is no weight, and worth knowing.
+        itemname: firstCharacters(size && gramsOf(size) < 0 ? `${head.said} ${size}` : head.said, 24),
+        stock_amount,
+        price: typeof price !== 'number' ? -1 : Math.round((price - less) * 100),
+        gram_weight: gramsOf(size),
+        production_date: Number(produced ?? -1),
+        overdue_date: Number(overdue ?? -1),
+        remind_date: Number(apart(overdue, said('醒'), -1) ?? -1),
+      },
+    ]
   })
-  return { items, asks: asks || has('问'), takes: takes || has('出') }
+  return { items, asks: has('问'), takes: has('出') }
 }

@@ -60,7 +60,8 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
       pets,
       today,
     )
-  const head = sentence.slice(0, found.index)
+  // "65，哦看错了，是56"
+  const head = sentence.slice(0, found.index).replace(/[，,\s]+(?:哦|噢|啊|呃|哎呀?)$/, '')
   const tail = sentence.slice(found.index + whole.length)
   const from = Math.max(...[...'，,。；;！!\n'].map(mark => head.lastIndexOf(mark))) + 1
   let wrong = head.slice(from)
@@ -79,10 +80,14 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
   return known ? corrected(head.slice(0, from) + wrong + tail, pets, today) : sentence
 }
 
-/** A sentence as it was meant: each word by its sound, numbers in one form, and what was corrected in its place. */
-export function meant(said: string, pets: { petname: string }[], today: string) {
+/** A sentence as it would be written with care: each word by its sound, numbers in one form. */
+export function spelled(said: string, pets: { petname: string }[]) {
   const names = pets.map(({ petname }) => petname)
   // A name stays as it is written.
   const text = names.some(name => common(name) !== name) ? said : common(said)
-  return corrected(plainNumbers(asMeant(text, names)), pets, today)
+  return plainNumbers(asMeant(text, names))
 }
+
+/** The same with what was corrected in its place. */
+export const meant = (said: string, pets: { petname: string }[], today: string) =>
+  corrected(spelled(said, pets), pets, today)

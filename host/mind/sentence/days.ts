@@ -178,7 +178,9 @@ export function daysNamed(text: string, today: string): DaysNamed[] {
     for (let match = pattern.exec(rest); match; match = pattern.exec(rest)) {
       const [at, end] = [match.index, match.index + match[0].length]
       const span = read(today, ...match.slice(1))
-      if (span) found.push({ at, end, span })
+      // "12月15号到现在"
+      const since = span && /^(?:到现在|到今天|至今|以来)/.test(rest.slice(end))
+      if (span) found.push({ at, end, span: since ? { ...span, last: today } : span })
       rest = rest.slice(0, at) + '\0'.repeat(end - at) + rest.slice(end)
     }
   for (const from of found) {

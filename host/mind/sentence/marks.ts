@@ -60,7 +60,16 @@ const asDeed = (name: string) => {
 
 /** "我的降压药" is a person's medicine, and "降压药" says which. */
 const innermost = (found: Found<string>[]) =>
-  found.filter(outer => !found.some(each => each !== outer && each.at >= outer.at && each.end <= outer.end))
+  found.filter(
+    (outer, index) =>
+      !found.some((each, at) => {
+        const same = each.at === outer.at && each.end === outer.end
+        return each !== outer && each.at >= outer.at && each.end <= outer.end && (!same || at < index)
+      }),
+  )
+
+const within = ({ at, end }: Pick<Mark, 'at' | 'end'>, others: Pick<Mark, 'at' | 'end'>[]) =>
+  others.some(other => other.at <= at && other.end >= end && other.end - other.at > end - at)
 
 /** Marks all that the word lists know, in order. Names of pets are no words: `text` has "它" in their place. */
 export function marksIn(text: string): Mark[] {
@@ -81,7 +90,9 @@ export function marksIn(text: string): Mark[] {
       // "黑乎乎跟咖啡末似的"
       .filter(
         ({ at, end }) =>
-          !/^[末渣粉汤]?(?:似的|一样|色|般)/.test(text.slice(end)) && !/(?:像|好像|如同)$/.test(text.slice(0, at)),
+          !/^[末渣粉汤]?(?:似的|一样|色|般)/.test(text.slice(end)) &&
+          // "饺子馅没放葱姜"
+          !/(?:像|好像|如同|(?<!有)没有?[放加搁含用])$/.test(text.slice(0, at)),
       )
       .map((found): Mark => {
         const { verdict, why, so, after, as } = edible[Number(found.name)]!
@@ -93,9 +104,12 @@ export function marksIn(text: string): Mark[] {
     ...readers.verb(text).map((found): Mark => ({ ...place(found), is: 'verb', verb: found.name })),
     ...readers
       .question(text)
-      // "好几片" tells, "几片" asks.
-      .filter(({ at }) => !(text[at] === '几' && text[at - 1] === '好'))
+      // "好几片" tells, "几片" asks, and "剩饭" is food.
+      .filter(({ at, end }) => !(text[at] === '几' && text[at - 1] === '好') && !within({ at, end }, edibles))
       .map((found): Mark => ({ ...place(found), is: 'question', question: found.name })),
-    ...readers.turn(text).map((found): Mark => ({ ...place(found), is: 'turn', turn: found.name })),
+    ...readers
+      .turn(text)
+      .filter(found => !within(found, edibles))
+      .map((found): Mark => ({ ...place(found), is: 'turn', turn: found.name })),
   ].sort((a, b) => a.at - b.at)
 }

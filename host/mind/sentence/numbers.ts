@@ -36,10 +36,10 @@ export const plainNumbers = (text: string) =>
     .replace(/(?<=[百千][一二三四五六七八九])(?=[一每][包袋罐盒瓶个支根条箱件桶只])/g, '元')
     // "九块九", "七十二块五"
     .replace(
-      /([一二两三四五六七八九十百]+)块([一二三四五六七八九])(?![十百\d]|\s*[包袋罐盒瓶个支根条箱件桶片])/g,
+      /([一二两三四五六七八九十百]+)块([一二三四五六七八九])(?![十百\d]|\s*(?!包邮)[包袋罐盒瓶个支根条箱件桶片])/g,
       (_, whole: string, tenths: string) => `${numberOf(whole)}.${numberOf(tenths)}元`,
     )
-    .replace(/(\d+)块(\d)(?![\d.]|\s*[包袋罐盒瓶个支根条箱件桶片])/g, '$1.$2元')
+    .replace(/(\d+)块(\d)(?![\d.]|\s*(?!包邮)[包袋罐盒瓶个支根条箱件桶片])/g, '$1.$2元')
 
 /** What such a text says. */
 export function numberOf(text: string): number {

@@ -37,8 +37,8 @@ export function asMeant(text: string, names: string[]) {
         const meant = words.get(soundOf(said))
         if (!meant || meant === said || names.includes(said)) continue
         const after = rest.slice(at + length)
-        // "给不丁洗的澡"
-        const given = words === called && /[给带帮喂抱]/.test(rest[at - 1] ?? '')
+        // "给不丁洗的澡", "不丁的药"
+        const given = words === called && (/[给带帮喂抱]/.test(rest[at - 1] ?? '') || (!at && after.startsWith('的')))
         if (!given && [...said].some((one, index) => one !== meant[index] && joints.test(one))) continue
         const clear =
           words === called

@@ -1,0 +1,51 @@
+import type { Part, Reading } from '.'
+
+/** One thing that a sentence tells, with all that belongs to it. */
+export interface Group {
+  /** What names it. */
+  head: Part
+  parts: Part[]
+}
+
+/** Two of a kind that don't belong together keep two things apart: the first such label tells how many there are. */
+function apart(parts: Part[], together: Reading['together'], labels: readonly string[]) {
+  for (const label of labels) {
+    const groups: Part[][] = []
+    for (const part of parts.filter(({ is }) => is === label)) {
+      const group = groups.find(each => each.some(other => together(other, part) > 0.5))
+      if (group) group.push(part)
+      else groups.push([part])
+    }
+    if (groups.length > 1) return groups
+  }
+}
+
+/**
+ * What a sentence tells, thing by thing. Of "小黑40克年糕60克，都是烘焙粮" these are two, both named by the last word: each
+ * of the labels in `several` can tell so.
+ */
+export function groupsOf({ parts, together }: Reading, heads: ReadonlySet<string>, several: readonly string[] = []) {
+  return parts
+    .filter(({ is }) => heads.has(is))
+    .flatMap((head): Group[] => {
+      const own = parts.filter(part => !heads.has(part.is) && together(head, part) > 0.5)
+      const seeds = apart(own, together, several)
+      if (!seeds) return [{ head, parts: own }]
+      const groups = seeds.map(seed => ({ head, parts: [...seed] }))
+      for (const part of own) {
+        if (seeds.some(seed => seed.includes(part))) continue
+        const near = seeds.map(seed => Math.max(...seed.map(other => together(other, part))))
+        // "早上40克晚上40克": an hour for each. Where there is only one, it's the same for all.
+        const only = own.filter(({ is }) => is === part.is).length === 1
+        const lost = near.every(sure => sure <= 0.5)
+        const before = Math.max(
+          0,
+          seeds.findLastIndex(([first]) => first!.at < part.at),
+        )
+        near.forEach((sure, at) => {
+          if (sure > 0.5 || (lost && (only || at === before))) groups[at]!.parts.push(part)
+        })
+      }
+      return groups.map(({ parts }) => ({ head, parts: parts.toSorted((a, b) => a.at - b.at) }))
+    })
+}

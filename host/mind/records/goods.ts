@@ -1,0 +1,30 @@
+import { readFileSync } from 'node:fs'
+import { learn } from '../ways/learn'
+
+/** What money is spent on for pets, by the category that everyone has. More lines make zor sort better. */
+const goods = readFileSync(new URL('goods.txt', import.meta.url), 'utf8')
+  .split(/^# /m)
+  .slice(1)
+  .flatMap(part => {
+    const [category = '', ...things] = part.trim().split('\n')
+    return things.map(thing => [category, thing] as const)
+  })
+const longestFirst = goods.filter(([, thing]) => thing.length > 1).toSorted(([, a], [, b]) => b.length - a.length)
+
+let guess: ReturnType<typeof learn<string>> | undefined
+
+export const OTHER = '其他'
+/** Where a thing belongs: a category of the owner's own counts by its name, the others by what is like it. */
+export function categoryOf(thing: string, names: string[]) {
+  const found = namedIn(thing, names) ?? (guess ??= learn(goods))(thing)[0]!.label
+  return names.includes(found) ? found : names.includes(OTHER) ? OTHER : ''
+}
+
+/** The category that a question names, or to which something belongs that it names. */
+export function categoryIn(question: string, names: string[]) {
+  const found = namedIn(question, names) ?? longestFirst.find(([, thing]) => question.includes(thing))?.[0]
+  return found !== OTHER && names.includes(found!) ? found : undefined
+}
+
+const namedIn = (text: string, names: string[]) =>
+  names.filter(name => name !== OTHER && text.includes(name)).toSorted((a, b) => b.length - a.length)[0]

@@ -1,0 +1,95 @@
+import { marksIn } from '../sentence/marks'
+import type { Entry } from './entries'
+import { isBare, isBasic, kindOf } from './kinds'
+
+const VERB = /^偷?[吃喝喂舔啃炫嚼造旋干玩耍逗拉尿]+[了过]?$/
+const HALF = /^(?:[各一]人?)?[一对]?半$/
+
+/** "布丁晚饭吃了半碗猫粮" names one meal twice, and "驱虫药都吃了" is none. */
+function isTwice(entry: Entry, at: number, entries: readonly Entry[]) {
+  const { is, name, head, parts, amounts } = entry
+  const others = entries.filter(other => other !== entry)
+  // "26号洗的澡，布丁和小黑洗了"
+  if (!entry.whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) return true
+  // "早晚各半片，晚上那次刚喂完"
+  const isSame = (other: Entry) =>
+    other.head === head && !amounts.length && entry.when?.every(({ at }) => other.when?.some(each => each.at === at))
+  if (others.some(other => other.amounts.length && isSame(other))) return true
+  // One visit, told in two words: "去医院复查了"
+  const visit = others.find(
+    other =>
+      is === '病' && other.is === is && entries.indexOf(other) < at && other.when?.[0]?.at === entry.when?.[0]?.at,
+  )
+  if (visit) {
+    visit.remarks.push(name, ...entry.remarks.filter(remark => !visit.remarks.includes(remark)))
+    return true
+  }
+  if (!isBare(name)) return false
+  // "吃完饭" in two words
+  if (others.some(other => other.is === is && head.at > other.head.at && head.at - other.head.end < 2)) return true
+  const own = parts.filter(part => part !== head && part.is !== '量')
+  return others.some(other => {
+    if (!own.every(part => other.parts.includes(part)) || (isBare(other.name) && entries.indexOf(other) > at))
+      return false
+    const same = amounts.every(much => other.amounts.includes(much))
+    // "没怎么喝水，就舔了两口"
+    if (other.is === is)
+      return VERB.test(name) ? same || !other.amounts.some(much => /\d/.test(much)) : same && amounts.length
+    return VERB.test(name) && same && '保药虫'.includes(other.is)
+  })
+}
+
+/** Takes the place of what was told of all: "三只各一包，小黑只吃了一半". */
+function exceptions(entries: Entry[]) {
+  for (const [at, entry] of entries.entries()) {
+    const of = entry.whom?.pets
+    const all = entries
+      .slice(0, at)
+      .find(
+        ({ head, whom }) =>
+          head === entry.head && of && whom && whom.pets.length > of.length && of.every(pet => whom.pets.includes(pet)),
+      )
+    if (!all) continue
+    all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }
+    if (!entry.amounts.length) entry.amounts = all.amounts
+    entry.when ??= all.when
+  }
+  return entries
+}
+
+const WHOLE = /^[一1](?!半)/
+/** "一根猫条，它俩一人一半" is half of one; "50克，后来又30克" are two meals; all else tells the same twice. */
+function portions(entry: Entry, text: string): Entry[] {
+  const { amounts, parts } = entry
+  const whole = amounts.find(much => WHOLE.test(much))
+  if (whole && amounts.some(much => HALF.test(much))) return [{ ...entry, amounts: [whole.replace(WHOLE, '半')] }]
+  const [one, other] = parts.filter(({ is }) => is === '量')
+  if (amounts.length !== 2 || !one || !other || !/又|再|后来/.test(text.slice(one.end, other.at))) return [entry]
+  return amounts.map(much => ({ ...entry, amounts: [much] }))
+}
+
+/** Leaves each thing once, and to each cat what is told of it. */
+export const settle = (entries: readonly Entry[], text: string) =>
+  exceptions(entries.filter((entry, at) => !isTwice(entry, at, entries))).flatMap(entry => portions(entry, text))
+
+/** Only a part of it was left out: "后脚没剪成". */
+const partly = /[前后左右]|一半|剩/
+
+/** "三只都剪了指甲，小黑没剪": of one it isn't true, or only half. */
+export function except(entries: readonly Entry[], said: string, whom: Entry['whom']) {
+  const kindsIn = marksIn(said).flatMap(mark => (mark.is === 'deed' ? mark.kind : []))
+  const fitting = entries.filter(entry => {
+    const kind = kindOf(entry.is, '')
+    const isAll = entry.whom && whom && entry.whom.pets.length > whom.pets.length
+    return (
+      isAll &&
+      whom.pets.every(pet => entry.whom!.pets.includes(pet)) &&
+      kindsIn.every(each => each === kind || (isBasic(each) && isBasic(kind)))
+    )
+  })
+  // Whoever didn't eat had nothing of what was mixed in either.
+  for (const all of /[吃喝舔]/.test(said) ? fitting : fitting.slice(-1)) {
+    if (partly.test(said)) all.remarks.push(said)
+    else all.whom = { pets: all.whom!.pets.filter(pet => !whom!.pets.includes(pet)) }
+  }
+}

@@ -1,0 +1,53 @@
+import type { PetRow } from '../../pets'
+import type { Part, Reading } from '../parts'
+import type { Group } from '../parts/groups'
+import { petsIn, whomIn, type Whom } from '../sentence/pets'
+
+const others = /其他|其它|其余|剩下|另外|别的/
+const every = /(?:[每各一][只个猫人]|各)\s*$/
+
+/** Answers whom what a sentence tells is about, by all the names in it. */
+export function whomOf(text: string, reading: Reading, groups: readonly Group[], pets: PetRow[]) {
+  const names = reading.parts.filter(({ is }) => is === '谁')
+  const named = pets.filter(pet => names.some(({ said }) => petsIn(said, [pet]).length))
+  const rest = (some: PetRow[]) => pets.filter(pet => !some.includes(pet))
+  const isUndone = ({ head }: Group) => head.is === '没' || head.is === '后'
+  /** Of whom it's only told what didn't happen. */
+  const without = names.filter(name => {
+    const own = groups.filter(({ parts }) => parts.includes(name))
+    return own.length > 0 && own.every(group => isUndone(group) || group.head.at < name.at) && own.some(isUndone)
+  })
+
+  function read(some: Part[]): Whom<PetRow> | undefined {
+    const said = some.map(part => part.said).join('和')
+    const own = petsIn(said, pets)
+    // "除了小黑，都吃了"
+    if (own.length && /除了?$/.test(text.slice(0, some[0]!.at) + /^除了?/.exec(said)?.[0])) return { pets: rest(own) }
+    if (!own.length && others.test(said)) return { pets: rest(named) }
+    const whom = whomIn(said, pets) ?? (/^一[只个人猫]/.test(said) ? { pets } : whomIn(`${said}都`, pets))
+    // "布丁跟年糕…，它俩…"
+    return whom?.open === named.length ? { pets: named } : whom
+  }
+
+  return ({ head, parts }: Group): Whom<PetRow> | undefined => {
+    // "刷牙布丁搞定，剩下两个明天"
+    const later = ({ said }: Part) => others.test(said) && head.is !== '后' && groups.some(isUndone)
+    const own = parts.filter(part => part.is === '谁' && !later(part))
+    if (own.length) return read(own)
+    // "每只三十克"
+    if (parts.some(({ is, at }) => is === '量' && every.test(text.slice(0, at)))) return { pets }
+    // Where names stand in a sentence, somebody of them is meant.
+    const near = (name: Part) =>
+      Math.max(...parts.map(part => reading.together(part, name)), reading.together(head, name))
+    const possible = names.filter(name => !without.includes(name)).toSorted((a, b) => near(b) - near(a))
+    const [nearest] = possible
+    const before = possible.filter(({ at }) => at < head.at).toSorted((a, b) => b.at - a.at)[0]
+    const meant = nearest && (possible.length === 1 || near(nearest) > 0.3) ? nearest : before
+    if (meant) return read([meant])
+    // "大宠爱滴上了，布丁没滴": the others had it.
+    const left = pets.filter(pet => without.some(({ said }) => petsIn(said, [pet]).length))
+    return !possible.length && left.length && left.length < pets.length && head.is !== '没'
+      ? { pets: rest(left) }
+      : undefined
+  }
+}

@@ -14,14 +14,10 @@ const sentences = Object.fromEntries(
       .map(exampleIn),
   ]),
 )
-const { status } = spawnSync(
-  process.env.PYTHON ?? 'python3',
-  [here('learn.py'), process.env.OUT ?? here('learned.bin')],
-  {
-    input: JSON.stringify(sentences),
-    stdio: ['pipe', 'inherit', 'inherit'],
-    // Each worker keeps to one processor.
-    env: { ...process.env, OMP_NUM_THREADS: '1', OPENBLAS_NUM_THREADS: '1' },
-  },
-)
+const { status } = spawnSync(process.env.PYTHON ?? 'python3', [here('learn.py'), here('learned.bin')], {
+  input: JSON.stringify(sentences),
+  stdio: ['pipe', 'inherit', 'inherit'],
+  // Each worker keeps to one processor.
+  env: { ...process.env, OMP_NUM_THREADS: '1', OPENBLAS_NUM_THREADS: '1' },
+})
 process.exitCode = status ?? 1

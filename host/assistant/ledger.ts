@@ -5,6 +5,7 @@ import { addEntry } from '../ledger'
 import { readCategories } from '../ledger/categories'
 import type { Message } from '../mind/model'
 import { whole } from '../mind/thoughts'
+import { categoriesIn } from '../mind/records/goods'
 import { readMoney, type Spending } from '../mind/records/money'
 import { petsIn } from '../mind/sentence/pets'
 import { readPets } from '../pets'
@@ -70,8 +71,15 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
       }
     }
     const response = doubt ? doubt + CLEARLY : mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
-    // "今年布丁看病花了多少": the book knows no pets.
-    const whose = question && petsIn(text, pets).length ? { resp_text: '账本不分是哪只的，这里是全家一起的' } : {}
-    return { process_result: question ?? { none: { response } }, ...whose, askcount }
+    // The book knows neither pets nor single things: "今年布丁看病花了多少", "猫砂花了多少".
+    const asked = question && categoriesIn(text, names)
+    const note = !asked
+      ? ''
+      : petsIn(text, pets).length
+        ? '账本不分是哪只的，这里是全家一起的'
+        : asked.length && !asked.some(name => text.includes(name)) && !/看病|看医生/.test(text)
+          ? `账本只分类别，这里是整个${asked.join('、')}`
+          : ''
+    return { process_result: question ?? { none: { response } }, ...(note && { resp_text: note }), askcount }
   },
 }

@@ -64,10 +64,12 @@ function besidesIn(text: string, entries: readonly Entry[], free: readonly Part[
 
 /** How it was: in the speaker's words, or told by what stands around. */
 function remarksOf(text: string, { head, parts }: Group, when: string) {
-  // "在沙发上尿的"
-  const place = /[便尿]/.test(head.is) && /(?<!现)在[^，,。\s]{1,6}[上里外下边旁]$/.exec(text.slice(0, head.at))
+  // "在沙发上尿的", "尿在沙发上了"
+  const isLitter = /[便尿]/.test(head.is)
+  const [before = ''] = (isLitter && /(?<!现)在[^，,。\s]{1,6}[上里外下边旁]$/.exec(text.slice(0, head.at))) || []
+  const [after = ''] = (isLitter && /^在[^，,。\s]{1,6}[上里外下边旁]/.exec(text.slice(head.end))) || []
   return [
-    ...(place ? [place[0] + head.said] : []),
+    ...(before || after ? [before + head.said + after] : []),
     // The list has no fountain.
     ...(head.is === '洗碗' && !/[碗盆]/.test(head.said) ? [head.said] : []),
     ...parts.flatMap(({ is, said }) => (is === '况' ? said : [])),
@@ -118,7 +120,7 @@ export function entriesIn(
     const own = parts.filter(({ is }) => is === '时')
     // One hour at the beginning is that of all; and "晚饭" tells one as well.
     const times = own.length || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
-    const run = times.map(({ said }) => said).join(' ') || (isBare(name) ? name : '')
+    const run = times.map(({ said }) => said).join(' ') || (isBare(name) && !/刚|现在/.test(text) ? name : '')
     const every = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(times.at(-1)?.end ?? text.length))
     const when = run ? momentsIn(run, every, alone, before, now, time) : undefined
     before = when?.at(-1) ?? before

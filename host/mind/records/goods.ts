@@ -26,5 +26,18 @@ export function categoryIn(question: string, names: string[]) {
   return found !== OTHER && names.includes(found!) ? found : undefined
 }
 
+/** All categories that a question is about: "猫粮和猫砂分别花了多少". */
+export function categoriesIn(question: string, names: string[]) {
+  const found = new Set<string>()
+  let rest = question
+  for (let next = categoryIn(rest, names); next; next = categoryIn(rest, names)) {
+    found.add(next)
+    const said =
+      names.includes(next) && rest.includes(next) ? next : longestFirst.find(([, thing]) => rest.includes(thing))![1]
+    rest = rest.replaceAll(said, ' ')
+  }
+  return [...found]
+}
+
 const namedIn = (text: string, names: string[]) =>
   names.filter(name => name !== OTHER && text.includes(name)).toSorted((a, b) => b.length - a.length)[0]

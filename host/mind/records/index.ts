@@ -95,7 +95,10 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     )
   }
   const telling = (places: Place[]) => [...new Set(places.map(around))].filter(each => !CHATTER.test(each))
-  const missed = [...telling([...undone, ...asked, ...besides, ...unclear]), ...strangeIn(text, reading.parts)]
+  const missed = [
+    ...telling([...undone, ...asked, ...besides, ...unclear]),
+    ...strangeIn(text, [...reading.parts, ...entries.flatMap(({ parts }) => parts)]),
+  ]
   const undated: string[] = []
   const known: Entry[] = []
   for (const entry of entries) {

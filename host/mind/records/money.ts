@@ -7,7 +7,7 @@ import { meant } from '../sentence/corrections'
 import { daysIn, daysNamed, monthsAgo } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { plainOf } from '../sentence/read'
-import { categoryIn, categoryOf, OTHER } from './goods'
+import { categoriesIn, categoryIn, categoryOf, OTHER } from './goods'
 import { ONE, ONE_AFTER, PIECE, pieceOf } from './prices'
 
 const INCOME =
@@ -126,7 +126,8 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
         sum + (is === '减' && at > head.at && !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) ? yuanOf(said) : 0),
       0,
     )
-    const whole = yuanOf(head.said) * manyIn(text, head, said('数')[0]) - less
+    const whole =
+      yuanOf(head.said) * manyIn(text, head, parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said) - less
     const amount = Math.round(whole * shareOf(said('份')[0]) * 100)
     // "总共120，我出60"
     const last = spending.at(-1)
@@ -136,7 +137,10 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
     }
     // "罐头30，牙膏20，一共50", "50一次来了3次，转她150"
     const own = parts.some(part => part.is === '事' && !spending.some(({ remark }) => remark.includes(part.said)))
-    const sums = whole === all ? !own : spending.length > 1 && SUM.test(text.slice(0, head.at))
+    const sums =
+      whole === all && !own
+        ? /(?:转|付|给|共)(?:了|她|他|我|给)*\s*$/.test(text.slice(0, head.at))
+        : spending.length > 1 && SUM.test(text.slice(0, head.at))
     if (!(amount > 0) || (last && sums)) continue
     all += whole
     const remark = remarkOf(text, group, pets)
@@ -158,7 +162,8 @@ function spendingIn(text: string, names: string[], today: string, pets: { petnam
       type: head.is === '收' ? 1 : 2,
       category: said('事').length ? categoryOf(said('事').join(''), names) : (categoryIn(remark, names) ?? OTHER),
       remark,
-      day: (!isAhead && day?.last) || today,
+      // "双十二抢的，今天才付"
+      day: (!isAhead && !/今天才?[付给交]|刚刚?[付交]/.test(text) && day?.last) || today,
     })
   }
   return { spending, unsure, mends: has('改') }
@@ -173,8 +178,8 @@ function questionIn(text: string, names: string[], today: string): LedgerReading
   const sums = ASKS.test(text)
   const latest = /最近一次|上一?次|上回|最后一次|那[次回]/.test(text)
   if (!sums && !latest && !FINDS.test(text)) return
-  const category = categoryIn(text, names)
-  const categories = category ? [category] : undefined
+  const asked = categoriesIn(text, names)
+  const categories = asked.length ? asked : undefined
   const month = `${today.slice(0, 6)}01`
   const named = latest ? [] : daysNamed(text, today).map(({ span }) => span)
   // "十一月跟十二月比"

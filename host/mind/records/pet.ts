@@ -71,6 +71,7 @@ function ageOf(said: string) {
   return week ? numberOf(week) * 7 : day ? numberOf(day) : undefined
 }
 
+const ARRIVED = /([今昨前]天)[^，,。\s]{0,3}(?:领养|接了|接回|捡|抱回|带回)/
 /** Reads who a pet is; nothing when nobody is described. */
 export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
   const text = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
@@ -98,7 +99,7 @@ export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | 
     weight: weightIn(first('体重') ?? '') ?? 0,
     canlay: neutered,
     sterildate: neutered === 1 ? dayIn(first('绝育日'), today) : '',
-    tohomedate: dayIn(first('到家'), today),
+    tohomedate: dayIn(first('到家') ?? ARRIVED.exec(text)?.[1], today),
     allergy: names('过敏', allAllergens),
     medicalhistory: names('病史', illnesses),
     mainfoodpreferences: names('爱吃', food.flavours),

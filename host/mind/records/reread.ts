@@ -36,10 +36,19 @@ const litterIn = (text: string) =>
       : '便'
     : undefined
 
+/** No note should lose it. */
+const STOOL = /拉肚子|拉稀|腹泻|便血/g
+
 /** Mends what the words around a part, or lists of words, know better. */
-export function reread(text: string, { parts, together }: Reading): Reading {
-  for (const part of parts) {
-    const alone = !parts.some(other => heads.has(other.is) && together(part, other) > 0.5)
+export function reread(text: string, { parts: read, together }: Reading): Reading {
+  const overseen = [...text.matchAll(STOOL)].flatMap(({ 0: said, index: at }): Part[] => {
+    const end = at + said.length
+    const known = read.some(part => part.at < end && part.end > at)
+    return known || /[没不]$/.test(text.slice(0, at)) ? [] : [{ is: '便', at, end, said, sure: 1, chance: () => 1 }]
+  })
+  const parts = [...read, ...overseen].toSorted((a, b) => a.at - b.at)
+  for (const part of read) {
+    const alone = !read.some(other => heads.has(other.is) && together(part, other) > 0.5)
     if (part.is === '况' && isGame(part.said)) part.is = '玩'
     const isStool = alone || /[拉尿]了?$/.test(text.slice(0, part.at))
     const litter = part.is === '况' && part.said.length < 6 && isStool ? litterIn(part.said) : undefined
@@ -62,6 +71,12 @@ export function reread(text: string, { parts, together }: Reading): Reading {
     together(one, other) {
       if (one.is === '时' && other.is === '时' && (isToday(one) || isToday(other))) return 1
       const [first, last] = one.at < other.at ? [one, other] : [other, one]
+      // It goes with the last name and hour before it.
+      if (overseen.includes(first)) return 0
+      if (overseen.includes(last))
+        return '谁时'.includes(first.is) && first === parts.findLast(({ is, at }) => is === first.is && at < last.at)
+          ? 1
+          : 0
       // "早上那顿忘了喂，晚上补了半片"
       if (last.is === '时' && first.is in kinds && isForgotten(last)) return 0
       // "…刷了次牙；年糕喝了水": nothing before speaks of her.

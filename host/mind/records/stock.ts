@@ -127,5 +127,15 @@ export function readStock(text: string, today: string, pets: { petname: string }
       },
     ]
   })
-  return { items, asks: has('问'), takes: has('出') }
+  // "两包猫条，猫条是二十根装的" names one thing twice.
+  const merged = items.filter((item, index) => {
+    const first = items.findIndex(({ itemname }) => itemname === item.itemname)
+    if (first === index) return true
+    const known = items[first]!
+    known.stock_amount = Math.max(known.stock_amount, item.stock_amount)
+    for (const key of ['price', 'gram_weight', 'production_date', 'overdue_date', 'remind_date'] as const)
+      if (known[key] < 0) known[key] = item[key]
+    return false
+  })
+  return { items: merged, asks: has('问'), takes: has('出') }
 }

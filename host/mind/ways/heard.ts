@@ -53,7 +53,10 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const way = (isUrgent && named) || likeliest!
   if (!isUrgent && way.sure < SURE[beside]) return sentence
   // "它吐了还没精神" asks for no list.
-  const isCalm = dangerIn(sentence, [], '').urgency === 'calm'
+  const { urgency } = dangerIn(sentence, [], '')
+  const isCalm = urgency === 'calm'
+  // Whose words are clear needs no guess.
+  if (isUrgent && urgency === 'now' && way.sure < SURE.alone) return sentence
   if (looksUp(way) && !isCalm) return sentence
   // Grave signs aren't explained away by a guess.
   if (!isCalm && way.label.kind === 'harmless' && way.sure < GRAVELY) return sentence

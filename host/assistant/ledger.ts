@@ -6,8 +6,9 @@ import { readCategories } from '../ledger/categories'
 import type { Message } from '../mind/model'
 import { whole } from '../mind/thoughts'
 import { categoriesIn } from '../mind/records/goods'
-import { readMoney, type Spending } from '../mind/records/money'
-import { petsIn } from '../mind/sentence/pets'
+import { readMoney } from '../mind/records/money'
+import type { Spending } from '../mind/records/spending'
+import { petsIn, type Named } from '../mind/sentence/pets'
 import { readPets } from '../pets'
 import { countQuestion } from './questions'
 
@@ -50,6 +51,14 @@ function write(context: Context, spending: Spending[], entryId?: string): Ledger
 
 const total = (spending: Spending[]) => spending.reduce((sum, { type, amount }) => sum + (type === 2 ? amount : 0), 0)
 
+/** The book knows neither pets nor single things: "今年布丁看病花了多少", "猫砂花了多少". */
+function noteOn(text: string, names: string[], pets: Named[]) {
+  if (petsIn(text, pets).length) return '账本不分是哪只的，这里是全家一起的'
+  const asked = categoriesIn(text, names)
+  const isWhole = asked.some(name => text.includes(name)) || /看病|看医生/.test(text)
+  return asked.length && !isWhole ? `账本只分类别，这里是整个${asked.join('、')}` : undefined
+}
+
 export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/parse_text2ledger'> = {
   async '/voveruzore_cat/parse_text2ledger'({ user_input_text: text, image_url, entry_id }, context) {
     const { db, user, now, ownTime: time } = context
@@ -71,15 +80,7 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
       }
     }
     const response = doubt ? doubt + CLEARLY : mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
-    // The book knows neither pets nor single things: "今年布丁看病花了多少", "猫砂花了多少".
-    const asked = question && categoriesIn(text, names)
-    const note = !asked
-      ? ''
-      : petsIn(text, pets).length
-        ? '账本不分是哪只的，这里是全家一起的'
-        : asked.length && !asked.some(name => text.includes(name)) && !/看病|看医生/.test(text)
-          ? `账本只分类别，这里是整个${asked.join('、')}`
-          : ''
+    const note = question && noteOn(text, names, pets)
     return { process_result: question ?? { none: { response } }, ...(note && { resp_text: note }), askcount }
   },
 }

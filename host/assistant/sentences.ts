@@ -76,8 +76,11 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
             : undone.length
               ? `${quoted(undone.slice(0, 3))}没有算进去，日记只记做过的。`
               : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
-      const rest = missed.length
-      return { edit_msg_list: [], resp_text: first || (ahead && rest ? ahead + hint : ahead || hint), askcount }
+      return {
+        edit_msg_list: [],
+        resp_text: first || (ahead && missed.length ? ahead + hint : ahead || hint),
+        askcount,
+      }
     }
     const resp_text = [
       first,

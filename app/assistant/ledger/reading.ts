@@ -42,9 +42,7 @@ export function readLedgerAnswer(answer: ReplyOf<'/voveruzore_cat/parse_text2led
     })
   const query = queryOf(reading)
   if (query)
-    return Object.assign(createAssistantMessage([query[0], said].filter(Boolean).join('。')), {
-      ledgerDeferredQuery: query[1],
-    })
+    return Object.assign(createAssistantMessage(query[0]), { ledgerDeferredQuery: query[1], ledgerRespText: said })
   return createAssistantMessage(
     reading.none ? reading.none.response || said || '未能识别' : said || '未识别到可处理的记账指令',
   )

@@ -1,5 +1,6 @@
 import { encode, label, pairs, readLearned, type Learned, type Span } from './network'
-import { kindOf, withoutNames, wordsIn } from './words'
+import type { Named } from '../sentence/pets'
+import { kindOf, wordsIn } from './words'
 
 /**
  * What of a sentence is what, and what belongs together, learned from sentences as owners say them. Each text file holds a
@@ -31,10 +32,10 @@ export const SURE = 0.65
 
 let learned: Learned | undefined
 
-/** Reads a text in which pets have these names. */
-export function partsOf(file: File, text: string, names: readonly string[] = []): Reading {
+/** Reads a text that may name these pets. */
+export function partsOf(file: File, text: string, pets: readonly Named[] = []): Reading {
   learned ??= readLearned(new URL('learned.bin', import.meta.url))
-  const words = wordsIn(withoutNames(text, names))
+  const words = wordsIn(text, pets)
   const states = encode(
     learned,
     words.map(({ said }) => kindOf(said)),

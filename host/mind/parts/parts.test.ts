@@ -24,7 +24,10 @@ test.each(FILES)('the examples of %s are marked as they are read', file => {
 })
 
 test('what was never said before is understood by what is like it', () => {
-  const { parts, together } = partsOf('diary', '咪咪下午干掉了小半碟吞拿鱼碎，豆豆只喝了30ml水', ['咪咪', '豆豆'])
+  const { parts, together } = partsOf('diary', '咪咪下午干掉了小半碟吞拿鱼碎，豆豆只喝了30ml水', [
+    { petname: '咪咪' },
+    { petname: '豆豆' },
+  ])
   expect(parts.map(({ is, said }) => `${is}:${said}`)).toEqual([
     '谁:咪咪',
     '时:下午',

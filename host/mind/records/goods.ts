@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { learn } from '../ways/learn'
+import { learn } from '../learn'
 
 /** What money is spent on for pets, by the category that everyone has. More lines make zor sort better. */
 const goods = readFileSync(new URL('goods.txt', import.meta.url), 'utf8')

@@ -74,11 +74,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const today = time.day(now)
   const usual = usualPet(home, pets)
   const text = meant(heard, pets, today)
-  const reading = partsOf(
-    'diary',
-    text,
-    pets.map(({ petname }) => petname),
-  )
+  const reading = partsOf('diary', text, pets)
   const { entries, undone, later, asked, besides, unclear } = entriesIn(text, reading, { pets, now, time })
   const items = readItems(home.db, home.user.userId)
 

@@ -80,11 +80,7 @@ const heads = new Set(['名', '问', '出', '没'])
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(text: string, today: string, pets: { petname: string }[] = []) {
-  const reading = partsOf(
-    'stock',
-    text,
-    pets.map(({ petname }) => petname),
-  )
+  const reading = partsOf('stock', text, pets)
   const groups = groupsOf(reading, heads)
   const has = (label: string) => groups.some(({ head }) => head.is === label)
   const items = groups.flatMap(({ head, parts }): Item[] => {

@@ -1,5 +1,16 @@
 import { NUMBER, numberOf } from './numbers'
 
+export interface Named {
+  petname: string
+}
+
+/** Writes a character in place of each name, and another for the rest of it: the text stays as long as it was. */
+export function withoutNames(text: string, pets: readonly Named[], first: string, rest: string) {
+  const names = pets.flatMap(({ petname }) => petname || []).toSorted((a, b) => b.length - a.length)
+  const pattern = names.map(name => name.replaceAll(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
+  return pattern ? text.replace(new RegExp(pattern, 'gi'), name => first + rest.repeat(name.length - 1)) : text
+}
+
 /** Whom a sentence names, in the order in which it does. */
 export function petsIn<Pet extends { petname: string }>(said: string, pets: Pet[]) {
   let rest = said.toLowerCase()

@@ -5,7 +5,7 @@ import { meant } from './corrections'
 import { daysIn, type Span } from './days'
 import { marksIn, type Mark } from './marks'
 import { AMOUNT } from './numbers'
-import { whomIn } from './pets'
+import { whomIn, withoutNames, type Named } from './pets'
 
 /** A piece of a sentence that tells one thing. What it leaves open is as in the one before. */
 export interface Clause {
@@ -137,8 +137,4 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
 }
 
 /** Names mean nothing else: neither "年糕" nor "布丁" is food where cats are called so. */
-export function plainOf(text: string, pets: { petname: string }[]) {
-  const names = pets.map(({ petname }) => petname).toSorted((a, b) => b.length - a.length)
-  const pattern = names.map(name => name.replaceAll(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
-  return pattern ? text.replace(new RegExp(pattern, 'gi'), name => '它'.repeat(name.length)) : text
-}
+export const plainOf = (text: string, pets: readonly Named[]) => withoutNames(text, pets, '它', '它')

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { learn, type Guess } from './learn'
+import { learn, type Guess } from '../learn'
 
 /**
  * How owners say things: each text file holds what they worry or wonder about and, below each, ways of saying it, a line

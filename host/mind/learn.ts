@@ -1,5 +1,3 @@
-import { shuffles } from '../order'
-
 export interface Guess<Label> {
   label: Label
   /** Between 0 and 1; all of them together are 1. */
@@ -25,6 +23,20 @@ function featuresOf(text: string) {
     if (next && next !== SPACE) found.add(pair(code, next))
   }
   return found
+}
+
+/** So many numbers, each time in another order, and the same orders whenever it begins anew. */
+function shuffles(count: number) {
+  const order = Array.from({ length: count }, (_, index) => index)
+  let random = 1
+  return () => {
+    for (let last = order.length - 1; last > 0; last--) {
+      random = (random * 16807) % 2147483647
+      const other = random % (last + 1)
+      ;[order[last], order[other]] = [order[other]!, order[last]!]
+    }
+    return order
+  }
 }
 
 /**

@@ -1,0 +1,160 @@
+import type { LedgerRecord } from '../../../api/ledger'
+import { partsOf, SURE, type Part } from '../parts'
+import { groupsOf, type Group } from '../parts/groups'
+import { timeWords } from '../sentence/clock'
+import { daysIn, daysNamed, monthsAgo } from '../sentence/days'
+import { NUMBER, numberOf } from '../sentence/numbers'
+import { categoryIn, categoryOf, OTHER } from './goods'
+import { ONE, ONE_AFTER, PIECE, pieceOf } from './prices'
+
+/** Numbers that are no money, whatever they look like. */
+const NUMBERED =
+  /(?:尾号|卡号|会员)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])/gi
+
+type Place = Pick<Part, 'at' | 'end'>
+
+export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
+
+const number = new RegExp(`(${NUMBER})\\s*([万wk千])?`, 'i')
+const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000 }
+function yuanOf(said = '') {
+  const [, much, many] = number.exec(said.replaceAll(',', '').replace(/俩/, '两').replace(/仨/, '三')) ?? []
+  return much ? numberOf(much) * (times[many?.toLowerCase() ?? ''] ?? 1) : 0
+}
+
+/** Writes "49.8*2" as what it makes. */
+export const multiplied = (text: string) =>
+  text.replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
+    String(Math.round(price * count * 100) / 100),
+  )
+
+const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)
+/** How much of a price the speaker paid: "一人一半", "三家平摊", "我出0.333". */
+function shareOf(said = '') {
+  if (!/半|[分摊各]|[aA]{2}|\d/.test(said)) return 1
+  const part = yuanOf(/0\.\d+/.exec(said)?.[0])
+  const among = yuanOf(PEOPLE.exec(said)?.[0])
+  return part || 1 / (among > 1 ? among : 2)
+}
+
+/** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
+function manyIn(text: string, { at, end }: Part, told: string | undefined) {
+  const [before, after] = [text.slice(0, at), text.slice(end)]
+  const piece = pieceOf(text, { at, end })
+  if (!piece) return 1
+  const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
+  return (
+    yuanOf(
+      told ??
+        counted.exec(before.replace(ONE, ''))?.[1] ??
+        counted.exec(after.replace(ONE_AFTER, ''))?.[1] ??
+        // "两只猫，一针九十"
+        (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
+    ) || 1
+  )
+}
+
+const heads = new Set(['价', '单', '收', '改', '问'])
+const CLAUSE = /[，,。；;\n]/
+/** What says nothing of what it was for. */
+const AROUND =
+  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥])+$/g
+const COUNTED = `${NUMBER}${PIECE}`
+
+/** What a sum was for, with whose it was and how many. Where nothing was marked, all that's said. */
+function remarkOf(text: string, { head, parts }: Group, pets: { petname: string }[]) {
+  const things = parts.filter(({ is }) => is === '事')
+  const [first, last] = [things[0], things.at(-1)]
+  if (!first || !last) {
+    const clauses = text.slice(0, head.at).split(CLAUSE)
+    return clauses.map(clause => clause.replace(timeWords, '').replace(AROUND, '').slice(0, 20)).findLast(Boolean) ?? ''
+  }
+  const before = text.slice(0, first.at)
+  // "洗澡布丁120年糕150" tells each time whose.
+  const whose = pets.find(({ petname }) =>
+    [before, text.slice(0, head.at)].some(each =>
+      each
+        .replace(/的?\s*$/, '')
+        .toLowerCase()
+        .endsWith(petname.toLowerCase()),
+    ),
+  )
+  const many = new RegExp(`${COUNTED}的?$`).exec(before)?.[0] ?? ''
+  const after = many ? '' : (new RegExp(`^${COUNTED}(?!\\s*\\d)`).exec(text.slice(last.end, head.at))?.[0] ?? '')
+  return (whose?.petname ?? '') + many + things.map(({ said }) => said).join('、') + after
+}
+
+const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
+
+/** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
+export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
+  const reading = partsOf('money', text, pets)
+  const groups = groupsOf(reading, heads)
+  const has = (label: string) => groups.some(({ head }) => head.is === label)
+  const placesOf = (pattern: RegExp) =>
+    [...text.matchAll(pattern)].map(({ 0: said, index }) => ({ at: index, end: index + said.length }))
+  const meets = ({ at, end }: Place, others: Place[]) => others.some(other => other.at < end && other.end > at)
+  const numbered = placesOf(NUMBERED)
+  const days = daysNamed(text, today).filter(day => !meets(day, numbered))
+  // Neither a day nor an hour is money, whatever stands beside it.
+  const others = [...days, ...numbered, ...placesOf(timeWords)]
+  const isMoney = ({ at, end }: Part) =>
+    !meets({ at, end }, others) &&
+    // "充五百送一百", "看病630，里面化验费380"
+    !/[送返赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(text.slice(0, at))
+  const dated = reading.parts.filter(part => part.is === '时' && !meets(part, numbered))
+  const spending: Spending[] = []
+  const unsure: string[] = []
+  let all = 0
+  for (const group of groups) {
+    const { head, parts } = group
+    if (head.is === '问' || head.is === '改' || !isMoney(head)) continue
+    const said = (label: string) => parts.filter(({ is }) => is === label).map(part => part.said)
+    // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
+    const less = parts.reduce(
+      (sum, { is, at, said }) =>
+        sum + (is === '减' && at > head.at && !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) ? yuanOf(said) : 0),
+      0,
+    )
+    const whole =
+      yuanOf(head.said) * manyIn(text, head, parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said) - less
+    const amount = Math.round(whole * shareOf(said('份')[0]) * 100)
+    // "总共120，我出60"
+    const last = spending.at(-1)
+    if (last && whole < all && /(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(text.slice(0, head.at))) {
+      last.amount = Math.round(whole * 100)
+      continue
+    }
+    // "罐头30，牙膏20，一共50", "50一次来了3次，转她150"
+    const own = parts.some(part => part.is === '事' && !spending.some(({ remark }) => remark.includes(part.said)))
+    const sums =
+      whole === all && !own
+        ? /(?:转|付|给|共)(?:了|她|他|我|给)*\s*$/.test(text.slice(0, head.at))
+        : spending.length > 1 && SUM.test(text.slice(0, head.at))
+    if (!(amount > 0) || (last && sums)) continue
+    all += whole
+    const remark = remarkOf(text, group, pets)
+    // It went out, or came in, or was none of it.
+    if (head.chance(...(head.is === '收' ? ['收'] : ['价', '单'])) < SURE) {
+      unsure.push(remark.includes(head.said) ? remark : `${remark}${head.said}`)
+      continue
+    }
+    const told = parts.filter(part => dated.includes(part))
+    // One day at the beginning is that of all.
+    const when = (told.length ? told : dated.length === 1 && dated[0]!.at < head.at ? dated : [])
+      .map(part => part.said)
+      .join(' ')
+    const day = when ? daysIn(when, today) : days.find(({ at, end }) => /\d/.test(text.slice(at, end)))?.span
+    // "元旦的寄养付了" was today, where New Year is still ahead.
+    const isAhead = day && day.last < monthsAgo(today, 9) && !/\d|年/.test(when)
+    spending.push({
+      amount,
+      type: head.is === '收' ? 1 : 2,
+      category: said('事').length ? categoryOf(said('事').join(''), names) : (categoryIn(remark, names) ?? OTHER),
+      remark,
+      // "双十二抢的，今天才付"
+      day: (!isAhead && !/今天才?[付给交]|刚刚?[付交]/.test(text) && day?.last) || today,
+    })
+  }
+  return { spending, unsure, mends: has('改') }
+}

@@ -11,6 +11,7 @@ import type { Spending } from '../mind/records/spending'
 import { petsIn, type Named } from '../mind/sentence/pets'
 import { readPets } from '../pets'
 import { countQuestion } from './questions'
+import { askAbout, quoted } from './sayings'
 
 const NOT_UNDERSTOOD = '我没看出要记什么账。可以这样告诉我：“餐盒66，纯净水一箱30”'
 const CLEARLY = '说清楚是花的还是收的，比如“猫粮花了66”、“猫包卖了80”。'
@@ -67,15 +68,16 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
     const pets = readPets(context)
     const read = (said: string) => readMoney(said, names, time.day(now), pets)
     const picture = image_url && (await dataOf(image_url, context))
-    let { spending, unsure, question, mends } = read(text)
+    let { spending, unsure, doubtful = [], question, mends } = read(text)
     const listed = spending?.length || question || mends ? '' : await list(context, text, picture)
-    if (listed) ({ spending, unsure, question } = read(listed))
-    const doubt = unsure?.length ? `${unsure.map(each => `“${each}”`).join('、')}我拿不准，没有记。` : ''
+    if (listed) ({ spending, unsure, doubtful = [], question } = read(listed))
+    const doubt = unsure?.length ? `${quoted(unsure)}我拿不准，没有记。` : ''
     if (spending?.length) {
       const spent = total(spending)
+      const rest = doubt + askAbout(doubtful)
       return {
         process_result: write(context, spending, entry_id),
-        resp_text: (spent ? `记好啦，一共花了${spent / 100}元` : '记好啦') + (doubt && `。${doubt}`),
+        resp_text: (spent ? `记好啦，一共花了${spent / 100}元` : '记好啦') + (rest && `。${rest}`),
         askcount,
       }
     }

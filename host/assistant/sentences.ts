@@ -6,15 +6,14 @@ import type { ParsedRecord } from '../mind/records/parsed'
 import { askForRecords } from '../mind/records/model'
 import { readPet } from '../mind/records/pet'
 import { readSearch } from '../mind/records/search'
-import { meant } from '../mind/sentence/corrections'
+import { amends, meant } from '../mind/sentence/corrections'
 import { readStock, type Item } from '../mind/records/stock'
 import { findPlace } from '../mind/supplies'
 import { readPets } from '../pets'
 import { recognise } from '../stock/recognise'
 import { ledgerSentences } from './ledger'
 import { countQuestion } from './questions'
-
-const quoted = (texts: string[]) => texts.map(text => `“${text}”`).join('、')
+import { askAbout, quoted } from './sayings'
 
 /** As the user will see them: everything that was cared for on a day by itself. */
 const countOf = (records: ParsedRecord[]) =>
@@ -59,11 +58,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     if (!pets.length) return { edit_msg_list: [], resp_text: NO_PETS, askcount }
     const asked = context.model && (await askForRecords(text, pets, context, context.model))
     if (asked) return { edit_msg_list: asked, resp_text: `帮你整理成${countOf(asked)}条，核对一下就能存啦～`, askcount }
-    const { records, missed, asks, besides, undone, undated, later, guessed, open, danger, worth } = readRecords(
-      text,
-      pets,
-      context,
-    )
+    const told = readRecords(text, pets, context)
+    const { records, missed, asks, besides, undone, undated, later, guessed, open, danger, worth } = told
     const first = danger.urgency === 'calm' ? (worth ?? '') : warnings[danger.urgency]
     const ahead = later.length ? `${quoted(later)}还没发生，日记只记做过的。要我叫你，就在“我的”里点“提醒”加上。` : ''
     if (!records.length) {
@@ -88,15 +84,20 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       guessed && `没说是谁，先记给${guessed.petname}。`,
       open && `没说是哪${open}只，点开每条选一下。`,
       undated.length && `不知道是哪一天，没有算进去：${quoted(undated)}。`,
+      amends(text) && '原来那条要是已经存了，在“日志”里点开它来改。',
       ahead,
       missed.length && `没看懂的没有算进去：${quoted(missed)}。`,
+      told.unkept.length && `没有地方记：${quoted(told.unkept)}。`,
+      askAbout(told.doubtful),
     ]
     return { edit_msg_list: records, resp_text: resp_text.filter(Boolean).join(''), askcount }
   },
 
-  '/voveruzore_cat/parse_text2regist': ({ user_input_text: text }, { time, now }) => ({
-    regist_msg: readPet(text, time.day(now)),
-  }),
+  '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, { time, now }) {
+    const { pet, unread } = readPet(text, time.day(now))
+    const resp_text = pet && unread.length ? `没有地方填：${quoted(unread)}。` : undefined
+    return { regist_msg: pet, resp_text }
+  },
 
   '/voveruzore_cat/parse_text2search'({ user_input_text: text }, context) {
     const askcount = countQuestion(context)
@@ -126,7 +127,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     }
     if (/别算|不要?算|先别记|要退|退货|退掉|退了/.test(text))
       return none('好，先不算进去。要退的东西已经入过库，就在“囤货”里点开它来改。')
-    const { items: read, asks, takes } = readStock(text, context.time.day(context.now), readPets(context))
+    const { items: read, asks, takes, doubtful } = readStock(text, context.time.day(context.now), readPets(context))
     if (!read.length && !asks && takes) return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
     const wanted = read.length || !asks ? undefined : [text, `${text}还有多少`].find(each => pickItems(each, context))
     if (wanted) {
@@ -136,6 +137,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const items = await place(read, class_tags, context)
     if (!items.length)
       return none(asks ? '囤货里没有找到这样东西。' : '没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
-    return { process_result: { insert: items }, resp_text: '核对一下，点开就能入库。', askcount }
+    const resp_text = `核对一下，点开就能入库。${askAbout(doubtful)}`
+    return { process_result: { insert: items }, resp_text, askcount }
   },
 }

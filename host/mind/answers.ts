@@ -269,9 +269,8 @@ function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, as
   const daily = /^(?:eat|drink|pupuniao|playplay)$/.test(thing.kind)
   const often = /几[次回]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)
   if (!span && !daily && often) return tellDays(home, pet, thing, { first: dayAfter(today, -365), last: today })
-  if (asks(sentence, 'when') || (!span && !daily)) {
-    const next = /下次|该|到期|还用/.test(sentence.plain) ? (comesRound[thing.kind] ?? '') : ''
-    return tellLast(home, pet, thing) + next
-  }
+  // "是不是该打了，好像是一月份" asks for no January.
+  const next = /下次|(?<!应)该|到期|还用/.test(sentence.plain) ? comesRound[thing.kind] : undefined
+  if (next || asks(sentence, 'when') || (!span && !daily)) return tellLast(home, pet, thing) + (next ?? '')
   return tellDays(home, pet, thing, span ?? { first: today, last: today })
 }

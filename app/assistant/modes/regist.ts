@@ -20,8 +20,9 @@ function sendRegistMessage(text: string) {
   return askOnce('regist', createUserMessage(text), async () => {
     const { regist_msg, words } = await understand('/voveruzore_cat/parse_text2regist', { user_input_text: text })
     if (!regist_msg) return createAssistantMessage(words || '未识别到宠物信息，请重试或手动填写')
-    if (waits()) return handOver(regist_msg)
-    return Object.assign(createAssistantMessage('资料已经整理好，确认后即可保存'), { newPet: regist_msg })
+    if (waits()) return handOver(regist_msg, words)
+    const said = ['资料已经整理好，确认后即可保存', words].filter(Boolean).join('。')
+    return Object.assign(createAssistantMessage(said), { newPet: regist_msg })
   })
 }
 

@@ -1,3 +1,4 @@
+import { showToast } from '../../platform/notices'
 import { navigateTo } from '../../platform/pages'
 
 declare module '../messages' {
@@ -9,11 +10,12 @@ declare module '../messages' {
 
 let handedOver = false
 
-/** Opens the form of a new pet with what was read. */
-export async function handOver(pet: object) {
+/** Opens the form of a new pet with what was read, and says there what the form has no room for. */
+export async function handOver(pet: object, words = '') {
   const prefill = encodeURIComponent(JSON.stringify(pet))
   handedOver = await navigateTo(`/pages/pet-create/pet-create?source=doctor-cat&prefill=${prefill}`)
   if (!handedOver) throw new Error('跳转失败，请重试')
+  if (words) showToast({ title: words, duration: 4000 })
 }
 
 /** Whether the form was opened since this was asked last. */

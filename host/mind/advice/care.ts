@@ -76,7 +76,8 @@ export const care: Advice[] = [
     about: ['食量'],
     says(pet, today) {
       const meals = '成年猫一天两到四顿，三到六个月的小猫三四顿，更小的四五顿。'
-      if (!pet?.weight) return `${meals}四公斤的成年猫只喂干粮，一天大约50到60克；量按粮袋上的喂食表，再看体重调整。`
+      if (!pet?.weight)
+        return `${meals}成年猫只喂干粮，每公斤体重一天大约13到15克，四公斤就是50到60克；量按粮袋上的喂食表，再看体重调整。`
       const months = monthsOn(today, pet.birthday)
       const energy = needs(pet.weight, months)
       return (
@@ -158,8 +159,8 @@ export const care: Advice[] = [
   },
   {
     about: ['冷热'],
-    says: '18到26℃最舒服。冬天给一个带盖的窝，夏天开着空调、留一间凉快的房间，水多放几处。',
-    never: '电热毯要有温控，线收好，别让它咬到。',
-    home: ['小猫和无毛猫要再暖和一些'],
+    says: '18到26℃最舒服。冬天不用穿衣服，它有毛，衣服反而妨碍它舔毛；给一个带盖的窝，夏天开着空调、留一间凉快的房间，水多放几处。太干就开加湿器，湿度40%到60%最好。',
+    never: '电热毯要有温控，开低档，别整夜开着，躺久了会烫伤；线收好，别让它咬到。',
+    home: ['小猫、老猫和无毛猫要再暖和一些，无毛猫可以穿一件'],
   },
 ]

@@ -40,7 +40,10 @@ export function advise(fitting: Advice[], whom: Whom): Told {
   const pet = pets.length === 1 ? pets[0] : undefined
   const known = pet && settled?.(pet)
   if (known) return { urgency, says: known }
-  const notes = pets.flatMap(each => [sameBefore(fitting, home, each, report), diary ? noteOn(diary, home, each) : ''])
+  const notes = pets.flatMap(each => [
+    sameBefore(fitting, home, each, report),
+    diary ? noteOn(diary, home, each, pets.length === 1) : '',
+  ])
   const never = [advice.never, ...fitting.slice(1).map(({ besides }) => besides)].filter(Boolean).join('\n\n')
   const told = { ...advice, urgency, says: said(advice, whom), never, notes: notes.filter(Boolean) }
   if (advice.about.every(worry => urgencyOf(worry) === 'calm')) return told

@@ -15,8 +15,11 @@ const verdicts: Record<Verdict, string> = {
 }
 const DISH = /[面汤菜锅饭馍粉](?:里|里面)的|红烧|卤[的肉鸡鸭牛]|糖醋|麻辣|烧烤|外卖|火锅/
 const salty = { verdict: 'bad' as const, why: '做菜放了盐和油，还常有葱蒜。想给就单煮一小块，什么都不放。' }
-const edibleIn = ({ marks }: Sentence) => {
-  const foods = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible')
+const edibleIn = ({ plain, marks }: Sentence) => {
+  const all = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible')
+  // "能吃鸡胸肉吗，要不要放盐" is about the meat.
+  const plainly = all.filter(({ at }) => !/要不要[放加]$/.test(plain.slice(0, at)))
+  const foods = plainly.length ? plainly : all
   const first = (verdict: Verdict) => foods.find(each => each.verdict === verdict)
   // What nobody thinks of as food is what somebody worries about.
   return first('poison') ?? foods.find(({ so }) => so) ?? first('bad') ?? foods[0]

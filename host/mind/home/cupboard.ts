@@ -70,7 +70,10 @@ export function pickItems(said: string, home: Home): Pick | undefined {
       none: '家里的东西一个月内都不会过期。',
     }
   }
-  if (/补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|什么.{0,3}(?:用完|没了)/.test(text))
+  if (
+    !/剩多少|还有多少/.test(text) &&
+    /补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|什么.{0,3}(?:用完|没了)/.test(text)
+  )
     return {
       title: '这些没有库存了：',
       items: items.filter(item => !item.stock_amount),
@@ -78,7 +81,10 @@ export function pickItems(said: string, home: Home): Pick | undefined {
       none: '家里样样都有库存，暂时不用买。',
     }
   if (!/还有|还剩|剩多少|库存|够|囤|家里有|有没有|有多少|(?<![吃喝喂用玩拉尿].{0,5})[几多]少/.test(text)) return
-  const found = itemsIn(text, items)
+  const named = itemsIn(text, items)
+  // "还剩啥猫吃的"
+  const food = /吃的|口粮/.test(text) ? items.filter(({ itembigclass }) => /粮|零食/.test(itembigclass)) : []
+  const found = named.length ? named : food
   if (!found.length && !/库存|囤|家里/.test(text)) return
   return {
     title: '家里还有：',

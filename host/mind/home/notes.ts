@@ -16,7 +16,7 @@ const average = (byDay: Map<string, number>, first: string, last: string) => {
 }
 
 /** What a pet's own diary adds to an advice; empty when it says nothing about it. */
-export function noteOn(look: Look, home: Home, pet: PetRow) {
+export function noteOn(look: Look, home: Home, pet: PetRow, alone = false) {
   const today = home.time.day(home.now)
   const ago = (days: number) => dayAfter(today, -days)
   const since = (days: number, kind: RecordKind) => readDiary(home, pet.petid, ago(days), today, [kind])
@@ -57,7 +57,8 @@ export function noteOn(look: Look, home: Home, pet: PetRow) {
     case 'weight':
       return tellWeight(home, pet)
     default:
-      return known(look)
+      // Whoever asks for one of several should know that there is nothing.
+      return alone ? tellLast(home, pet, { kind: look }) : known(look)
   }
 }
 

@@ -1,5 +1,8 @@
 import type { Part, Reading } from '.'
 
+/** So much likelier than the others, a part belongs to one only. */
+const CLEARLY = 0.2
+
 /** One thing that a sentence tells, with all that belongs to it. */
 export interface Group {
   /** What names it. */
@@ -43,7 +46,8 @@ export function groupsOf({ parts, together }: Reading, heads: ReadonlySet<string
           seeds.findLastIndex(([first]) => first!.at < part.at),
         )
         near.forEach((sure, at) => {
-          if (sure > 0.5 || (lost && (only || at === before))) groups[at]!.parts.push(part)
+          if ((sure > 0.5 && sure > Math.max(...near) - CLEARLY) || (lost && (only || at === before)))
+            groups[at]!.parts.push(part)
         })
       }
       return groups.map(({ parts }) => ({ head, parts: parts.toSorted((a, b) => a.at - b.at) }))

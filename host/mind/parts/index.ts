@@ -9,11 +9,15 @@ import { kindOf, wordsIn } from './words'
  */
 export type File = 'diary' | 'money' | 'stock' | 'pet'
 
-/** A piece of a text and what it is. */
-export interface Part {
-  is: string
+/** A piece of a text. */
+export interface Place {
   at: number
   end: number
+}
+
+/** A piece of a text and what it is. */
+export interface Part extends Place {
+  is: string
   said: string
   /** How likely it is that, from 0 to 1, wherever it ends. */
   sure: number
@@ -23,12 +27,16 @@ export interface Part {
 
 export interface Reading {
   parts: Part[]
+  /** What lies between them, and may well be one. */
+  perhaps: Place[]
   /** How likely two parts tell of the same thing. */
   together(one: Part, other: Part): number
 }
 
 /** Below this, what names a thing may well be something else: it is told, but nothing is written down. */
 export const SURE = 0.65
+/** Above this, what nobody marked may well be a part. */
+const POSSIBLE = 0.4
 
 let learned: Learned | undefined
 
@@ -61,9 +69,18 @@ export function partsOf(file: File, text: string, pets: readonly Named[] = []): 
       chance: (...some) => some.reduce((sum, name) => sum + chanceOf(labels.indexOf(name)), 0),
     }
   })
+  const perhaps: Place[] = []
+  labelled.forEach(({ state, chances }, index) => {
+    const { at, said } = words[index]!
+    if (state || chances.reduce((sum, chance) => sum + chance, 0) < POSSIBLE || !said.trim()) return
+    const last = perhaps.at(-1)
+    if (last?.end === at) last.end += said.length
+    else perhaps.push({ at, end: at + said.length })
+  })
   const likely = pairs(learned, file, states, spans)
   return {
     parts,
+    perhaps,
     together(one, other) {
       const [a, b] = [parts.indexOf(one), parts.indexOf(other)]
       return likely(Math.min(a, b), Math.max(a, b))

@@ -174,6 +174,9 @@ def learn(worker, workers, sentences, path):
         order = random.Random(round)
         for all in sentences.values():
             order.shuffle(all)
+            # Sentences of a length are quicker together.
+            for at in range(0, len(all), 16 * size):
+                all[at : at + 16 * size] = sorted(all[at : at + 16 * size], key=lambda sentence: len(sentence[0]))
         order.shuffle(lessons)
         loss = 0.0
         for file, at in lessons:

@@ -1,16 +1,17 @@
 import type { HostTime } from '../../core/context'
 import type { PetRow } from '../../pets'
 import { SURE, type Part, type Reading } from '../parts'
+import { doubtsIn } from '../parts/doubts'
 import { groupsOf, type Group } from '../parts/groups'
 import type { Moment } from '../sentence/clock'
 import { marksIn, type Mark } from '../sentence/marks'
 import { petsIn, type Whom } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
 import { signs } from '../sentence/words/signs'
-import { isBare } from './kinds'
-import { hoursIn, momentsIn } from './moments'
+import { kinds } from './kinds'
 import { heads, reread, unnamed } from './reread'
 import { except, settle } from './settle'
+import { whenOf } from './when'
 import { whomOf } from './whom'
 
 /** Something that a sentence says was done. */
@@ -20,6 +21,8 @@ export interface Entry {
   /** The words that name it. */
   name: string
   amounts: string[]
+  /** That came on top of what all had. */
+  more: boolean
   /** What all of them had together. */
   shared: string
   /** How it was. */
@@ -41,6 +44,8 @@ export interface Told {
   besides: Part[]
   /** What may have been something else. */
   unclear: Part[]
+  /** What was taken for something that it may not be. */
+  doubts: string[]
 }
 
 const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
@@ -66,13 +71,24 @@ function besidesIn(text: string, entries: readonly Entry[], free: readonly Part[
 function remarksOf(text: string, { head, parts }: Group, when: string) {
   // "在沙发上尿的", "尿在沙发上了"
   const isLitter = /[便尿]/.test(head.is)
-  const [before = ''] = (isLitter && /(?<!现)在[^，,。\s]{1,6}[上里外下边旁]$/.exec(text.slice(0, head.at))) || []
-  const [after = ''] = (isLitter && /^在[^，,。\s]{1,6}[上里外下边旁]/.exec(text.slice(head.end))) || []
+  const [before = ''] =
+    (isLitter && /(?:(?<!现)在[^，,。\s]{1,6}[上里外下边旁]|把[^，,。\s]{1,6})$/.exec(text.slice(0, head.at))) || []
+  const [after = ''] =
+    (isLitter &&
+      /^(?:在[^，,。\s]{1,6}|了?到?我?(?:[^，,。\s]{0,3}[床窝发毯垫板柜包鞋服]))[上里外下边旁]/.exec(
+        text.slice(head.end),
+      )) ||
+    []
   return [
     ...(before || after ? [before + head.said + after] : []),
-    // The list has no fountain.
-    ...(head.is === '洗碗' && !/[碗盆]/.test(head.said) ? [head.said] : []),
-    ...parts.flatMap(({ is, said }) => (is === '况' ? said : [])),
+    // "只剪了前爪"
+    ...(/[前后左右]|一半/.test(head.said) && head.is in kinds && kinds[head.is] === 'cleaningcare' ? [head.said] : []),
+    // The list has neither a fountain nor a scoop.
+    ...((head.is === '洗碗' && !/[碗盆]/.test(head.said)) || /铲/.test(head.said) ? [head.said] : []),
+    ...parts.flatMap(({ is, said }) => (is === '况' && !(before + after).includes(said) ? said : [])),
+    // "喝水比平时多"
+    ...(/^[^，,。]{0,4}?(比(?:平时|之前|昨天|以前)[多少大小]了?[^，,。\s]?)/.exec(text.slice(head.end))?.slice(1) ??
+      []),
     // "饭后吃的"
     ...(/[前后]$|空腹/.test(when) ? [when] : []),
   ]
@@ -86,9 +102,13 @@ function amountsOf(text: string, { head, parts }: Group) {
     return is === '量' ? side + said : []
   })
   const amounts = head.is === '量' ? [head.said, ...own] : own
-  const shared = parts.flatMap(({ is, said }) => (is === '共' ? said : []))
+  // "一人倒了40克" is for each.
+  const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
+  amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))
+  const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? part.said : []))
   // "一包分给布丁跟年糕"
-  const isShared = !shared.length && /分给|分着|平分/.test(text.slice(head.at, head.end + 12))
+  const isShared =
+    !shared.length && (/分给|分着|平分/.test(text.slice(head.at, head.end + 12)) || /只一起[吃喝]/.test(text))
   return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
 }
 
@@ -102,10 +122,8 @@ export function entriesIn(
   const marked = groupsOf(reading, heads, ['谁', '时'])
   const groups = [...marked, ...unnamed(reading, marked)]
   const whomIn = whomOf(text, reading, groups, pets)
-  const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [], unclear: [] }
-  const alone = hoursIn(text) === 1
-  const hours = reading.parts.filter(({ is }) => is === '时')
-  let before: Moment | undefined
+  const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [], unclear: [], doubts: [] }
+  const whenIn = whenOf(text, reading, now, time)
 
   for (const group of groups) {
     const { head, parts } = group
@@ -117,18 +135,13 @@ export function entriesIn(
       continue
     }
     const name = head.is !== '量' ? head.said : head.said.endsWith('罐') ? '罐头' : ''
-    const own = parts.filter(({ is }) => is === '时')
-    // One hour at the beginning is that of all; and "晚饭" tells one as well.
-    const times = own.length || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
-    const run = times.map(({ said }) => said).join(' ') || (isBare(name) && !/刚|现在/.test(text) ? name : '')
-    const every = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(times.at(-1)?.end ?? text.length))
-    const when = run ? momentsIn(run, every, alone, before, now, time) : undefined
-    before = when?.at(-1) ?? before
+    const { when, said } = whenIn(group, name)
     told.entries.push({
       is: head.is !== '量' ? head.is : /[坨泡]$/.test(head.said) ? '便' : /(?:毫升|ml)$/i.test(head.said) ? '喝' : '吃',
       name,
       ...amountsOf(text, group),
-      remarks: remarksOf(text, group, when ? '' : run),
+      more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
+      remarks: remarksOf(text, group, when ? '' : said),
       whom,
       when,
       head,
@@ -147,5 +160,6 @@ export function entriesIn(
     entries,
     unclear: told.unclear.filter(({ is }) => !entries.some(entry => entry.is === is)),
     besides: besidesIn(text, entries, free, reading, pets),
+    doubts: doubtsIn(text, reading),
   }
 }

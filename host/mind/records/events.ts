@@ -12,6 +12,7 @@ const urinesIn = phraseReader(urines)
 const gravest = <Name extends string>(list: Record<Name, string>, found: { name: Name }[]) =>
   (Object.keys(list) as Name[]).find(name => found.some(each => each.name === name))
 
+const soft = new Set(['不成形', '偏软'])
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
 export function excretionIn(side: '便' | '尿', name: string, amounts: string[], remarks: string[]): Excretion {
   const find = (said: string) => {
@@ -21,11 +22,15 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
   const much = amounts.join('')
   const known = find(much + name)
   const telling = known ? -1 : remarks.findIndex(find)
-  const found = known ?? find(remarks[telling] ?? '') ?? '正常'
-  const both = /厕所|两便|大小便/.test(name) ? '正常' : ''
+  const told = known ?? find(remarks[telling] ?? '') ?? '正常'
+  // "拉稀，软软的不成形" was no water.
+  const closer =
+    told === '水样腹泻' && !/水/.test(name) ? remarks.map(find).find(each => each && soft.has(each)) : undefined
+  const found = closer ?? told
+  const both = /厕所|两便|大小便|铲/.test(name) ? '正常' : ''
   // "偏软" and "正常" say no more than what was found.
   const notes = remarks.filter(
-    (each, index) => !(index === telling && each.length < 5) && !/^(?:很|都|挺)?正常$/.test(each),
+    (each, index) => !(index === telling && each.length < 5) && !/^(?:很|都|挺|还|算|也)*正常$/.test(each),
   )
   return {
     urinevolume: side === '尿' ? found : both,
@@ -80,7 +85,12 @@ const weight = new RegExp(
   'i',
 )
 /** In kilograms with one decimal, as it is kept. */
-export function weightIn(text: string) {
+export function weightIn(said: string) {
+  // "三点九"
+  const text = said.replace(
+    /([零一二两三四五六七八九十]+)点([零一二三四五六七八九]+)/g,
+    (_, whole: string, part: string) => `${numberOf(whole)}.${Array.from(part, numberOf).join('')}`,
+  )
   // "瘦了得有半斤" tells how much less, not how heavy.
   // "抱着它上秤59.2，我自己53.6"
   const [, both, alone] = /[抱上]\D*(\d+(?:\.\d+)?)\D*我\D*(\d+(?:\.\d+)?)/.exec(text) ?? []

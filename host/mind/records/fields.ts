@@ -9,6 +9,9 @@ type Fields<R> = R extends ParsedRecord ? Omit<R, 'petid' | 'record_ts' | 'datey
 /** A record without whose it is and when it was; `dated` where a day holds it once. */
 type Told = Fields<ParsedRecord> & { dated?: boolean }
 
+/** What it's sold as; records only tell inside from outside. */
+const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超可信|贝卫多|拜耳|犬心保|欧倍宠/
+
 /** What an entry says, as its kind of record keeps it; and what such a record has no room for. */
 export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { records: Told[]; rest: string[] } {
   const { is, name, amounts, remarks } = entry
@@ -16,8 +19,8 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { reco
   const all = (...records: Told[]) => ({ records, rest: [] })
   const kind = kindOf(is, name)
   const whole = entry.parts.map(({ said }) => said).join(' ')
-  // "吃的驱虫药" goes down, "滴的" on the neck.
-  const around = text.slice(Math.max(0, entry.head.at - 4), entry.head.end + 3)
+  // "吃的驱虫药" goes down, "滴的" on the neck: "驱虫了，三只都吃的"
+  const around = text.slice(Math.max(0, entry.head.at - 4), Math.max(entry.head.end, entry.parts.at(-1)!.end) + 3)
   switch (kind) {
     case 'treatment': {
       const visit = visitIn(text.slice(0, entry.parts.at(-1)!.end))
@@ -30,7 +33,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { reco
       })
     }
     case 'playplay':
-      return all({ input_type: kind, ...playIn(name) })
+      return { records: [{ input_type: kind, ...playIn(name) }], rest: remarks }
     case 'pupuniao':
       return all({ input_type: kind, ...excretionIn(is === '尿' ? '尿' : '便', name, amounts, remarks) })
     case 'insectrepellent':
@@ -38,7 +41,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { reco
         records: [
           { dated: true, input_type: kind, irtype_list: dewormingIn(whole + around + (/内外/.exec(text)?.[0] ?? '')) },
         ],
-        rest: remarks,
+        rest: [...(BRAND.exec(text) ?? []), ...remarks],
       }
     case 'vaccinum':
       return {
@@ -48,7 +51,9 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { reco
     case 'weight': {
       const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text)
       // "抱着它上秤59.2，我自己53.6" and "布丁8.3年糕11.6，都是斤"
-      const weight = weightIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
+      // "瘦了得有半斤" tells how much less.
+      const changed = /[瘦胖轻掉涨长]了[^，,。\d]{0,4}$/.test(text.slice(0, entry.head.at))
+      const weight = changed ? undefined : weightIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
       return { records: weight ? [{ input_type: kind, weight }] : [], rest: weight ? remarks : [whole] }
     }
     case 'cleaningcare':

@@ -1,21 +1,18 @@
 import type { PetRow } from '../../pets'
 import { readItems } from '../../stock/items'
-import { aboutFood } from '../advice'
 import type { Home } from '../home/diary'
-import { partsOf, type Part } from '../parts'
-import { dangerIn, type Danger } from '../sentence/danger'
+import { partsOf, type Place } from '../parts'
+import { isChatter, unreadIn } from '../parts/doubts'
 import { marksIn } from '../sentence/marks'
 import { meant } from '../sentence/corrections'
-import { readSentence, type Clause } from '../sentence/read'
+import { petsIn } from '../sentence/pets'
 import { entriesIn, type Entry } from './entries'
 import { fieldsOf } from './fields'
-import { kinds } from './kinds'
 import { merge } from './merge'
 import type { ParsedRecord } from './parsed'
+import { isNoFood, worriesIn, type Worries } from './worries'
 
-type Place = Pick<Part, 'at' | 'end'>
-
-export interface Understood {
+export interface Understood extends Worries {
   records: ParsedRecord[]
   /** What made no sense, in the words of who said it. */
   missed: string[]
@@ -24,6 +21,10 @@ export interface Understood {
   /** What happened and has no place in a diary, and what didn't happen. */
   besides: string[]
   undone: string[]
+  /** What was understood, and has no place in such a record. */
+  unkept: string[]
+  /** What may mean something else than was written down. */
+  doubtful: string[]
   /** What was some time or other. */
   undated: string[]
   /** What is still to come. */
@@ -32,15 +33,7 @@ export interface Understood {
   guessed?: PetRow
   /** So many are meant, but nobody said which: their records have no pet yet. */
   open?: number
-  /** What shouldn't wait for the diary. */
-  danger: Danger
-  /** What the owner should know of something that a pet got hold of. */
-  worth?: string
 }
-
-/** Poison, a plant or a thing of the house. */
-const isNoFood = ({ marks }: Pick<Clause, 'marks'>) =>
-  marks.some(mark => mark.is === 'edible' && (mark.verdict === 'poison' || mark.so !== undefined))
 
 /** Whose diary was written in last: without a name, it's most likely meant again. */
 const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
@@ -51,22 +44,12 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
   return pets.find(({ petid }) => petid === last?.petid) ?? pets[0]!
 }
 
-const BREATHLESS = '玩完喘一会儿，几分钟内缓过来就好；缓不过来，或者常常这样，马上去医院。'
 /** Nobody in particular. */
 const OPEN = { petid: 0 }
-/** "忘记了，补一下" */
-const CHATTER = /^(?:忘(?:记|了|写)*|补(?:一?下|记|上)?|帮?我?记一?下|了|给|\s)*$/
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
 const nobody = /不承认|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
 const eaten = new Set(['吃', '喝', '保', '药'])
-
-/** The pieces of a sentence in which nothing was understood. */
-const strangeIn = (text: string, parts: Part[]) =>
-  [...text.matchAll(/[^\s，,。；;！!？?、…]+/g)].flatMap(({ 0: piece, index }) => {
-    const known = parts.some(({ at, end }) => end > index && at < index + piece.length)
-    return known || piece.length < 4 || CHATTER.test(piece) ? [] : piece
-  })
 
 /** Reads the records of a diary from a sentence, by rules. */
 export function readRecords(heard: string, pets: PetRow[], home: Home): Understood {
@@ -75,7 +58,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const usual = usualPet(home, pets)
   const text = meant(heard, pets, today)
   const reading = partsOf('diary', text, pets)
-  const { entries, undone, later, asked, besides, unclear } = entriesIn(text, reading, { pets, now, time })
+  const { entries, undone, later, asked, besides, unclear, doubts } = entriesIn(text, reading, { pets, now, time })
   const items = readItems(home.db, home.user.userId)
 
   /** A part with what stands around it, up to the next comma or entry. */
@@ -90,20 +73,23 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       '',
     )
   }
-  const telling = (places: Place[]) => [...new Set(places.map(around))].filter(each => !CHATTER.test(each))
+  const telling = (places: Place[]) => [...new Set(places.map(around))].filter(each => !isChatter(each))
   const missed = [
     ...telling([...undone, ...asked, ...besides, ...unclear]),
-    ...strangeIn(text, [...reading.parts, ...entries.flatMap(({ parts }) => parts)]),
+    ...unreadIn(text, [...reading.parts, ...entries.flatMap(({ parts }) => parts)]),
   ]
   const undated: string[] = []
   const known: Entry[] = []
   for (const entry of entries) {
     const [place = ''] = telling(entry.parts.filter(({ is }) => is === entry.is))
-    if (eaten.has(entry.is) && isNoFood({ marks: marksIn(entry.name) })) missed.push(place)
+    // Iodine is poison only to those who drink it.
+    const isOnSkin = entry.is === '药' && /[抹涂擦喷消滴](?:了|过|点|些|一)*$/.test(text.slice(0, entry.head.at))
+    if (eaten.has(entry.is) && !isOnSkin && isNoFood({ marks: marksIn(entry.name) })) missed.push(place)
     else if (entry.when?.some(({ vague }) => vague)) undated.push(place)
     else known.push(entry)
   }
 
+  const unkept: string[] = []
   const unclaimed = nobody.test(text)
   const records = known.flatMap(entry => {
     const said = entry.whom
@@ -120,7 +106,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       text,
       items,
     )
-    missed.push(...told.rest)
+    unkept.push(...told.rest)
     return whom.flatMap(({ petid }) =>
       whens.flatMap(({ at, day: dateymd }) =>
         told.records.map(({ dated, ...fields }) => {
@@ -135,22 +121,21 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     )
   })
 
-  const sentence = readSentence(heard, { pets, usual: [usual], now, time })
-  // "又喷了一遍消毒水" poisons nobody.
-  const scrubbed = known.flatMap(({ is, name }) => (kinds[is]!.startsWith('cleaning') ? name : []))
-  const unclean = {
-    plain: scrubbed.reduce((rest, name) => rest.replace(name, ' '.repeat(name.length)), sentence.plain),
-    marks: sentence.marks.filter(({ said }) => !scrubbed.some(name => name.includes(said))),
-  }
-  const danger = dangerIn(unclean, sentence.clauses[0]?.pets ?? pets, today)
-  const played = known.some(({ is }) => is === '玩')
-  const breathless = played && danger.signs.includes('喘')
-  // A cat that hides from a sitter isn't ill.
-  const hides = /躲/.test(text)
-  const isCalm = danger.signs.every(sign => (sign === '喘' && played) || (sign === '没精神' && hides))
+  const told = missed.concat(undated, telling(later)).join()
+  /** "年糕剩了一半": nobody who is named gets lost. */
+  const forgotten = petsIn(text, pets).filter(
+    ({ petid, petname }) =>
+      !records.some(record => record.petid === petid) &&
+      !`${told}${text}`.includes(`除了${petname}`) &&
+      !told.includes(petname),
+  )
+  const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
+  const doubtful = [...new Set([...doubts, ...about])]
   return {
     records: merge(records),
     missed: [...new Set(missed)].toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),
+    unkept: [...new Set(unkept)].filter(each => !missed.some(piece => piece.includes(each))),
+    doubtful: doubtful.filter(piece => !missed.some(each => each.includes(piece) || piece.includes(each))),
     asks: asked.length > 0,
     besides: telling(besides),
     undone: telling(undone),
@@ -158,7 +143,6 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     later: telling(later),
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,
     open: unclaimed ? 1 : known.findLast(({ whom }) => whom?.open)?.whom?.open,
-    danger: isCalm && !danger.poison ? { ...danger, urgency: 'calm' } : danger,
-    worth: breathless ? BREATHLESS : isNoFood(unclean) ? aboutFood({ ...sentence, ...unclean }, [])?.says : undefined,
+    ...worriesIn(heard, known, { pets, usual, now, time }),
   }
 }

@@ -1,6 +1,11 @@
 import { UNKNOWN } from './events'
 import type { ParsedRecord } from './parsed'
 
+/** What was told once isn't lost where the same is told again. */
+function addRemarks(list: Record<string, string>, others: Record<string, string>) {
+  for (const [name, remark] of Object.entries(others)) list[name] = remark || list[name] || ''
+}
+
 /** What is done on one day stands in one record: brushed and combed, or two vaccines. So does one look at the litter. */
 export function merge(records: ParsedRecord[]) {
   const merged: ParsedRecord[] = []
@@ -21,7 +26,7 @@ export function merge(records: ParsedRecord[]) {
       const odd = (one: string, other: string) => (!one || (one === '正常' && other) ? other : one)
       litter.urinevolume = odd(litter.urinevolume, record.urinevolume)
       litter.pupu = odd(litter.pupu, record.pupu)
-      litter.notes = [litter.notes, record.notes].filter(Boolean).join('，')
+      if (!litter.notes.includes(record.notes)) litter.notes = [litter.notes, record.notes].filter(Boolean).join('，')
       continue
     }
     const same = merged.find(
@@ -34,9 +39,9 @@ export function merge(records: ParsedRecord[]) {
     )
     if (!same) merged.push(record)
     else if (same.input_type === 'cleaningcare' && record.input_type === 'cleaningcare')
-      Object.assign(same.cleaning_care_type_list, record.cleaning_care_type_list)
+      addRemarks(same.cleaning_care_type_list, record.cleaning_care_type_list)
     else if (same.input_type === 'cleaningdisinf' && record.input_type === 'cleaningdisinf')
-      Object.assign(same.cleaning_disinf_type_list, record.cleaning_disinf_type_list)
+      addRemarks(same.cleaning_disinf_type_list, record.cleaning_disinf_type_list)
     else if ('irtype_list' in same && 'irtype_list' in record) {
       // "驱虫了，用的外驱滴剂": what is told more exactly holds.
       const [before, after] = [same.irtype_list, record.irtype_list].map(list => list.filter(name => name !== UNKNOWN))

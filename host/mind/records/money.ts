@@ -1,5 +1,5 @@
 import type { LedgerReading, LedgerSearch } from '../../../api/sentences'
-import { meant } from '../sentence/corrections'
+import { amends, meant } from '../sentence/corrections'
 import { daysNamed, monthsAgo } from '../sentence/days'
 import { plainOf } from '../sentence/read'
 import { categoriesIn } from './goods'
@@ -13,16 +13,18 @@ const ASKS =
 const FINDS = /最[贵大多]|哪笔|查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的]账$/
 
 /** What somebody wants to know of the book. */
-function questionIn(text: string, names: string[], today: string): LedgerReading | undefined {
-  const sums = ASKS.test(text)
+function questionIn(text: string, names: string[], today: string, asks: boolean): LedgerReading | undefined {
+  const finds = FINDS.test(text)
   const latest = /最近一次|上一?次|上回|最后一次|那[次回]/.test(text)
-  if (!sums && !latest && !FINDS.test(text)) return
+  // "十一月看病花的多还是十二月多"
+  const sums = ASKS.test(text) || (asks && !latest && !finds)
+  if (!sums && !latest && !finds) return
   const asked = categoriesIn(text, names)
   const categories = asked.length ? asked : undefined
   const month = `${today.slice(0, 6)}01`
   const named = latest ? [] : daysNamed(text, today).map(({ span }) => span)
   // "十一月跟十二月比"
-  const both = named.length > 1 && /[跟和与比]/.test(text)
+  const both = named.length > 1 && /[跟和与比]|还是/.test(text)
   const days = named.map(({ first }) => first).toSorted()
   const span = (both
     ? {
@@ -76,10 +78,10 @@ function questionIn(text: string, names: string[], today: string): LedgerReading
 /** What a sentence about money wants: entries to write down, or something to look up. */
 export function readMoney(said: string, names: string[], today: string, pets: { petname: string }[] = []) {
   const text = multiplied(meant(said, pets, today))
-  const { spending, unsure, mends } = spendingIn(text, names, today, pets)
+  const { spending, unsure, doubtful, mends, asks } = spendingIn(text, names, today, pets)
   // Entries are changed in the book, where one sees which.
-  if (mends) return { mends }
+  if (mends || amends(said)) return { mends: true }
   return spending.length || unsure.length
-    ? { spending, unsure }
-    : { question: questionIn(plainOf(text, pets), names, today) }
+    ? { spending, unsure, doubtful }
+    : { question: questionIn(plainOf(text, pets), names, today, asks) }
 }

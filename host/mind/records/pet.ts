@@ -4,6 +4,7 @@ import { breeds } from '../../lists/breeds'
 import { food } from '../../lists/daily'
 import { allergens, illnesses } from '../../lists/health'
 import { partsOf } from '../parts'
+import { unreadIn } from '../parts/doubts'
 import { meant } from '../sentence/corrections'
 import { daysIn, monthsAgo } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
@@ -71,37 +72,51 @@ function ageOf(said: string) {
   return week ? numberOf(week) * 7 : day ? numberOf(day) : undefined
 }
 
-const ARRIVED = /([今昨前]天)[^，,。\s]{0,3}(?:领养|接了|接回|捡|抱回|带回)/
+const ARRIVED = /([今昨前]天)[^，,。\s]{0,8}(?:领养|接了|接回|捡|抱回|带回|到家|到的家|来的家)/
+/** "去年国庆领回来的，当时两个月" */
+const THEN = /(?:当时|那时候?|[来家到]的?时候?)(?:才|就|刚)?$/
+
+/** As it was said, or by how many days old it was on a day. */
+function birthdayOf(said: string | undefined, old: number | undefined, today: string, then: string) {
+  const born = dayIn(said, today)
+  // "十月三号生日，刚满两岁"
+  if (born && !/年/.test(said!) && old) return monthsAgo(born, Math.floor(old / 365) * 12)
+  return born || (old === undefined ? '' : dayAfter(then, -old))
+}
+
 /** Reads who a pet is; nothing when nobody is described. */
-export function readPet(said: string, today: string): Omit<Pet, 'avatar_url'> | undefined {
+export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_url'>; unread: string[] } {
   const text = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
   const { parts } = partsOf('pet', text)
+  // "不知道公母"
+  const isOpen = /(?:不知道?|不清楚?|看不出|没看)[^，,。]{0,4}公母|公母[^，,。]{0,4}(?:不|没)/.test(text)
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
   const first = (label: string) => all(label)[0]
   const names = (label: string, known: string[]) =>
     [...new Set(all(label).map(each => knownIn(each, known)))].slice(0, 20)
   const [petname = '', breed = ''] = [first('名'), first('种')]
-  if (!petname && !breed && parts.length < 3) return
+  const arrived = ARRIVED.exec(text)
+  const unread = unreadIn(text, arrived ? [...parts, { at: arrived.index, end: arrived.index + 1 }] : parts)
+  if (!petname && !breed && parts.length < 3) return { unread }
 
-  const born = dayIn(first('生日'), today)
-  const old = ageOf(first('年龄') ?? '')
-  const unsaid = born && !/年/.test(first('生日')!) && old
-  const neutered = first('没绝育') ? 2 : first('绝育') || first('绝育日') ? 1 : 0
-  return {
+  const home = dayIn(first('到家') ?? arrived?.[1], today)
+  const age = parts.find(({ is }) => is === '年龄')
+  const wasThen = home && age && THEN.test(text.slice(0, age.at))
+  const whole = /蛋蛋?(?:都|也)?还在/.test(text)
+  const neutered = first('没绝育') || whole ? 2 : first('绝育') || first('绝育日') ? 1 : 0
+  const pet: Omit<Pet, 'avatar_url'> = {
     // "先叫他橘子"
     petname: petname.length > 2 ? petname.replace(/^[他她它]/, '') : petname,
     breed: breed && breedOf(breed),
-    gender: first('公') ? '男' : first('母') ? '女' : '保密',
-    // "十月三号生日，刚满两岁"
-    birthday: unsaid
-      ? monthsAgo(born, Math.floor(old / 365) * 12)
-      : born || (old === undefined ? '' : dayAfter(today, -old)),
+    gender: isOpen ? '保密' : first('公') || whole ? '男' : first('母') ? '女' : '保密',
+    birthday: birthdayOf(first('生日'), ageOf(age?.said ?? ''), today, wasThen ? home : today),
     weight: weightIn(first('体重') ?? '') ?? 0,
     canlay: neutered,
     sterildate: neutered === 1 ? dayIn(first('绝育日'), today) : '',
-    tohomedate: dayIn(first('到家') ?? ARRIVED.exec(text)?.[1], today),
+    tohomedate: home,
     allergy: names('过敏', allAllergens),
     medicalhistory: names('病史', illnesses),
     mainfoodpreferences: names('爱吃', food.flavours),
   }
+  return { pet, unread }
 }

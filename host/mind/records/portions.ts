@@ -63,8 +63,10 @@ const sorts: [RegExp, string][] = [
 const snacks = ['冻干', ...food.classes.slice(food.classes.indexOf('猫条'))]
 const foodNames = new RegExp(oneOf(food.classes.filter(name => name !== '其他')))
 
-function meal(name: string, much: string, remark: string, items: StockItem[]): Slot[] {
+function meal(name: string, much: string, told: string, items: StockItem[]): Slot[] {
   const { quantity, unit } = amountIn(much, 'g')
+  // "十几克" is no number, and worth keeping.
+  const remark = quantity < 0 && /十几|几十/.test(much) ? [much, told].filter(Boolean).join('，') : told
   const said = isBare(name) ? (unit === '罐' ? '罐头' : '') : name
   const flavours = food.flavours.filter(each => each !== '其他' && said.includes(each))
   const sort =
@@ -78,7 +80,7 @@ function meal(name: string, much: string, remark: string, items: StockItem[]): S
     snack ? '零食' : '主食',
     sort,
     flavours.length ? flavours : meatsIn(said),
-    muchIn(much, remark, snack ? '少量' : '适中'),
+    muchIn(much, remark, snack && !(unit === 'g' && quantity >= 30) ? '少量' : '适中'),
     item,
     quantity,
     quantity < 0 || unit === 'g' ? 'g' : '份',
@@ -134,7 +136,8 @@ function taken(
     const [form] = /[片膏粉液油]$/.exec(each.name) ?? []
     const item = !form || found.includes(form) ? found : ''
     // "三厘米" has no place of its own.
-    const rest = quantity < 0 ? much.replace(times, '') : ''
+    const [side = ''] = /[左右双两][眼耳边]/.exec(much) ?? []
+    const rest = quantity < 0 ? much.replace(times, '') : remark.includes(side) ? '' : side
     return [
       each.type,
       each.name,

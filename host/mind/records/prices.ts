@@ -1,10 +1,26 @@
 import type { Part } from '../parts'
+import { NUMBER } from '../sentence/numbers'
 
 /** What things are counted by. */
 export const PIECE = '[包袋罐盒瓶个支根条箱件桶只次天晚针块片斤趟顿]'
-export const ONE = new RegExp(`(?:[每一]${PIECE}|单价|各)\\s*$`)
-export const ONE_AFTER = new RegExp(`^\\s*(?:元|块钱?)?\\s*[一每/](${PIECE})(?!\\s*\\d)`)
+export const ONE = new RegExp(`(?:[每一]${PIECE}(?:要|是|卖|才|就|得)*|单价|各)\\s*$`)
+export const ONE_AFTER = new RegExp(`^\\s*(?:元|块?钱?)?\\s*[一每/](${PIECE})(?!\\s*\\d)`)
+
+const SUMS = [
+  new RegExp(
+    `(?<![\\d.一二两三四五六七八九十百])([\\d.]+|[一二两三四五六七八九十百]+?)(?=(?:元|块钱?)?[一每]${PIECE})`,
+  ),
+  new RegExp(`(?<=花了?|一共|总共|合计|付了?)(${NUMBER})`),
+  new RegExp(`(${NUMBER})(?=元|块)`),
+]
+/** What can only be a price, where nobody marked one. */
+export function priceIn(text: string) {
+  const found = SUMS.map(pattern => pattern.exec(text)).find(Boolean)
+  return found ? { said: found[0], at: found.index, end: found.index + found[0].length } : undefined
+}
 
 /** By what a price is told: "每包25.5" and "12一罐" are those of one. */
 export const pieceOf = (text: string, { at, end }: Pick<Part, 'at' | 'end'>) =>
-  ONE.exec(text.slice(0, at))?.[0].trim().at(-1) ?? ONE_AFTER.exec(text.slice(end))?.[1]
+  ONE.exec(text.slice(0, at))?.[0]
+    .replace(/[要是卖才就得\s]/g, '')
+    .at(-1) ?? ONE_AFTER.exec(text.slice(end))?.[1]

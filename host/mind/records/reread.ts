@@ -2,7 +2,8 @@ import type { Part, Reading } from '../parts'
 import type { Group } from '../parts/groups'
 import { marksIn } from '../sentence/marks'
 import { isGame } from './events'
-import { kinds } from './kinds'
+import { isBare, kinds } from './kinds'
+import { isUndone } from './undone'
 
 /** What names a thing, or says that it was none. */
 export const heads = new Set([...Object.keys(kinds), '没', '后', '问'])
@@ -18,16 +19,6 @@ export function unnamed({ parts, together }: Reading, groups: readonly Group[]) 
   }))
 }
 
-const DO = '[吃喝喂打滴洗剪刷驱]'
-const notDone = new RegExp(
-  `^[^，,。\\s]{0,4}(?:先?[不没]${DO}|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:可以)?停了`,
-)
-/** "疫苗今天先不打了" is still to come; and of "布丁的粮吃完了", nobody ate. */
-const isUndone = (text: string, { is, at, end }: Part) =>
-  (is in kinds && '吃喝保药虫苗'.includes(is) && notDone.test(text.slice(end))) ||
-  (is === '吃' &&
-    text.slice(0, at).endsWith('的') &&
-    /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/.test(text.slice(end)))
 /** "有点软便" is as good as a look at the litter. */
 const litterIn = (text: string) =>
   marksIn(text).some(mark => mark.is === 'deed' && mark.kind === 'pupuniao')
@@ -37,40 +28,88 @@ const litterIn = (text: string) =>
     : undefined
 
 /** No note should lose it. */
-const STOOL = /拉肚子|拉稀|腹泻|便血/g
+const STOOL = /拉肚子|拉稀|腹泻|便血|软便/g
+
+/** "给仨猫都梳了毛，除了布丁" tells of two. */
+export const isExcept = (text: string, { at, said }: Part) => said.startsWith('除') || /除了?$/.test(text.slice(0, at))
+
+/** What a vet says to do at home. */
+const CURE = /^[滴吃涂喷抹上休]/
+
+/** Where the words begin that tell of a thing, if they give it to each cat; otherwise -1. */
+export function eachIn(text: string, { at }: Part) {
+  const from = Math.max(...[...'，,。；; '].map(mark => text.lastIndexOf(mark, at - 1))) + 1
+  return /每[只个人]/.test(text.slice(from, at)) ? from : -1
+}
+
+/** What a part is, where lists or the words around it know better. */
+function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {
+  const belongsTo = (isHead: (other: Part) => boolean) =>
+    parts.some(other => isHead(other) && together(part, other) > 0.5)
+  const { said } = part
+  if (part.is === '况') {
+    const isStool =
+      !belongsTo(({ is }) => heads.has(is)) ||
+      /[拉尿]了?$/.test(text.slice(0, part.at)) ||
+      /^(?:拉|[软稀]便)/.test(said)
+    // "刚铲完屎，都正常" tells of both.
+    const scoops =
+      /铲/.test(said) && /正常|挺好|没问题/.test(text) && !parts.some(({ is }) => is === '便' || is === '尿')
+    const litter =
+      scoops || /[那这]坨$/.test(text.slice(0, part.at))
+        ? '便'
+        : said.length < 6 && isStool
+          ? litterIn(said)
+          : undefined
+    if (litter) Object.assign(part, { is: litter, sure: 1 })
+    else if (isGame(said.replace(/^去/, ''))) part.is = '玩'
+    else if (/铲/.test(said) && /[屎砂盆便粑]/.test(said)) Object.assign(part, { is: '洗猫砂盆', sure: 1 })
+  }
+  // "布丁只剪了前爪"
+  if (part.is === '没' && /^只剪/.test(said) && /指甲/.test(text)) Object.assign(part, { is: '剪指甲', sure: 1 })
+  // "开了眼药水，滴一周" is what the vet said.
+  if (part.is === '后' && CURE.test(said) && parts.some(({ is, at }) => is === '病' && at < part.at)) part.is = '况'
+  // Lists vouch for what can hardly be anything else.
+  const isListed = marksIn(said).some(mark => mark.is === 'deed' && mark.kind === kinds[part.is])
+  const isMeal = (part.is === '吃' || part.is === '喝') && isBare(said) && belongsTo(({ is }) => is === '量')
+  if (isListed || isMeal || (part.is === '病' && /医院|诊所|看病|复查/.test(said))) part.sure = 1
+  if (isUndone(text, part)) part.is = '没'
+}
 
 /** Mends what the words around a part, or lists of words, know better. */
-export function reread(text: string, { parts: read, together }: Reading): Reading {
+export function reread(text: string, { parts: read, perhaps, together }: Reading): Reading {
   const overseen = [...text.matchAll(STOOL)].flatMap(({ 0: said, index: at }): Part[] => {
     const end = at + said.length
     const known = read.some(part => part.at < end && part.end > at)
     return known || /[没不]$/.test(text.slice(0, at)) ? [] : [{ is: '便', at, end, said, sure: 1, chance: () => 1 }]
   })
   const parts = [...read, ...overseen].toSorted((a, b) => a.at - b.at)
-  for (const part of read) {
-    const alone = !read.some(other => heads.has(other.is) && together(part, other) > 0.5)
-    if (part.is === '况' && isGame(part.said)) part.is = '玩'
-    const isStool = alone || /[拉尿]了?$/.test(text.slice(0, part.at))
-    const litter = part.is === '况' && part.said.length < 6 && isStool ? litterIn(part.said) : undefined
-    part.is = litter ?? part.is
-    // Lists vouch for what can hardly be anything else.
-    if (litter || (part.is === '病' && /医院|诊所|看病|复查/.test(part.said))) part.sure = 1
-    if (isUndone(text, part)) part.is = '没'
-  }
+  for (const part of read) relabel(part, text, { parts: read, together })
   /** "大宠爱滴上了，布丁没滴" tells of all but her, however near she stands. */
   const refuses = (name: Part, head: Part) =>
     name.is === '谁' &&
     head.is in kinds &&
     head.at < name.at &&
     parts.some(({ is, at }) => is === '没' && at === name.end)
+  /** "两坨大的四个尿团" are of two kinds. */
+  const isStool = ({ is, said, end }: Part) => is === '量' && said.endsWith('坨') && !/^大?的?尿/.test(text.slice(end))
   const isForgotten = ({ end }: Part) => /^[^，,。；;！\s]{0,4}(?:忘|没[吃喂滴打])/.test(text.slice(end))
   /** "早晚各半片，今天都喂了" is one day. */
-  const isToday = ({ is, said }: Part) => is === '时' && /^今[天日儿]$/.test(said)
+  const isToday = ({ is, said }: Part) => is === '时' && /^今[天日儿](?:第.{1,3}[天次])?$/.test(said)
   return {
     parts,
+    perhaps,
     together(one, other) {
       if (one.is === '时' && other.is === '时' && (isToday(one) || isToday(other))) return 1
+      if (one.is === '谁' && other.is === '谁' && (isExcept(text, one) || isExcept(text, other))) return 1
       const [first, last] = one.at < other.at ? [one, other] : [other, one]
+      // "复查了，开了眼药水，滴一周"
+      if (first.is === '病' && last.is === '况' && CURE.test(last.said)) return 1
+      // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
+      if (first.is === '谁' && last.is in kinds && eachIn(text, last) > first.at) return 0
+      // "两根便便"
+      if (first.is === '量' && last.is in kinds && first.end === last.at) return 1
+      if ((isStool(first) && last.is === '尿') || (isStool(last) && first.is === '尿')) return 0
       // It goes with the last name and hour before it.
       if (overseen.includes(first)) return 0
       if (overseen.includes(last))

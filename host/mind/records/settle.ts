@@ -1,4 +1,5 @@
 import { marksIn } from '../sentence/marks'
+import { NUMBER, numberOf } from '../sentence/numbers'
 import type { Entry } from './entries'
 import { isBare, isBasic, kindOf } from './kinds'
 
@@ -13,7 +14,10 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[]) {
   if (!entry.whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) return true
   // "早晚各半片，晚上那次刚喂完"
   const isSame = (other: Entry) =>
-    other.head === head && !amounts.length && entry.when?.every(({ at }) => other.when?.some(each => each.at === at))
+    other.head === head &&
+    !amounts.length &&
+    entry.whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
+    entry.when?.every(({ at }) => other.when?.some(each => each.at === at))
   if (others.some(other => other.amounts.length && isSame(other))) return true
   // One visit, told in two words: "去医院复查了"
   const visit = others.find(
@@ -24,7 +28,15 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[]) {
     visit.remarks.push(name, ...entry.remarks.filter(remark => !visit.remarks.includes(remark)))
     return true
   }
-  if (!isBare(name)) return false
+  // "猫饭是我妈喂的，一人一勺干粮"
+  if (!isBare(name) && (name !== '猫饭' || amounts.length)) return false
+  // "拉稀了，下午拉了两回"
+  const litter = entries.slice(0, at).find(other => '便尿'.includes(is) && other.is === is && !other.when)
+  if (litter && entry.whom?.pets.every(pet => litter.whom?.pets.includes(pet)) !== false) {
+    Object.assign(litter, { when: entry.when, amounts: [...litter.amounts, ...amounts] })
+    litter.remarks.push(...entry.remarks.filter(remark => !litter.remarks.includes(remark)))
+    return true
+  }
   // "吃完饭" in two words
   if (others.some(other => other.is === is && head.at > other.head.at && head.at - other.head.end < 2)) return true
   const own = parts.filter(part => part !== head && part.is !== '量')
@@ -37,6 +49,15 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[]) {
       return VERB.test(name) ? same || !other.amounts.some(much => /\d/.test(much)) : same && amounts.length
     return VERB.test(name) && same && '保药虫'.includes(other.is)
   })
+}
+
+const COUNT = new RegExp(`^(${NUMBER})(.*)$`)
+/** "每只三颗，小黑多抢了一颗" makes four. */
+function sumOf(...all: string[][]) {
+  const [one, other] = all.map(amounts => COUNT.exec(amounts.join('，')))
+  return one && other && one[2] === other[2]
+    ? `${numberOf(one[1]!) + numberOf(other[1]!)}${one[2]}`
+    : all.flat().join('，多')
 }
 
 /** Takes the place of what was told of all: "三只各一包，小黑只吃了一半". */
@@ -52,6 +73,7 @@ function exceptions(entries: Entry[]) {
     if (!all) continue
     all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }
     if (!entry.amounts.length) entry.amounts = all.amounts
+    else if (entry.more) entry.amounts = [sumOf(all.amounts, entry.amounts)]
     entry.when ??= all.when
   }
   return entries
@@ -61,10 +83,12 @@ const WHOLE = /^[一1](?!半)/
 /** "一根猫条，它俩一人一半" is half of one; "50克，后来又30克" are two meals; all else tells the same twice. */
 function portions(entry: Entry, text: string): Entry[] {
   const { amounts, parts } = entry
-  const whole = amounts.find(much => WHOLE.test(much))
+  // "一根猫条，一人一半"
+  const [one] = /[一1][根个包罐条颗片块]$/.exec(text.slice(0, entry.head.at)) ?? []
+  const whole = amounts.find(much => WHOLE.test(much)) ?? one
   if (whole && amounts.some(much => HALF.test(much))) return [{ ...entry, amounts: [whole.replace(WHOLE, '半')] }]
-  const [one, other] = parts.filter(({ is }) => is === '量')
-  if (amounts.length !== 2 || !one || !other || !/又|再|后来/.test(text.slice(one.end, other.at))) return [entry]
+  const [first, then] = parts.filter(({ is }) => is === '量')
+  if (amounts.length !== 2 || !first || !then || !/又|再|后来/.test(text.slice(first.end, then.at))) return [entry]
   return amounts.map(much => ({ ...entry, amounts: [much] }))
 }
 

@@ -1,5 +1,6 @@
 import type { LedgerRecord } from '../../../api/ledger'
-import { partsOf, SURE, type Part } from '../parts'
+import { partsOf, SURE, type Part, type Place, type Reading } from '../parts'
+import { doubtsIn } from '../parts/doubts'
 import { groupsOf, type Group } from '../parts/groups'
 import { timeWords } from '../sentence/clock'
 import { daysIn, daysNamed, monthsAgo } from '../sentence/days'
@@ -10,8 +11,6 @@ import { ONE, ONE_AFTER, PIECE, pieceOf } from './prices'
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
   /(?:尾号|卡号|会员)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])/gi
-
-type Place = Pick<Part, 'at' | 'end'>
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
@@ -61,13 +60,19 @@ const AROUND =
   /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥])+$/g
 const COUNTED = `${NUMBER}${PIECE}`
 
+const JUST = new RegExp(`^(?:[每一]${PIECE}|具体|大概|好像|${NUMBER}[多来]*)$`)
+const BOUGHT = /^[^，,。；;]*买了?一?[个只件包袋瓶]([^，,。；;\s\d]+)/
+
 /** What a sum was for, with whose it was and how many. Where nothing was marked, all that's said. */
 function remarkOf(text: string, { head, parts }: Group, pets: { petname: string }[]) {
   const things = parts.filter(({ is }) => is === '事')
   const [first, last] = [things[0], things.at(-1)]
   if (!first || !last) {
+    // "花了35块钱给猫买了个碗"
+    const [, bought] = BOUGHT.exec(text.slice(0, head.at)) ?? BOUGHT.exec(text.slice(head.end)) ?? []
     const clauses = text.slice(0, head.at).split(CLAUSE)
-    return clauses.map(clause => clause.replace(timeWords, '').replace(AROUND, '').slice(0, 20)).findLast(Boolean) ?? ''
+    const told = clauses.map(clause => clause.replace(timeWords, '').replace(AROUND, '').replace(JUST, '').slice(0, 20))
+    return bought ?? told.findLast(Boolean) ?? ''
   }
   const before = text.slice(0, first.at)
   // "洗澡布丁120年糕150" tells each time whose.
@@ -86,9 +91,33 @@ function remarkOf(text: string, { head, parts }: Group, pets: { petname: string 
 
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
+/** What stands before 元 is a price, where there is no other. */
+function withSum(text: string, reading: Reading): Reading {
+  const { parts, together } = reading
+  const [only, ...more] = text.matchAll(/(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价)\d+(?:\.\d+)?/g)
+  const has = parts.some(({ is }) => heads.has(is))
+  if (!only || more.length || has || parts.some(({ at, end }) => at <= only.index && end > only.index)) return reading
+  const price = { is: '价', at: only.index, end: only.index + only[0].length, said: only[0], sure: 1, chance: () => 1 }
+  return {
+    ...reading,
+    parts: [...parts, price].toSorted((a, b) => a.at - b.at),
+    together: (one, other) => (one === price || other === price ? 1 : together(one, other)),
+  }
+}
+
+/** Where money comes in, words tell so; where somebody sells, it does. */
+const GETS = /退|卖|收|转|还|报销|红包|返|赚|赔|补|到账|闲鱼|二手|出掉|出手|给我|塞|中奖|奖金|工资|押金|AA/i
+const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出]|出掉|出手/
+function wayOf(text: string, head: Part): Part {
+  if (head.is === '收' && !GETS.test(text)) return { ...head, is: '价', sure: 1, chance: () => 1 }
+  return head.is !== '收' && SELLS.test(text) && !/买|淘|邮费|运费/.test(text)
+    ? { ...head, is: '收', sure: 1, chance: () => 1 }
+    : head
+}
+
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
-  const reading = partsOf('money', text, pets)
+  const reading = withSum(text, partsOf('money', text, pets))
   const groups = groupsOf(reading, heads)
   const has = (label: string) => groups.some(({ head }) => head.is === label)
   const placesOf = (pattern: RegExp) =>
@@ -98,18 +127,22 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const days = daysNamed(text, today).filter(day => !meets(day, numbered))
   // Neither a day nor an hour is money, whatever stands beside it.
   const others = [...days, ...numbered, ...placesOf(timeWords)]
+  const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
   const isMoney = ({ at, end }: Part) =>
     !meets({ at, end }, others) &&
     // "充五百送一百", "看病630，里面化验费380"
+    // "本来180，打了折收我100"
+    !(several && /(?:本来|原价|平时|标价)[^\d，,。]{0,4}$/.test(text.slice(0, at))) &&
     !/[送返赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(text.slice(0, at))
   const dated = reading.parts.filter(part => part.is === '时' && !meets(part, numbered))
   const spending: Spending[] = []
   const unsure: string[] = []
   let all = 0
-  for (const group of groups) {
-    const { head, parts } = group
+  for (const { head: marked, parts } of groups) {
+    const head = wayOf(text, marked)
+    const group = { head, parts }
     if (head.is === '问' || head.is === '改' || !isMoney(head)) continue
-    const said = (label: string) => parts.filter(({ is }) => is === label).map(part => part.said)
+    const saidAs = (label: string) => parts.filter(({ is }) => is === label).map(part => part.said)
     // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
     const less = parts.reduce(
       (sum, { is, at, said }) =>
@@ -118,10 +151,18 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     )
     const whole =
       yuanOf(head.said) * manyIn(text, head, parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said) - less
-    const amount = Math.round(whole * shareOf(said('份')[0]) * 100)
+    // "一人一半，她转了我45" is her half.
+    const isOwn = /我[^，,。\d]{0,4}[出付给掏]了?$/.test(text.slice(0, head.at))
+    const share = head.is === '收' || isOwn ? 1 : shareOf(saidAs('份')[0])
+    const amount = Math.round(whole * share * 100)
     // "总共120，我出60"
     const last = spending.at(-1)
-    if (last && whole < all && /(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(text.slice(0, head.at))) {
+    if (
+      last &&
+      last.type === (head.is === '收' ? 1 : 2) &&
+      whole < all &&
+      /(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(text.slice(0, head.at))
+    ) {
       last.amount = Math.round(whole * 100)
       continue
     }
@@ -150,11 +191,18 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     spending.push({
       amount,
       type: head.is === '收' ? 1 : 2,
-      category: said('事').length ? categoryOf(said('事').join(''), names) : (categoryIn(remark, names) ?? OTHER),
+      category: saidAs('事').length ? categoryOf(saidAs('事').join(''), names) : (categoryIn(remark, names) ?? OTHER),
       remark,
       // "双十二抢的，今天才付"
       day: (!isAhead && !/今天才?[付给交]|刚刚?[付交]/.test(text) && day?.last) || today,
     })
   }
-  return { spending, unsure, mends: has('改') }
+  // "还有一瓶洗耳液，忘了多少钱"
+  const unpaid = reading.parts.flatMap(part =>
+    part.is === '事' && !groups.some(({ parts }) => parts.includes(part)) ? part.said : [],
+  )
+  const doubtful = [...doubtsIn(text, reading), ...(spending.length ? unpaid : [])].filter(
+    piece => !unsure.some(each => piece.includes(each)),
+  )
+  return { spending, unsure, doubtful, mends: has('改'), asks: has('问') }
 }

@@ -2,10 +2,11 @@ import { firstCharacters } from '../../../api/characters'
 import type { ReadItem } from '../../../api/sentences'
 import { dayAfter } from '../../core/time'
 import { partsOf } from '../parts'
+import { doubtsIn } from '../parts/doubts'
 import { groupsOf } from '../parts/groups'
-import { monthBefore } from '../sentence/days'
+import { daysIn, monthBefore } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
-import { pieceOf } from './prices'
+import { pieceOf, priceIn } from './prices'
 
 const N = `(${NUMBER})`
 const unitDays: Record<string, number> = { 天: 1, 日: 1, 周: 7 }
@@ -52,7 +53,9 @@ const DATE = /(\d{4})\s*(?:年|[-/.])?\s*(\d{1,2})\s*(?:月|[-/.])?\s*(?:(\d{1,2
 function dayOf(said: string | undefined, what: '到期' | '生产', today: string) {
   const [, year, month, day = '1'] =
     DATE.exec(withYears(`${said?.replace(/(月\d{1,2})$/, '$1日') ?? ''}${what}`, today)) ?? []
-  return year && Number(month) <= 12 ? `${year}${month!.padStart(2, '0')}${day.padStart(2, '0')}` : undefined
+  if (year && Number(month) <= 12) return `${year}${month!.padStart(2, '0')}${day.padStart(2, '0')}`
+  // "上个月生产的"
+  return said && what === '生产' ? daysIn(said, today)?.first : undefined
 }
 
 const long = new RegExp(`${N}\\s*个?(半)?(天|日|周|月|年)(半)?`)
@@ -80,32 +83,37 @@ const heads = new Set(['名', '问', '出', '没'])
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(text: string, today: string, pets: { petname: string }[] = []) {
-  const reading = partsOf('stock', text, pets)
+  const read = partsOf('stock', text, pets)
+  // Where there is one thing, all is told of it.
+  const reading = read.parts.filter(({ is }) => is === '名').length > 1 ? read : { ...read, together: () => 1 }
+  // "有效期写的2028.05" is no price.
+  for (const part of reading.parts) if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
   const groups = groupsOf(reading, heads)
   const has = (label: string) => groups.some(({ head }) => head.is === label)
-  const items = groups.flatMap(({ head, parts }): Item[] => {
-    if (head.is !== '名') return []
+  const named = groups.filter(({ head }) => head.is === '名')
+  const items = named.flatMap(({ head, parts }): Item[] => {
     const about = (label: string) => parts.find(({ is }) => is === label)
     const said = (label: string) => about(label)?.said
     const size = said('规')
-    const [packed, piecesIn] = parts.filter(({ is }) => is === '数').map(part => part.said)
+    const counts = parts.filter(({ is }) => is === '数').map(part => part.said)
+    // "500克一桶，买了两桶"
+    const several = counts.find(count => !/^[一1]/.test(count) && count.at(-1) === counts[0]!.at(-1))
+    const [packed, piecesIn] = several ? [several] : counts
     const packs = numberIn(packed) ?? 1
     // "一箱，24罐"
     const inside = said('每') ?? (/[箱盒提]$/.test(packed ?? '') ? piecesIn : undefined)
     // "一瓶120粒" is one bottle.
-    const each = /[粒颗]$/.test(inside ?? '') ? undefined : numberIn(inside)
+    const loose = /[粒颗]$/.test(inside ?? '') ? inside : undefined
+    const each = loose ? undefined : numberIn(inside)
     // "半箱，大概五十根" are fifty.
     const stock_amount = Math.max(1, Math.round(packs < 1 && each ? each : packs * (each ?? 1)))
-    const part = about('单') ?? about('价')
+    const part = about('单') ?? about('价') ?? (named.length === 1 ? priceIn(text) : undefined)
     const much = numberIn(part?.said)
     const piece = part && pieceOf(text, part)
     // "两袋49.8" tells what both cost, "一箱24罐，每箱98" what a box did, and "一罐9.9" a can.
     const boxed = each && piece && !inside!.endsWith(piece)
     // Of "猫条20支，冻干两桶，一共99" nobody knows what each of them cost.
-    const isSum =
-      part &&
-      groups.filter(({ head }) => head.is === '名').length > 1 &&
-      /(?:一共|总共|合计|加起来)\s*$/.test(text.slice(0, part.at))
+    const isSum = part && named.length > 1 && /(?:一共|总共|合计|加起来)\s*$/.test(text.slice(0, part.at))
     const price = much && !isSum && (piece ? much / (boxed ? each : 1) : much / stock_amount)
     const less = (numberIn(said('减')) ?? 0) / stock_amount
     const produced = dayOf(said('产'), '生产', today)
@@ -113,7 +121,10 @@ export function readStock(text: string, today: string, pets: { petname: string }
     return [
       {
         // "6升" is no weight, and worth knowing.
-        itemname: firstCharacters(size && gramsOf(size) < 0 ? `${head.said} ${size}` : head.said, 24),
+        itemname: firstCharacters(
+          [head.said, loose, size && gramsOf(size) < 0 ? size : ''].filter(Boolean).join(' '),
+          24,
+        ),
         stock_amount,
         price: typeof price !== 'number' ? -1 : Math.round((price - less) * 100),
         gram_weight: gramsOf(size),
@@ -133,5 +144,5 @@ export function readStock(text: string, today: string, pets: { petname: string }
       if (known[key] < 0) known[key] = item[key]
     return false
   })
-  return { items: merged, asks: has('问'), takes: has('出') }
+  return { items: merged, asks: has('问') || /[?？]$/.test(text), takes: has('出'), doubtful: doubtsIn(text, reading) }
 }

@@ -2,6 +2,7 @@ import type { PetRow } from '../../pets'
 import type { Part, Reading } from '../parts'
 import type { Group } from '../parts/groups'
 import { petsIn, whomIn, type Whom } from '../sentence/pets'
+import { eachIn, isExcept } from './reread'
 
 const others = /其他|其它|其余|剩下|另外|别的/
 const every = /(?:[每各一][只个猫人]|各)\s*$/
@@ -21,19 +22,27 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
   function read(some: Part[]): Whom<PetRow> | undefined {
     const said = some.map(part => part.said).join('和')
     const own = petsIn(said, pets)
-    // "除了小黑，都吃了"
-    if (own.length && /除了?$/.test(text.slice(0, some[0]!.at) + /^除了?/.exec(said)?.[0])) return { pets: rest(own) }
+    // "除了小黑，都吃了", "给仨猫都梳了毛，除了布丁"
+    const excepted = some.filter(part => isExcept(text, part))
+    const out = petsIn(excepted.map(({ said }) => said).join('和'), pets)
+    if (out.length) return { pets: rest(out) }
     if (!own.length && others.test(said)) return { pets: rest(named) }
     const whom = whomIn(said, pets) ?? (/^一[只个人猫]/.test(said) ? { pets } : whomIn(`${said}都`, pets))
     // "布丁跟年糕…，它俩…"
     return whom?.open === named.length ? { pets: named } : whom
   }
 
-  return ({ head, parts }: Group): Whom<PetRow> | undefined => {
+  return function whomOfGroup({ head, parts }: Group): Whom<PetRow> | undefined {
     // "刷牙布丁搞定，剩下两个明天"
     const later = ({ said }: Part) => others.test(said) && head.is !== '后' && groups.some(isUndone)
     const own = parts.filter(part => part.is === '谁' && !later(part))
+    // "早饭布丁40克…，晚上每只再来一条猫条"
+    if (!own.length && eachIn(text, head) >= 0) return { pets }
     if (own.length) return read(own)
+    // "每只一勺干粮加点鸡胸肉"
+    const [before] = groups.filter(group => group.head.at < head.at).slice(-1)
+    const isAdded = before && /^[^，,。；;]{0,4}[加拌配][^，,。；;]{0,2}$/.test(text.slice(before.head.end, head.at))
+    if (isAdded) return whomOfGroup(before)
     // "每只三十克"
     if (parts.some(({ is, at }) => is === '量' && every.test(text.slice(0, at)))) return { pets }
     // Where names stand in a sentence, somebody of them is meant.
@@ -41,8 +50,8 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
       Math.max(...parts.map(part => reading.together(part, name)), reading.together(head, name))
     const possible = names.filter(name => !without.includes(name)).toSorted((a, b) => near(b) - near(a))
     const [nearest] = possible
-    const before = possible.filter(({ at }) => at < head.at).toSorted((a, b) => b.at - a.at)[0]
-    const meant = nearest && (possible.length === 1 || near(nearest) > 0.3) ? nearest : before
+    const last = possible.filter(({ at }) => at < head.at).toSorted((a, b) => b.at - a.at)[0]
+    const meant = nearest && (possible.length === 1 || near(nearest) > 0.3) ? nearest : last
     if (meant) return read([meant])
     // "大宠爱滴上了，布丁没滴": the others had it.
     const left = pets.filter(pet => without.some(({ said }) => petsIn(said, [pet]).length))

@@ -34,7 +34,7 @@ const finders = (pets: { petname: string }[], today: string): ((text: string) =>
       matches(
         text,
         new RegExp(
-          `${AMOUNT.source}(?:[一二三四五六七八九半]两?)?|\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[十百千][零一二三四五六七八九十百]*`,
+          `${AMOUNT.source}(?:[\\d一二三四五六七八九半]两?)?|\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[十百千][零一二三四五六七八九十百]*`,
           'i',
         ),
       ),
@@ -61,7 +61,7 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
       today,
     )
   // "65，哦看错了，是56"
-  const head = sentence.slice(0, found.index).replace(/[，,\s]+(?:哦|噢|啊|呃|哎呀?)$/, '')
+  const head = sentence.slice(0, found.index).replace(/[，,\s]+(?:哦|噢|啊|呃|嗯|额|诶|哎呀?)$/, '')
   const tail = sentence.slice(found.index + whole.length)
   const from = Math.max(...[...'，,。；;！!\n'].map(mark => head.lastIndexOf(mark))) + 1
   let wrong = head.slice(from)
@@ -79,6 +79,11 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
   }
   return known ? corrected(head.slice(0, from) + wrong + tail, pets, today) : sentence
 }
+
+const AMENDS =
+  /^[^，,。]{0,4}(?:刚才|刚刚|刚|昨天|前天|前面|上面|之前|上一?条|那笔|那条)[^，,。]{0,8}(?:[说记写录输弄搞打]错|多记)了?/
+/** Whether it is about something that was told before: "刚才记错了，是79不是97". */
+export const amends = (text: string) => AMENDS.test(text)
 
 /** A sentence as it would be written with care: each word by its sound, numbers in one form. */
 export function spelled(said: string, pets: { petname: string }[]) {

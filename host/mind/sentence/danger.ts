@@ -85,11 +85,16 @@ function takenIn(plain: string, marks: Mark[]) {
       // "我忘了狗不能吃"
       plain[mark.at - 1] !== '不',
   )
+  // "放了老鼠药，少了一块", though it eats and sleeps as ever
+  const isMissing = /少了[一两几半]|没了[一两几半]/.test(plain)
   return poisons.find(
     ({ food, at }) =>
       !notYet.test(plain) &&
       !/(?:[没不][放加搁含]|没有?|无|不是)$/.test(plain.slice(0, at)) &&
-      (had.test(plain) || (!wonders && meets.test(plain)) || (food.startsWith('百合') && sniffed.test(plain))),
+      (had.test(plain) ||
+        (!wonders && meets.test(plain)) ||
+        isMissing ||
+        (food.startsWith('百合') && sniffed.test(plain))),
   )
 }
 

@@ -7,11 +7,15 @@ import type { Question } from '../sentence/words/talk'
 import { waysOf, type Way } from '.'
 
 /** How sure it takes: where words tell nothing, and where they tell something else. */
-const SURE = { alone: 0.25, against: 0.5 }
+const SURE = { alone: 0.25, against: 0.35 }
 /** What can't wait counts together, whatever it is: rather once too often. */
 const URGENT = { alone: 0.3, against: 0.45 }
 /** And to pass over what single words would mean, unless they are grave. */
-const CERTAIN = 0.8
+const CERTAIN = 0.65
+/** Above this, the whole says more than a few single words. */
+const CLEAR = 0.65
+/** Below this, nothing urgent was meant, whatever a word among others seems to say: "冻干没封好，变软了". */
+const MISTAKEN = 0.03
 /** And to explain grave signs: "睡着了一抽一抽" is a dream. */
 const GRAVELY = 0.97
 /** Grave words belong to these: "快不行了，什么时候该放手" needs comfort, no ambulance. */
@@ -25,24 +29,36 @@ export function lookedUp({ plain }: Pick<Sentence, 'plain'>) {
   return looksUp(way!) ? way!.label.worries[0] : undefined
 }
 
+const hasSign = ({ marks }: Pick<Sentence, 'marks'>) => marks.some(mark => mark.is === 'worry' && mark.worry in signs)
+/** Whoever tells of a sign doesn't ask how one gets to the vet: "呕吐什么时候要去医院". */
+const isVague = ({ label }: Way) => label.worries[0] === '去医院'
+
 /** "一剪指甲就咬我" is about the claws, whatever its single words say. */
-export function isClear({ plain }: Pick<Sentence, 'plain'>) {
-  const [way] = waysOf(plain)
-  return ['life', 'harmless'].includes(way!.label.kind) && way!.sure > CERTAIN
+export function isClear({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) {
+  const [way] = waysOf(plain) as [Way]
+  const { label, sure } = way
+  // Lists know more of a food, and of how often is too often: "吃了蟑螂", "吐了五次".
+  const isKnown = marks.some(({ is }) => is === 'edible') || dangerIn({ plain, marks }, [], '').urgency !== 'calm'
+  const isLess = (label.kind === 'urgent' && isKnown) || (isVague(way) && hasSign({ marks }))
+  return label.kind !== 'other' && sure > CLEAR && !isLess
 }
 
 /** Adds what the way of asking tells, for whoever says it in words of their own. */
 export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {
   const isQuestion =
     /[吗么嘛呢没不?？]\s*$|还是/.test(sentence.plain) || sentence.marks.some(({ is }) => is === 'question')
-  const tells = !isQuestion && sentence.marks.some(mark => mark.is === 'worry' && mark.worry in signs)
+  const ill = hasSign(sentence)
+  const tells = !isQuestion && ill
   // Whoever tells of an illness wants nothing looked up.
-  const possible = waysOf(sentence.plain).filter(way => !tells || !way.label.worries[0]!.startsWith('查'))
+  const possible = waysOf(sentence.plain).filter(
+    way => !(tells && way.label.worries[0]!.startsWith('查')) && !(ill && isVague(way)),
+  )
   const all = possible.reduce((sum, { sure }) => sum + sure, 0)
   const ways = possible.map(way => ({ ...way, sure: way.sure / all }))
   const urgent = ways.filter(({ label }) => label.kind === 'urgent')
   const beside = sentence.marks.some(({ is }) => is === 'worry') ? 'against' : 'alone'
-  const isUrgent = urgent.reduce((sum, { sure }) => sum + sure, 0) > URGENT[beside]
+  const urgently = urgent.reduce((sum, { sure }) => sum + sure, 0)
+  const isUrgent = urgently > URGENT[beside]
   const [likeliest] = isUrgent ? urgent : ways
   // Of two that are as likely, single words tell which: "嘴里挂着一点线头".
   const named = urgent.find(
@@ -54,7 +70,8 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   if (!isUrgent && way.sure < SURE[beside]) return sentence
   // "它吐了还没精神" asks for no list.
   const { urgency } = dangerIn(sentence, [], '')
-  const isCalm = urgency === 'calm'
+  const isMistaken = urgency !== 'calm' && urgently < MISTAKEN && ['life', 'harmless'].includes(way.label.kind)
+  const isCalm = urgency === 'calm' || isMistaken
   // Whose words are clear needs no guess.
   if (isUrgent && urgency === 'now' && way.sure < SURE.alone) return sentence
   if (looksUp(way) && !isCalm) return sentence
@@ -68,10 +85,10 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   // "一天喂两顿够吗" wants no diary.
   const general = certain && way.label.kind === 'life'
   const { kind, worries: about } = way.label
-  const hasSigns = sentence.marks.some(mark => mark.is === 'worry' && mark.worry in signs)
   const own = sentence.marks.filter(mark => mark.is === 'worry' && about.includes(mark.worry))
   /** Whether what single words speak of counts beside what the whole is about. */
   function counts({ worry, at, end }: MarkOf<'worry'>) {
+    if (isMistaken && urgencyOf(worry) !== 'calm') return false
     const same = own.some(each => each.at < end && each.end > at)
     if (isUrgent && way.sure > SURE.against)
       return urgencyOf(worry) === 'now' && urgencyOf(about[0]!) !== 'now' && !same
@@ -79,7 +96,7 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
     if (certain && (isCalm || solemn.includes(about[0]!))) return false
     // What seems harmless may not be, with something else beside it.
     if (worry in signs) return urgencyOf(worry) !== 'calm' || !(looksUp(way) || (certain && kind !== 'harmless'))
-    const explains = worry in normal && (hasSigns || kind === 'harmless')
+    const explains = worry in normal && (ill || kind === 'harmless')
     return explains || way.sure < SURE.against
   }
   function stays(mark: Mark) {

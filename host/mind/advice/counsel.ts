@@ -56,7 +56,11 @@ export function advise(fitting: Advice[], whom: Whom): Told {
 export function warn({ urgency, signs, young, poison, species }: Danger, whom: Whom): Told {
   if (poison) {
     const { food, why, after } = poison
-    return { urgency, says: begun(urgency, `${food}对${species}有毒：${why}`), home: after }
+    return {
+      urgency,
+      says: begun(urgency, `${food}对${food.startsWith('狗') ? '猫' : species}有毒：${why}`),
+      home: after,
+    }
   }
   const fitting = signs.map(about)
   const notes = whom.pets.map(pet => sameBefore(fitting, whom.home, pet, whom.report)).filter(Boolean)

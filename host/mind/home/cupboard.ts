@@ -50,7 +50,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
   // Vaccines expire, too, but in the diary.
-  if (/过期|临期|到期|快坏/.test(text) && !/疫苗|保险/.test(text)) {
+  if (/过期|临期|到期|快坏|赶紧吃|先吃掉|尽快吃/.test(text) && !/疫苗|保险/.test(text)) {
     const soon = Number(dayAfter(today, 30))
     const meant = itemsIn(text, items)
     if (meant.length)

@@ -9,9 +9,10 @@ import { petsIn, type Whom } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
 import { signs } from '../sentence/words/signs'
 import { kinds } from './kinds'
-import { heads, reread, unnamed } from './reread'
+import { clauseOf, heads, reread, unnamed } from './reread'
 import { except, settle } from './settle'
 import { whenOf } from './when'
+import { MACHINE } from './worries'
 import { whomOf } from './whom'
 
 /** Something that a sentence says was done. */
@@ -53,7 +54,10 @@ const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
 /** What happened and belongs to nothing that was done; but what tells of an illness is kept where a vet will find it. */
 function besidesIn(text: string, entries: readonly Entry[], free: readonly Part[], { parts }: Reading, pets: PetRow[]) {
   const unread = marksIn(plainOf(text, pets)).filter(
-    mark => isSign(mark) && !parts.some(({ at, end }) => at < mark.end && end > mark.at),
+    mark =>
+      isSign(mark) &&
+      !(mark.said === '卡住' && MACHINE.test(text)) &&
+      !parts.some(({ at, end }) => at < mark.end && end > mark.at),
   )
   const besides: Part[] = []
   for (const place of [...free, ...unread]) {
@@ -68,7 +72,13 @@ function besidesIn(text: string, entries: readonly Entry[], free: readonly Part[
 }
 
 /** How it was: in the speaker's words, or told by what stands around. */
-function remarksOf(text: string, { head, parts }: Group, when: string) {
+function remarksOf(text: string, { head, parts }: Group, when: string, names: readonly Part[]) {
+  /** Of "耳朵都洗过了，布丁那只黑乎乎的", all should know whose was black. */
+  function told(part: Part) {
+    const [from] = clauseOf(text, part)
+    const whose = names.find(name => name.at >= from && name.at < part.at && !parts.includes(name))
+    return whose ? text.slice(whose.at, part.end) : part.said
+  }
   // "在沙发上尿的", "尿在沙发上了"
   const isLitter = /[便尿]/.test(head.is)
   const [before = ''] =
@@ -85,7 +95,7 @@ function remarksOf(text: string, { head, parts }: Group, when: string) {
     ...(/[前后左右]|一半/.test(head.said) && head.is in kinds && kinds[head.is] === 'cleaningcare' ? [head.said] : []),
     // The list has neither a fountain nor a scoop.
     ...((head.is === '洗碗' && !/[碗盆]/.test(head.said)) || /铲/.test(head.said) ? [head.said] : []),
-    ...parts.flatMap(({ is, said }) => (is === '况' && !(before + after).includes(said) ? said : [])),
+    ...parts.flatMap(part => (part.is === '况' && !(before + after).includes(part.said) ? told(part) : [])),
     // "喝水比平时多"
     ...(/^[^，,。]{0,4}?(比(?:平时|之前|昨天|以前)[多少大小]了?[^，,。\s]?)/.exec(text.slice(head.end))?.slice(1) ??
       []),
@@ -98,7 +108,8 @@ function remarksOf(text: string, { head, parts }: Group, when: string) {
 function amountsOf(text: string, { head, parts }: Group) {
   const own = parts.flatMap(({ is, at, said }) => {
     // "左右各三滴"
-    const [side = ''] = /(?:一边|每边|两边各|左右各|每只眼|[左右][耳眼边])$/.exec(text.slice(0, at)) ?? []
+    const [side = ''] =
+      /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|左[耳眼]右[耳眼]各|[左右][耳眼边])$/.exec(text.slice(0, at)) ?? []
     return is === '量' ? side + said : []
   })
   const amounts = head.is === '量' ? [head.said, ...own] : own
@@ -108,7 +119,7 @@ function amountsOf(text: string, { head, parts }: Group) {
   const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? part.said : []))
   // "一包分给布丁跟年糕"
   const isShared =
-    !shared.length && (/分给|分着|平分/.test(text.slice(head.at, head.end + 12)) || /只一起[吃喝]/.test(text))
+    !shared.length && (/分给|分着|平分/.test(text.slice(head.at, head.end + 12)) || /[只个]一起[吃喝]/.test(text))
   return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
 }
 
@@ -123,6 +134,7 @@ export function entriesIn(
   const groups = [...marked, ...unnamed(reading, marked)]
   const whomIn = whomOf(text, reading, groups, pets)
   const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [], unclear: [], doubts: [] }
+  const names = reading.parts.filter(({ is }) => is === '谁')
   const whenIn = whenOf(text, reading, now, time)
 
   for (const group of groups) {
@@ -141,7 +153,7 @@ export function entriesIn(
       name,
       ...amountsOf(text, group),
       more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
-      remarks: remarksOf(text, group, when ? '' : said),
+      remarks: remarksOf(text, group, when ? '' : said, names),
       whom,
       when,
       head,

@@ -133,6 +133,8 @@ function checksIn(text: string) {
   )
   for (const { group, name } of said) {
     const about = text.slice(text.indexOf(text.includes(plainOf(name)) ? plainOf(name) : shortOf(name)))
+    // "肌酐比上回降了点" tells no result.
+    if (/^[^，,。\d]{0,12}比(?:上|之前|以前)[^，,。\d]*(?:[，,。]|$)/.test(about.replace(/（.*?）/, ''))) continue
     found[group] = { ...found[group], [name]: first(about.slice(0, 16), results) ?? compared(about, group, name) }
   }
   return found

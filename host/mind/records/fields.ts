@@ -41,12 +41,12 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { reco
         records: [
           { dated: true, input_type: kind, irtype_list: dewormingIn(whole + around + (/内外/.exec(text)?.[0] ?? '')) },
         ],
-        rest: [...(BRAND.exec(text) ?? []), ...remarks],
+        rest: [...(BRAND.exec(text) ?? []), ...amounts, ...remarks],
       }
     case 'vaccinum':
       return {
         records: [{ dated: true, input_type: kind, irtype_list: vaccinesIn(whole) }],
-        rest: [...amounts, ...remarks],
+        rest: [...(/第[一二三四]针/.exec(text) ?? []), ...amounts, ...remarks],
       }
     case 'weight': {
       const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text)

@@ -33,6 +33,8 @@ export function momentsIn(
     const [first] = several
     return text.split(/[和跟、]|还有/).map(each => momentIn(each, now, time, first)!)
   }
+  // "从昨晚到现在"
+  if (/到(?:现在|这会儿)/.test(text)) return [{ day: time.day(now), at: now }]
   const said = momentIn(text, now, time, before) ?? (parts.length ? { day: time.day(now), at: now } : undefined)
   if (!said) return
   // "八点", said at ten in the evening and of nothing else, was two hours ago.

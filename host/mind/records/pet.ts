@@ -72,6 +72,11 @@ function ageOf(said: string) {
   return week ? numberOf(week) * 7 : day ? numberOf(day) : undefined
 }
 
+const MALE = /公猫|公的|男生|男孩|小子|老头/
+const FEMALE = /母猫|母的|女生|闺女|女孩|女娃|小公主|老太太/
+const sexOf = (male: boolean, female: boolean, text: string) =>
+  male || (!female && MALE.test(text)) ? '男' : female || FEMALE.test(text) ? '女' : '保密'
+
 const ARRIVED = /([今昨前]天)[^，,。\s]{0,8}(?:领养|接了|接回|捡|抱回|带回|到家|到的家|来的家)/
 /** "去年国庆领回来的，当时两个月" */
 const THEN = /(?:当时|那时候?|[来家到]的?时候?)(?:才|就|刚)?$/
@@ -103,12 +108,14 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const age = parts.find(({ is }) => is === '年龄')
   const wasThen = home && age && THEN.test(text.slice(0, age.at))
   const whole = /蛋蛋?(?:都|也)?还在/.test(text)
-  const neutered = first('没绝育') || whole ? 2 : first('绝育') || first('绝育日') ? 1 : 0
+  // "公公" is a tomcat that was neutered: "蛋蛋上个月刚割"
+  const eunuch = /公公|蛋蛋?[^，,。]{0,6}(?:割|噶|嘎|切|摘|没了|掉了)/.test(text)
+  const neutered = (first('没绝育') && !eunuch) || whole ? 2 : first('绝育') || first('绝育日') || eunuch ? 1 : 0
   const pet: Omit<Pet, 'avatar_url'> = {
     // "先叫他橘子"
-    petname: petname.length > 2 ? petname.replace(/^[他她它]/, '') : petname,
+    petname: petname.length > 2 ? petname.replace(/^[他她它做作]/, '') : petname,
     breed: breed && breedOf(breed),
-    gender: isOpen ? '保密' : first('公') || whole ? '男' : first('母') ? '女' : '保密',
+    gender: isOpen ? '保密' : sexOf(Boolean(first('公') || whole || eunuch), Boolean(first('母')), text),
     birthday: birthdayOf(first('生日'), ageOf(age?.said ?? ''), today, wasThen ? home : today),
     weight: weightIn(first('体重') ?? '') ?? 0,
     canlay: neutered,

@@ -30,12 +30,12 @@ function amountIn(said: string, usual = '') {
 }
 
 const MUCH = /很多|好多|[挺蛮]多|大量|不少|一大|一整|吃光|喝光/
-const LITTLE = /^点|一点|少量|[几一两]口|(?<!大)半|没怎么|少许|(?<!差)不多/
+const LITTLE = /^点|一点|少量|[几一两]口|(?<!大)半|没怎么|没咋|少许|(?<!差)不多/
 /** What was said of it tells as much as what was counted: "喝水好少，大概20毫升". */
 const muchIn = (much: string, remark: string, otherwise: string) =>
   MUCH.test(much + remark)
     ? '大量'
-    : LITTLE.test(much) || /没怎么|[好很]少|剩|[几一两]口/.test(remark)
+    : LITTLE.test(much) || /没怎么|没咋|[好很]少|剩|[几一两]口/.test(remark)
       ? '少量'
       : otherwise
 
@@ -63,14 +63,17 @@ const sorts: [RegExp, string][] = [
 const snacks = ['冻干', ...food.classes.slice(food.classes.indexOf('猫条'))]
 const foodNames = new RegExp(oneOf(food.classes.filter(name => name !== '其他')))
 
-function meal(name: string, much: string, told: string, items: StockItem[]): Slot[] {
+function meal(name: string, much: string, rough: string, told: string, items: StockItem[]): Slot[] {
   const { quantity, unit } = amountIn(much, 'g')
   // "十几克" is no number, and worth keeping.
   const remark = quantity < 0 && /十几|几十/.test(much) ? [much, told].filter(Boolean).join('，') : told
   const said = isBare(name) ? (unit === '罐' ? '罐头' : '') : name
   const flavours = food.flavours.filter(each => each !== '其他' && said.includes(each))
   const sort =
-    foodNames.exec(said)?.[0] ?? sorts.find(([words]) => words.test(said))?.[1] ?? (said ? '自制猫饭' : '猫粮')
+    (/拌粮|双拼/.test(said) ? '猫粮' : undefined) ??
+    foodNames.exec(said)?.[0] ??
+    sorts.find(([words]) => words.test(said))?.[1] ??
+    (said ? '自制猫饭' : '猫粮')
   const snack = /零食|奖励/.test(said) || snacks.includes(sort)
   const found = inCupboard(said, items, /食|粮|罐|餐|冻干/)
   // "煮了鸡胸" isn't the "鸡胸肉冻干" that lies there.
@@ -80,7 +83,7 @@ function meal(name: string, much: string, told: string, items: StockItem[]): Slo
     snack ? '零食' : '主食',
     sort,
     flavours.length ? flavours : meatsIn(said),
-    muchIn(much, remark, snack && !(unit === 'g' && quantity >= 30) ? '少量' : '适中'),
+    muchIn(rough, remark, snack && !(unit === 'g' && quantity >= 30) ? '少量' : '适中'),
     item,
     quantity,
     quantity < 0 || unit === 'g' ? 'g' : '份',
@@ -89,13 +92,13 @@ function meal(name: string, much: string, told: string, items: StockItem[]): Slo
 }
 
 const drinkNames = new RegExp(oneOf(drinks.filter(name => name !== '其他')))
-function drink(name: string, much: string, remark: string, items: StockItem[]): Slot[] {
+function drink(name: string, much: string, rough: string, remark: string, items: StockItem[]): Slot[] {
   const { quantity, unit } = amountIn(much, 'ml')
   const said = isBare(name) ? '水' : name
   const soup = /罐/.test(said) ? '罐头汤' : '肉汤'
   const known = /牛奶/.test(said) ? '猫用牛奶' : /汤/.test(said) ? soup : (drinkNames.exec(said)?.[0] ?? '其他')
   const item = known === '水' ? '' : inCupboard(said, items, /饮|奶|食/)
-  return [known, muchIn(much, remark, '适中'), item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', remark]
+  return [known, muchIn(rough, remark, '适中'), item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', remark]
 }
 
 const typeOf = (catalogue: Record<string, Record<string, string>>, name: string) =>
@@ -136,7 +139,7 @@ function taken(
     const [form] = /[片膏粉液油]$/.exec(each.name) ?? []
     const item = !form || found.includes(form) ? found : ''
     // "三厘米" has no place of its own.
-    const [side = ''] = /[左右双两][眼耳边]/.exec(much) ?? []
+    const [side = ''] = /左右[眼耳]|左[眼耳]右[眼耳]|[左右双两][眼耳边]/.exec(much) ?? []
     const rest = quantity < 0 ? much.replace(times, '') : remark.includes(side) ? '' : side
     return [
       each.type,
@@ -157,8 +160,10 @@ export function portionsOf(kind: BasicKind, name: string, amounts: string[], rem
   const measured = told.filter(each => /(?:克|g|毫升|ml)$/i.test(each))
   const all = amounts.join(' ')
   const much = EACH.test(all) ? all : (measured.length ? measured : told.length ? told : amounts).join(' ')
-  if (kind === 'eat') return [meal(name, much, remark, items)]
-  if (kind === 'drink') return [drink(name, much, remark, items)]
+  // "没怎么喝，五六十毫升"
+  const rough = told.filter(each => !measured.includes(each)).join(' ') || much
+  if (kind === 'eat') return [meal(name, much, rough, remark, items)]
+  if (kind === 'drink') return [drink(name, much, rough, remark, items)]
   // "左耳三滴右耳两滴"
   const several = [...new Set(amounts)].filter(each => AMOUNT.test(each) && !often.test(each))
   const said = several.length > 1 ? [several.join('，'), remark].filter(Boolean).join('，') : remark

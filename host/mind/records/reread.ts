@@ -12,9 +12,9 @@ export const heads = new Set([...Object.keys(kinds), '没', '后', '问'])
 const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|顿|坨|泡|毫升|ml)$/i
 export function unnamed({ parts, together }: Reading, groups: readonly Group[]) {
   const used = new Set(groups.flatMap(({ parts }) => parts))
-  const free = parts.filter(part => part.is === '量' && !used.has(part) && meal.test(part.said))
+  const free = parts.filter(part => (part.is === '量' || part.is === '共') && !used.has(part) && meal.test(part.said))
   return free.map((head): Group => ({
-    head,
+    head: { ...head, is: '量' },
     parts: parts.filter(part => part !== head && !heads.has(part.is) && together(head, part) > 0.5),
   }))
 }
@@ -36,10 +36,17 @@ export const isExcept = (text: string, { at, said }: Part) => said.startsWith('�
 /** What a vet says to do at home. */
 const CURE = /^[滴吃涂喷抹上休]/
 
+/** Where the words begin and end, up to the next comma or space, in which a part stands. */
+export function clauseOf(text: string, { at, end }: Part): [from: number, to: number] {
+  const [before = ''] = /[^，,。；;\s]*$/.exec(text.slice(0, at)) ?? []
+  const [after = ''] = /^[^，,。；;\s]*/.exec(text.slice(end)) ?? []
+  return [at - before.length, end + after.length]
+}
+
 /** Where the words begin that tell of a thing, if they give it to each cat; otherwise -1. */
-export function eachIn(text: string, { at }: Part) {
-  const from = Math.max(...[...'，,。；; '].map(mark => text.lastIndexOf(mark, at - 1))) + 1
-  return /每[只个人]/.test(text.slice(from, at)) ? from : -1
+export function eachIn(text: string, part: Part) {
+  const [from] = clauseOf(text, part)
+  return /每[只个人]/.test(text.slice(from, part.at)) ? from : -1
 }
 
 /** What a part is, where lists or the words around it know better. */
@@ -96,6 +103,7 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
   const isForgotten = ({ end }: Part) => /^[^，,。；;！\s]{0,4}(?:忘|没[吃喂滴打])/.test(text.slice(end))
   /** "早晚各半片，今天都喂了" is one day. */
   const isToday = ({ is, said }: Part) => is === '时' && /^今[天日儿](?:第.{1,3}[天次])?$/.test(said)
+  const isNameless = (from: number, to: number) => !parts.some(({ is, at }) => is === '谁' && at >= from && at < to)
   return {
     parts,
     perhaps,
@@ -105,6 +113,16 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
       const [first, last] = one.at < other.at ? [one, other] : [other, one]
       // "复查了，开了眼药水，滴一周"
       if (first.is === '病' && last.is === '况' && CURE.test(last.said)) return 1
+      // "耳朵都洗过了 年糕那只黑乎乎的" is of all, and the rest of one.
+      const [from, to] = clauseOf(text, first)
+      if (
+        first.is in kinds &&
+        last.is === '谁' &&
+        last.at >= to &&
+        /全|都/.test(text.slice(from, to)) &&
+        isNameless(from, to)
+      )
+        return 0
       // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
       if (first.is === '谁' && last.is in kinds && eachIn(text, last) > first.at) return 0
       // "两根便便"

@@ -30,6 +30,8 @@ export const multiplied = (text: string) =>
 const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)
 /** How much of a price the speaker paid: "一人一半", "三家平摊", "我出0.333". */
 function shareOf(said = '') {
+  // "三只平摊" are the speaker's own.
+  if (/只/.test(said)) return 1
   if (!/半|[分摊各]|[aA]{2}|\d/.test(said)) return 1
   const part = yuanOf(/0\.\d+/.exec(said)?.[0])
   const among = yuanOf(PEOPLE.exec(said)?.[0])
@@ -94,7 +96,7 @@ const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 /** What stands before 元 is a price, where there is no other. */
 function withSum(text: string, reading: Reading): Reading {
   const { parts, together } = reading
-  const [only, ...more] = text.matchAll(/(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价)\d+(?:\.\d+)?/g)
+  const [only, ...more] = text.matchAll(/(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?)\d+(?:\.\d+)?/g)
   const has = parts.some(({ is }) => heads.has(is))
   if (!only || more.length || has || parts.some(({ at, end }) => at <= only.index && end > only.index)) return reading
   const price = { is: '价', at: only.index, end: only.index + only[0].length, said: only[0], sure: 1, chance: () => 1 }
@@ -152,7 +154,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     const whole =
       yuanOf(head.said) * manyIn(text, head, parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said) - less
     // "一人一半，她转了我45" is her half.
-    const isOwn = /我[^，,。\d]{0,4}[出付给掏]了?$/.test(text.slice(0, head.at))
+    const isOwn = /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(text.slice(0, head.at))
     const share = head.is === '收' || isOwn ? 1 : shareOf(saidAs('份')[0])
     const amount = Math.round(whole * share * 100)
     // "总共120，我出60"
@@ -194,7 +196,13 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
       category: saidAs('事').length ? categoryOf(saidAs('事').join(''), names) : (categoryIn(remark, names) ?? OTHER),
       remark,
       // "双十二抢的，今天才付"
-      day: (!isAhead && !/今天才?[付给交]|刚刚?[付交]/.test(text) && day?.last) || today,
+      // "双十二囤的猫砂退了一箱"
+      day:
+        (!isAhead &&
+          !(head.is === '收' && /(?:囤|买|抢|订)的/.test(text)) &&
+          !/今天才?[付给交]|刚刚?[付交]/.test(text) &&
+          day?.last) ||
+        today,
     })
   }
   // "还有一瓶洗耳液，忘了多少钱"

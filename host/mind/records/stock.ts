@@ -53,7 +53,11 @@ const DATE = /(\d{4})\s*(?:年|[-/.])?\s*(\d{1,2})\s*(?:月|[-/.])?\s*(?:(\d{1,2
 function dayOf(said: string | undefined, what: '到期' | '生产', today: string) {
   const [, year, month, day = '1'] =
     DATE.exec(withYears(`${said?.replace(/(月\d{1,2})$/, '$1日') ?? ''}${what}`, today)) ?? []
-  if (year && Number(month) <= 12) return `${year}${month!.padStart(2, '0')}${day.padStart(2, '0')}`
+  // "明年八月底"
+  const ends = /月底|月末/.test(said ?? '')
+  const first = `${year}${month?.padStart(2, '0')}`
+  if (year && Number(month) <= 12)
+    return ends ? dayAfter(move(`${first}01`, 1, '月'), -1) : first + day.padStart(2, '0')
   // "上个月生产的"
   return said && what === '生产' ? daysIn(said, today)?.first : undefined
 }
@@ -79,6 +83,8 @@ function gramsOf(said: string | undefined) {
 
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 
+const TASTE = /([鸡鸭鱼牛羊兔虾][^，,。\s的\d]{0,3}?)(?:味儿?|口味)的/
+
 const heads = new Set(['名', '问', '出', '没'])
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
@@ -90,7 +96,16 @@ export function readStock(text: string, today: string, pets: { petname: string }
   for (const part of reading.parts) if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
   const groups = groupsOf(reading, heads)
   const has = (label: string) => groups.some(({ head }) => head.is === label)
-  const named = groups.filter(({ head }) => head.is === '名')
+  // "一包冻干，鹌鹑的", "鸡肉味的"
+  for (const [index, part] of reading.parts.entries()) {
+    const before = reading.parts.slice(0, index).findLast(({ is }) => is === '名')
+    const isTaste = /味$/.test(part.said) || (text[part.end] === '的' && part.said.length < 4)
+    if (part.is === '名' && before && isTaste) {
+      part.is = '味'
+      before.said = part.said + before.said
+    }
+  }
+  const named = groupsOf(reading, heads).filter(({ head }) => head.is === '名')
   const items = named.flatMap(({ head, parts }): Item[] => {
     const about = (label: string) => parts.find(({ is }) => is === label)
     const said = (label: string) => about(label)?.said
@@ -103,7 +118,10 @@ export function readStock(text: string, today: string, pets: { petname: string }
     // "一箱，24罐"
     const inside = said('每') ?? (/[箱盒提]$/.test(packed ?? '') ? piecesIn : undefined)
     // "一瓶120粒" is one bottle.
-    const loose = /[粒颗]$/.test(inside ?? '') ? inside : undefined
+    // "六个餐包，鸡肉味的"
+    const [, taste = ''] = (named.length === 1 && TASTE.exec(text)) || []
+    const flavour = head.said.includes(taste) ? '' : taste
+    const loose = /[粒颗抽张]$/.test(inside ?? '') ? inside : undefined
     const each = loose ? undefined : numberIn(inside)
     // "半箱，大概五十根" are fifty.
     const stock_amount = Math.max(1, Math.round(packs < 1 && each ? each : packs * (each ?? 1)))
@@ -122,7 +140,7 @@ export function readStock(text: string, today: string, pets: { petname: string }
       {
         // "6升" is no weight, and worth knowing.
         itemname: firstCharacters(
-          [head.said, loose, size && gramsOf(size) < 0 ? size : ''].filter(Boolean).join(' '),
+          [flavour + head.said, loose, size && gramsOf(size) < 0 ? size : ''].filter(Boolean).join(' '),
           24,
         ),
         stock_amount,
@@ -134,11 +152,13 @@ export function readStock(text: string, today: string, pets: { petname: string }
       },
     ]
   })
+  const plain = (name: string) => name.replace(/ .*/, '')
   // "两包猫条，猫条是二十根装的" names one thing twice.
   const merged = items.filter((item, index) => {
-    const first = items.findIndex(({ itemname }) => itemname === item.itemname)
+    const first = items.findIndex(({ itemname }) => plain(itemname) === plain(item.itemname))
     if (first === index) return true
     const known = items[first]!
+    if (item.itemname.length > known.itemname.length) known.itemname = item.itemname
     known.stock_amount = Math.max(known.stock_amount, item.stock_amount)
     for (const key of ['price', 'gram_weight', 'production_date', 'overdue_date', 'remind_date'] as const)
       if (known[key] < 0) known[key] = item[key]

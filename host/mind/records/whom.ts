@@ -2,7 +2,7 @@ import type { PetRow } from '../../pets'
 import type { Part, Reading } from '../parts'
 import type { Group } from '../parts/groups'
 import { petsIn, whomIn, type Whom } from '../sentence/pets'
-import { eachIn, isExcept } from './reread'
+import { clauseOf, eachIn, isExcept } from './reread'
 
 const others = /其他|其它|其余|剩下|另外|别的/
 const every = /(?:[每各一][只个猫人]|各)\s*$/
@@ -43,6 +43,12 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const [before] = groups.filter(group => group.head.at < head.at).slice(-1)
     const isAdded = before && /^[^，,。；;]{0,4}[加拌配][^，,。；;]{0,2}$/.test(text.slice(before.head.end, head.at))
     if (isAdded) return whomOfGroup(before)
+    // "耳朵都洗过了，年糕那只黑乎乎的"
+    const [from, to] = clauseOf(text, head)
+    const isAll = /全|都/.test(text.slice(from, to)) && names.every(({ at }) => at >= to)
+    if (!own.length && isAll && names.length) return { pets }
+    // "陪他们玩"
+    if (!names.length && /[他她它]们/.test(text)) return { pets }
     // "每只三十克"
     if (parts.some(({ is, at }) => is === '量' && every.test(text.slice(0, at)))) return { pets }
     // Where names stand in a sentence, somebody of them is meant.

@@ -21,6 +21,9 @@ export const isNoFood = ({ marks }: Pick<Clause, 'marks'>) =>
 
 const BREATHLESS = '玩完喘一会儿，几分钟内缓过来就好；缓不过来，或者常常这样，马上去医院。'
 
+/** That is stuck, no cat. */
+export const MACHINE = /喂食[器机]|饮水机|机器/
+
 /** A cat had no treat, or its feeder was stuck; that makes none ill. */
 const spurns = (heard: string, known: readonly Entry[]) =>
   known.length > 0 &&
@@ -53,6 +56,7 @@ export function worriesIn(
     瘫倒: has('便') && /软/.test(heard),
     昏迷: has('苗', '虫', '药') && /没.{0,2}反应/.test(heard),
     烫伤: cleaned.length > 0,
+    卡住: MACHINE.test(heard),
   }
   const isMeant = (mark: Mark) =>
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&

@@ -87,6 +87,8 @@ function takenIn(plain: string, marks: Mark[]) {
   )
   // "放了老鼠药，少了一块", though it eats and sleeps as ever
   const isMissing = /少了[一两几半]|没了[一两几半]/.test(plain)
+  /** "楼道里放了老鼠药，它牙龈老出血" */
+  const bleeds = (food: string) => food.includes('鼠') && /血|吐|蔫|没精神|站不/.test(plain)
   return poisons.find(
     ({ food, at }) =>
       !notYet.test(plain) &&
@@ -94,6 +96,7 @@ function takenIn(plain: string, marks: Mark[]) {
       (had.test(plain) ||
         (!wonders && meets.test(plain)) ||
         isMissing ||
+        bleeds(food) ||
         (food.startsWith('百合') && sniffed.test(plain))),
   )
 }

@@ -39,7 +39,7 @@ export function isClear({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) {
   const { label, sure } = way
   // Lists know more of a food, and of how often is too often: "吃了蟑螂", "吐了五次".
   const isKnown = marks.some(({ is }) => is === 'edible') || dangerIn({ plain, marks }, [], '').urgency !== 'calm'
-  const isLess = (label.kind === 'urgent' && isKnown) || (isVague(way) && hasSign({ marks }))
+  const isLess = (label.kind === 'urgent' && isKnown) || ((isVague(way) || label.kind === 'life') && hasSign({ marks }))
   return label.kind !== 'other' && sure > CLEAR && !isLess
 }
 
@@ -91,7 +91,8 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
     if (isMistaken && urgencyOf(worry) !== 'calm') return false
     const same = own.some(each => each.at < end && each.end > at)
     if (isUrgent && way.sure > SURE.against)
-      return urgencyOf(worry) === 'now' && urgencyOf(about[0]!) !== 'now' && !same
+      // Together they may be worse: a thread, and it retches.
+      return worry in signs && !same && urgencyOf(about[0]!) !== 'now'
     if (isUrgent) return !(worry in normal)
     if (certain && (isCalm || solemn.includes(about[0]!))) return false
     // What seems harmless may not be, with something else beside it.

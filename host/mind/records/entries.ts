@@ -119,7 +119,9 @@ function amountsOf(text: string, { head, parts }: Group) {
   const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? part.said : []))
   // "一包分给布丁跟年糕"
   const isShared =
-    !shared.length && (/分给|分着|平分/.test(text.slice(head.at, head.end + 12)) || /[只个]一起[吃喝]/.test(text))
+    !shared.length &&
+    (/分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
+      /[只个仨们]一起[吃喝分]|[只个仨]分[的着了吃]/.test(text))
   return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
 }
 

@@ -15,7 +15,7 @@ const FINDS = /最[贵大多]|哪笔|查|找|看看|哪些|什么|明细|记录|
 /** What somebody wants to know of the book. */
 function questionIn(text: string, names: string[], today: string, asks: boolean): LedgerReading | undefined {
   const finds = FINDS.test(text)
-  const latest = /最近一次|上一?次|上回|最后一次|那[次回]/.test(text)
+  const latest = /最近一次|上一?次|上回|最后一次|那[次回]|那会儿|绝育/.test(text)
   // "十一月看病花的多还是十二月多"
   const sums = ASKS.test(text) || (asks && !latest && !finds)
   if (!sums && !latest && !finds) return

@@ -3,7 +3,7 @@ import { dayAfter } from '../../core/time'
 import { breeds } from '../../lists/breeds'
 import { food } from '../../lists/daily'
 import { allergens, illnesses } from '../../lists/health'
-import { partsOf } from '../parts'
+import { partsOf, type Part } from '../parts'
 import { unreadIn } from '../parts/doubts'
 import { meant } from '../sentence/corrections'
 import { daysIn, monthsAgo } from '../sentence/days'
@@ -73,7 +73,7 @@ function ageOf(said: string) {
 }
 
 const MALE = /公猫|公的|男生|男孩|小子|老头/
-const FEMALE = /母猫|母的|女生|闺女|女孩|女娃|小公主|老太太/
+const FEMALE = /母猫|母的|女生|闺女|丫头|女孩|女娃|小公主|老太太/
 const sexOf = (male: boolean, female: boolean, text: string) =>
   male || (!female && MALE.test(text)) ? '男' : female || FEMALE.test(text) ? '女' : '保密'
 
@@ -97,6 +97,9 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const isOpen = /(?:不知道?|不清楚?|看不出|没看)[^，,。]{0,4}公母|公母[^，,。]{0,4}(?:不|没)/.test(text)
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
   const first = (label: string) => all(label)[0]
+  // "对鸡肉过敏，只能吃鱼和鸭子"
+  const isAllowed = ({ at }: Part) => /能吃[^，,。]{0,8}$/.test(text.slice(0, at))
+  for (const part of parts) if (part.is === '过敏' && isAllowed(part)) part.is = ''
   const names = (label: string, known: string[]) =>
     [...new Set(all(label).map(each => knownIn(each, known)))].slice(0, 20)
   const [petname = '', breed = ''] = [first('名'), first('种')]

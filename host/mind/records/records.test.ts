@@ -182,6 +182,21 @@ test.each([
     '布丁 playplay 12-31T21:45 逗猫玩具 激光笔',
     '年糕 playplay 12-31T21:45 逗猫玩具 激光笔',
   ],
+  // What somebody else had, or nobody
+  [
+    '冻干每只三颗，年糕多抢了一颗',
+    '布丁 eat 12-31T21:45 零食 冻干 少量 鸡胸肉冻干 3 份',
+    '年糕 eat 12-31T21:45 零食 冻干 少量 鸡胸肉冻干 4 份',
+  ],
+  ['本来说今天给布丁洗澡的，太冷了没洗'],
+  ['今天忘记给年糕吃药了'],
+  ['布丁称了下8斤2两，哦不对是7斤2两', '布丁 weight 12-31T21:45 3.6'],
+  [
+    '早上出门急，七点多给它们一人倒了40克粮',
+    '布丁 eat 12-31T07:00 主食 猫粮 适中 40 g',
+    '年糕 eat 12-31T07:00 主食 猫粮 适中 40 g',
+  ],
+  ['年糕拉稀了，软软的不成形', '年糕 pupuniao 12-31T21:45 不成形 软软的不成形'],
   ['布丁吃完饭去晒太阳了', '布丁 eat 12-31T21:45 主食 猫粮 适中 g', '布丁 playplay 12-31T21:45 外出 晒太阳'],
 ] as [string, ...string[]][])('%s', async (sentence, ...expected) => {
   expect((await parse(sentence)).records.map(line)).toEqual(expected)
@@ -200,6 +215,11 @@ test.each([
   ['布丁偷吃了巧克力', '现在就去医院'],
   ['布丁刚吐了一滩黄水', '日记里没有单独的地方记'],
   ['布丁瘦了得有半斤', '日记里没有单独的地方记'],
+  ['三只都滴了大宠爱', '没有地方记：“大宠爱”'],
+  ['刚才说错了，布丁是吃了30克不是50克', '在“日志”里点开它来改'],
+  ['年糕尿了四次，尿团比平时小', '现在就去医院'],
+  ['自动喂食器卡住了没出粮，我十点补了一顿，每只35克', '帮你整理成2条'],
+  ['布丁打了狂犬疫苗，没啥反应', '帮你整理成1条'],
 ])('says of “%s” what it can not do', async (sentence, expected) => {
   expect((await parse(sentence)).resp_text).toContain(expected)
 })
@@ -301,6 +321,12 @@ test.each([
   const { regist_msg } = await host.post('/voveruzore_cat/parse_text2regist', { user_input_text }, userid)
   if (expected) expect(regist_msg).toMatchObject(expected)
   else expect(regist_msg).toBeUndefined()
+})
+
+test('what a pet’s form has no room for is named', async () => {
+  const user_input_text = '朋友把她家布偶给我了，叫露露，四岁，疫苗打了一针'
+  const { resp_text } = await host.post('/voveruzore_cat/parse_text2regist', { user_input_text }, userid)
+  expect(resp_text).toBe('没有地方填：“疫苗打了一针”。')
 })
 
 const class_tags = { 食物: ['猫粮', '罐头', '冻干'], 日用品: ['猫砂'] }

@@ -46,7 +46,7 @@ export function clauseOf(text: string, { at, end }: Part): [from: number, to: nu
 /** Where the words begin that tell of a thing, if they give it to each cat; otherwise -1. */
 export function eachIn(text: string, part: Part) {
   const [from] = clauseOf(text, part)
-  return /每[只个人]/.test(text.slice(from, part.at)) ? from : -1
+  return /每[只个人]|一人[一半两\d]|各[一半两\d开喂给]/.test(text.slice(from, part.at)) ? from : -1
 }
 
 /** What a part is, where lists or the words around it know better. */
@@ -73,13 +73,14 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
     else if (/铲/.test(said) && /[屎砂盆便粑]/.test(said)) Object.assign(part, { is: '洗猫砂盆', sure: 1 })
   }
   // "布丁只剪了前爪"
-  if (part.is === '没' && /^只剪/.test(said) && /指甲/.test(text)) Object.assign(part, { is: '剪指甲', sure: 1 })
+  if (part.is === '没' && said.startsWith('只剪') && /指甲/.test(text)) Object.assign(part, { is: '剪指甲', sure: 1 })
   // "开了眼药水，滴一周" is what the vet said.
   if (part.is === '后' && CURE.test(said) && parts.some(({ is, at }) => is === '病' && at < part.at)) part.is = '况'
   // Lists vouch for what can hardly be anything else.
   const isListed = marksIn(said).some(mark => mark.is === 'deed' && mark.kind === kinds[part.is])
+  const wipes = part.is === '擦眼屎' && /擦/.test(text)
   const isMeal = (part.is === '吃' || part.is === '喝') && isBare(said) && belongsTo(({ is }) => is === '量')
-  if (isListed || isMeal || (part.is === '病' && /医院|诊所|看病|复查/.test(said))) part.sure = 1
+  if (isListed || wipes || isMeal || (part.is === '病' && /医院|诊所|看病|复查/.test(said))) part.sure = 1
   if (isUndone(text, part)) part.is = '没'
 }
 

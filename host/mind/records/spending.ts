@@ -60,9 +60,9 @@ const CLAUSE = /[，,。；;\n]/
 /** What says nothing of what it was for. */
 const AROUND =
   /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥])+$/g
-const COUNTED = `${NUMBER}${PIECE}`
+const COUNTED = `${NUMBER}${PIECE.replace('块', '')}`
 
-const JUST = new RegExp(`^(?:[每一]${PIECE}|具体|大概|好像|${NUMBER}[多来]*)$`)
+const JUST = new RegExp(`^(?:[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
 const BOUGHT = /^[^，,。；;]*买了?一?[个只件包袋瓶]([^，,。；;\s\d]+)/
 
 /** What a sum was for, with whose it was and how many. Where nothing was marked, all that's said. */
@@ -130,10 +130,13 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   // Neither a day nor an hour is money, whatever stands beside it.
   const others = [...days, ...numbered, ...placesOf(timeWords)]
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
+  const paid = Math.max(0, text.search(/实付|实际付|实际花/))
   const isMoney = ({ at, end }: Part) =>
     !meets({ at, end }, others) &&
     // "充五百送一百", "看病630，里面化验费380"
     // "本来180，打了折收我100"
+    // "168，用券减20，实付148"
+    (at > paid || !paid) &&
     !(several && /(?:本来|原价|平时|标价)[^\d，,。]{0,4}$/.test(text.slice(0, at))) &&
     !/[送返赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(text.slice(0, at))
   const dated = reading.parts.filter(part => part.is === '时' && !meets(part, numbered))

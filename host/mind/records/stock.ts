@@ -51,6 +51,9 @@ function withYears(text: string, today: string) {
 const DATE = /(\d{4})\s*(?:年|[-/.])?\s*(\d{1,2})\s*(?:月|[-/.])?\s*(?:(\d{1,2})[日号]?)?/
 /** The day that a piece like "明年6月" tells of something that expires or was made. */
 function dayOf(said: string | undefined, what: '到期' | '生产', today: string) {
+  // "27年底"
+  const [, late] = /(\d\d)年底/.exec(said ?? '') ?? []
+  if (late) return `20${late}1231`
   const [, year, month, day = '1'] =
     DATE.exec(withYears(`${said?.replace(/(月\d{1,2})$/, '$1日') ?? ''}${what}`, today)) ?? []
   // "明年八月底"
@@ -99,7 +102,7 @@ export function readStock(text: string, today: string, pets: { petname: string }
   // "一包冻干，鹌鹑的", "鸡肉味的"
   for (const [index, part] of reading.parts.entries()) {
     const before = reading.parts.slice(0, index).findLast(({ is }) => is === '名')
-    const isTaste = /味$/.test(part.said) || (text[part.end] === '的' && part.said.length < 4)
+    const isTaste = part.said.endsWith('味') || (text[part.end] === '的' && part.said.length < 4)
     if (part.is === '名' && before && isTaste) {
       part.is = '味'
       before.said = part.said + before.said

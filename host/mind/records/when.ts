@@ -12,7 +12,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   // "昨晚忘记录了，十点多喂的"
   const [day = ''] = /(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。]{0,4}(?:忘|没[记写]))/.exec(around) ?? []
   // "早上出门急，七点多喂的" was no evening.
-  const alone = hoursIn(text) === 1 && !/早上|早晨|一早|上午/.test(around)
+  const alone = hoursIn(text) === 1 && !/早上|早晨|一早|上午|早饭|早餐/.test(around)
   let before: Moment | undefined
   let meal = ''
 

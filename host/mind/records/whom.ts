@@ -5,7 +5,7 @@ import { petsIn, whomIn, type Whom } from '../sentence/pets'
 import { clauseOf, eachIn, isExcept } from './reread'
 
 const others = /其他|其它|其余|剩下|另外|别的/
-const every = /(?:[每各一][只个猫人]|各)\s*$/
+const every = /(?:每个猫|[每各一][只个猫人]|各)\s*$/
 
 /** Answers whom what a sentence tells is about, by all the names in it. */
 export function whomOf(text: string, reading: Reading, groups: readonly Group[], pets: PetRow[]) {

@@ -27,8 +27,8 @@ export const MACHINE = /喂食[器机]|饮水机|机器/
 /** A cat had no treat, or its feeder was stuck; that makes none ill. */
 const spurns = (heard: string, known: readonly Entry[]) =>
   known.length > 0 &&
-  /嫌弃|不感兴趣|没兴趣|加餐|零食|没出粮|卡[住了粮]|忘/.test(heard) &&
-  !/[几两三四五六七\d][天顿]/.test(heard)
+  /嫌弃|不感兴趣|没兴趣|挑食|挑嘴|加餐|零食|没出粮|卡[住了粮]|忘/.test(heard) &&
+  !/[几两三四五六七\d][天顿]都?没/.test(heard)
 
 /** What a note tells that matters more than the diary; `known` is what it tells for the diary. */
 export function worriesIn(
@@ -56,6 +56,9 @@ export function worriesIn(
     瘫倒: has('便') && /软/.test(heard),
     昏迷: has('苗', '虫', '药') && /没.{0,2}反应/.test(heard),
     烫伤: cleaned.length > 0,
+    // A bit of crust was wiped off.
+    眼睛: has('擦眼屎') && !/脓|睁不开|肿|红/.test(heard),
+    眼睛急: has('擦眼屎') && !/脓|睁不开|肿|红/.test(heard),
     卡住: MACHINE.test(heard),
   }
   const isMeant = (mark: Mark) =>

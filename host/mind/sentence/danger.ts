@@ -88,7 +88,10 @@ function takenIn(plain: string, marks: Mark[]) {
   // "放了老鼠药，少了一块", though it eats and sleeps as ever
   const isMissing = /少了[一两几半]|没了[一两几半]/.test(plain)
   /** "楼道里放了老鼠药，它牙龈老出血" */
-  const bleeds = (food: string) => food.includes('鼠') && /血|吐|蔫|没精神|站不/.test(plain)
+  const bleeds = (food: string) =>
+    (food.includes('鼠') && /血|吐|蔫|没精神|站不/.test(plain)) ||
+    // "狗用的驱虫药给猫用了一管，一直抖"
+    (food.startsWith('狗') && /抖|抽|晃|口水|软/.test(plain))
   return poisons.find(
     ({ food, at }) =>
       !notYet.test(plain) &&

@@ -1,12 +1,12 @@
 import { firstCharacters } from '../../../api/characters'
 import type { ReadItem } from '../../../api/sentences'
 import { dayAfter } from '../../core/time'
-import { partsOf } from '../parts'
+import { partsOf, type Part } from '../parts'
 import { doubtsIn } from '../parts/doubts'
 import { groupsOf } from '../parts/groups'
 import { daysIn, monthBefore } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
-import { pieceOf, priceIn } from './prices'
+import { PIECE, pieceOf, priceIn } from './prices'
 
 const N = `(${NUMBER})`
 const unitDays: Record<string, number> = { 天: 1, 日: 1, 周: 7 }
@@ -90,9 +90,22 @@ const TASTE = /([鸡鸭鱼牛羊兔虾][^，,。\s的\d]{0,3}?)(?:味儿?|口味
 
 const heads = new Set(['名', '问', '出', '没'])
 
+const COUNTED = new RegExp(`^(${NUMBER}${PIECE})([^用吃喝扔送拆开完没光倒]+)$`)
+/** "两袋猫粮" by itself came in: nothing says that it went. */
+function split(part: Part): Part[] {
+  const [, count, name] = (part.is === '出' && COUNTED.exec(part.said)) || []
+  if (!count || !name) return [part]
+  const middle = part.at + count.length
+  return [
+    { ...part, is: '数', said: count, end: middle },
+    { ...part, is: '名', said: name, at: middle },
+  ]
+}
+
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(text: string, today: string, pets: { petname: string }[] = []) {
-  const read = partsOf('stock', text, pets)
+  const marked = partsOf('stock', text, pets)
+  const read = marked.parts.length === 1 ? { ...marked, parts: marked.parts.flatMap(split) } : marked
   // Where there is one thing, all is told of it.
   const reading = read.parts.filter(({ is }) => is === '名').length > 1 ? read : { ...read, together: () => 1 }
   // "有效期写的2028.05" is no price.

@@ -39,7 +39,10 @@ export function isClear({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) {
   const { label, sure } = way
   // Lists know more of a food, and of how often is too often: "吃了蟑螂", "吐了五次".
   const isKnown = marks.some(({ is }) => is === 'edible') || dangerIn({ plain, marks }, [], '').urgency !== 'calm'
-  const isLess = (label.kind === 'urgent' && isKnown) || ((isVague(way) || label.kind === 'life') && hasSign({ marks }))
+  // "又打了" may be anything.
+  const isLess =
+    (label.kind === 'urgent' && (isKnown || plain.length < 6)) ||
+    ((isVague(way) || label.kind === 'life') && hasSign({ marks }))
   return label.kind !== 'other' && sure > CLEAR && !isLess
 }
 

@@ -113,6 +113,8 @@ function amountsOf(text: string, { head, parts }: Group) {
     return is === '量' ? side + said : []
   })
   const amounts = head.is === '量' ? [head.said, ...own] : own
+  // "没咋喝水"
+  if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at))) amounts.push('没怎么')
   // "一人倒了40克" is for each.
   const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
   amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))

@@ -70,7 +70,8 @@ export function vaccinesIn(text: string) {
   return said.length ? said : [UNKNOWN]
 }
 
-export function dewormingIn(text: string) {
+export function dewormingIn(told: string) {
+  const text = told.replaceAll('另外', '')
   if (/内外|爱沃克|博来恩/.test(text)) return ['内驱', '外驱']
   if (/福来恩|大宠爱|滴剂/.test(text)) return ['外驱']
   if (/海乐妙|拜宠清/.test(text)) return ['内驱']

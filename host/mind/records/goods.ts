@@ -29,12 +29,15 @@ export function categoryIn(question: string, names: string[]) {
 /** All categories that a question is about: "猫粮和猫砂分别花了多少". */
 export function categoriesIn(question: string, names: string[]) {
   const found = new Set<string>()
-  let rest = question
-  for (let next = categoryIn(rest, names); next; next = categoryIn(rest, names)) {
-    found.add(next)
-    const said =
-      names.includes(next) && rest.includes(next) ? next : longestFirst.find(([, thing]) => rest.includes(thing))![1]
-    rest = rest.replaceAll(said, ' ')
+  // Some things are named so themselves: "猫砂和猫粮".
+  for (const piece of question.split(/[和跟与、]/)) {
+    let rest = piece
+    for (let next = categoryIn(rest, names); next; next = categoryIn(rest, names)) {
+      found.add(next)
+      const said =
+        names.includes(next) && rest.includes(next) ? next : longestFirst.find(([, thing]) => rest.includes(thing))![1]
+      rest = rest.replaceAll(said, ' ')
+    }
   }
   return [...found]
 }

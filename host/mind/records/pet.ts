@@ -72,6 +72,8 @@ function ageOf(said: string) {
   return week ? numberOf(week) * 7 : day ? numberOf(day) : undefined
 }
 
+/** "医生估摸两个月" */
+const GUESSED = /(?<=估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)[一二两三四五六七八九十\d]+个?多?[月岁]/
 const MALE = /公猫|公的|男生|男孩|小子|老头/
 const FEMALE = /母猫|母的|女生|闺女|丫头|女孩|女娃|小公主|老太太/
 const sexOf = (male: boolean, female: boolean, text: string) =>
@@ -94,7 +96,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const text = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
   const { parts } = partsOf('pet', text)
   // "不知道公母"
-  const isOpen = /(?:不知道?|不清楚?|看不出|没看)[^，,。]{0,4}公母|公母[^，,。]{0,4}(?:不|没)/.test(text)
+  const isOpen = /(?:不知道?|不清楚?|看不出|没看)[^，,。]{0,4}公母|公的?母的?[^，,。]{0,6}(?:不|没)/.test(text)
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
   const first = (label: string) => all(label)[0]
   // "对鸡肉过敏，只能吃鱼和鸭子"
@@ -102,7 +104,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   for (const part of parts) if (part.is === '过敏' && isAllowed(part)) part.is = ''
   const names = (label: string, known: string[]) =>
     [...new Set(all(label).map(each => knownIn(each, known)))].slice(0, 20)
-  const [petname = '', breed = ''] = [first('名'), first('种')]
+  const [petname = '', breed = ''] = [all('名').find(name => !/添丁|新成员/.test(name)), first('种')]
   const arrived = ARRIVED.exec(text)
   const unread = unreadIn(text, arrived ? [...parts, { at: arrived.index, end: arrived.index + 1 }] : parts)
   if (!petname && !breed && parts.length < 3) return { unread }
@@ -119,7 +121,12 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
     petname: petname.length > 2 ? petname.replace(/^[他她它做作]/, '') : petname,
     breed: breed && breedOf(breed),
     gender: isOpen ? '保密' : sexOf(Boolean(first('公') || whole || eunuch), Boolean(first('母')), text),
-    birthday: birthdayOf(first('生日'), ageOf(age?.said ?? ''), today, wasThen ? home : today),
+    birthday: birthdayOf(
+      first('生日'),
+      ageOf(age?.said ?? GUESSED.exec(text)?.[0] ?? ''),
+      today,
+      wasThen ? home : today,
+    ),
     weight: weightIn(first('体重') ?? '') ?? 0,
     canlay: neutered,
     sterildate: neutered === 1 ? dayIn(first('绝育日'), today) : '',

@@ -53,7 +53,7 @@ function inCupboard(text: string, items: StockItem[], classes: RegExp) {
 const sorts: [RegExp, string][] = [
   [/奶糕/, '幼猫奶糕'],
   [/罐|湿粮/, '罐头'],
-  [/软包|鲜食/, '餐包'],
+  [/[软鲜]包|鲜食/, '餐包'],
   [/肉[粒条]/, '肉干'],
   [/奶酪|芝士/, '奶制品'],
   [/猫饭/, '自制猫饭'],

@@ -72,6 +72,10 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
     else if (isGame(said.replace(/^去/, ''))) part.is = '玩'
     else if (/铲/.test(said) && /[屎砂盆便粑]/.test(said)) Object.assign(part, { is: '洗猫砂盆', sure: 1 })
   }
+  const clause = text.slice(...clauseOf(text, part))
+  // Who only fills the bowl drinks nothing, and who scoops changes no litter.
+  if (part.is === '喝' && !/[喝饮舔]/.test(text) && /[换加添倒兑]/.test(clause)) part.is = '况'
+  if (part.is === '换猫砂' && /铲/.test(clause) && !/[换倒]/.test(clause)) part.is = '洗猫砂盆'
   // "布丁只剪了前爪"
   if (part.is === '没' && said.startsWith('只剪') && /指甲/.test(text)) Object.assign(part, { is: '剪指甲', sure: 1 })
   // "开了眼药水，滴一周" is what the vet said.
@@ -100,7 +104,8 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
     head.at < name.at &&
     parts.some(({ is, at }) => is === '没' && at === name.end)
   /** "两坨大的四个尿团" are of two kinds. */
-  const isStool = ({ is, said, end }: Part) => is === '量' && said.endsWith('坨') && !/^大?的?尿/.test(text.slice(end))
+  const isStool = ({ is, said, at, end }: Part) =>
+    !/尿[了过]?$/.test(text.slice(0, at)) && is === '量' && said.endsWith('坨') && !/^大?的?尿/.test(text.slice(end))
   const isForgotten = ({ end }: Part) => /^[^，,。；;！\s]{0,4}(?:忘|没[吃喂滴打])/.test(text.slice(end))
   /** "早晚各半片，今天都喂了" is one day. */
   const isToday = ({ is, said }: Part) => is === '时' && /^今[天日儿](?:第.{1,3}[天次])?$/.test(said)

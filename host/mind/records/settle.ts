@@ -92,9 +92,18 @@ function portions(entry: Entry, text: string): Entry[] {
   return amounts.map(much => ({ ...entry, amounts: [much] }))
 }
 
+/** "半片药拌在猫条里": the treat isn't halved. */
+function unmixed(entry: Entry, entries: readonly Entry[]) {
+  const isDose = (much: string) =>
+    /[片粒]$/.test(much) && entries.some(({ is, amounts }) => is === '药' && amounts.includes(much))
+  return entry.is === '吃' ? { ...entry, amounts: entry.amounts.filter(much => !isDose(much)) } : entry
+}
+
 /** Leaves each thing once, and to each cat what is told of it. */
 export const settle = (entries: readonly Entry[], text: string) =>
-  exceptions(entries.filter((entry, at) => !isTwice(entry, at, entries))).flatMap(entry => portions(entry, text))
+  exceptions(entries.filter((entry, at) => !isTwice(entry, at, entries))).flatMap((entry, _, all) =>
+    portions(unmixed(entry, all), text),
+  )
 
 /** Only a part of it was left out: "后脚没剪成". */
 const partly = /[前后左右]|一半|剩/

@@ -131,12 +131,16 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const others = [...days, ...numbered, ...placesOf(timeWords)]
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
   const paid = Math.max(0, text.search(/实付|实际付|实际花/))
-  const isMoney = ({ at, end }: Part) =>
+  // "一共640，验血280，剩下的是药" tells once more what the sum was for.
+  const sums = groups.filter(({ head }) => head.is === '价').map(({ head }) => yuanOf(head.said))
+  const whole = /剩下的|其余的|剩余/.test(text) ? Math.max(...sums) : 0
+  const isMoney = ({ at, end, said }: Part) =>
     !meets({ at, end }, others) &&
     // "充五百送一百", "看病630，里面化验费380"
     // "本来180，打了折收我100"
     // "168，用券减20，实付148"
     (at > paid || !paid) &&
+    (!whole || yuanOf(said) === whole) &&
     !(several && /(?:本来|原价|平时|标价)[^\d，,。]{0,4}$/.test(text.slice(0, at))) &&
     !/[送返赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(text.slice(0, at))
   const dated = reading.parts.filter(part => part.is === '时' && !meets(part, numbered))

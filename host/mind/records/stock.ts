@@ -135,6 +135,7 @@ export function readStock(text: string, today: string, pets: { petname: string }
     const inside = said('每') ?? (/[箱盒提]$/.test(packed ?? '') ? piecesIn : undefined)
     // "一瓶120粒" is one bottle.
     // "六个餐包，鸡肉味的"
+    const name = head.said.replace(/^(?:入库|囤了?|买了?|进了?)(?=.{2})/, '')
     const [, taste = ''] = (named.length === 1 && TASTE.exec(text)) || []
     const flavour = head.said.includes(taste) ? '' : taste
     const loose = /[粒颗抽张]$/.test(inside ?? '') ? inside : undefined
@@ -156,7 +157,7 @@ export function readStock(text: string, today: string, pets: { petname: string }
       {
         // "6升" is no weight, and worth knowing.
         itemname: firstCharacters(
-          [flavour + head.said, loose, size && gramsOf(size) < 0 ? size : ''].filter(Boolean).join(' '),
+          [flavour + name, loose, size && gramsOf(size) < 0 ? size : ''].filter(Boolean).join(' '),
           24,
         ),
         stock_amount,

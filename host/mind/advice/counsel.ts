@@ -54,7 +54,8 @@ export function advise(fitting: Advice[], whom: Whom): Told {
 
 /** The most urgent thing that was said decides how the answer begins; the fitting advice follows. */
 export function warn({ urgency, signs, young, poison, species }: Danger, whom: Whom): Told {
-  if (poison) {
+  // Whoever breathes that as well goes first.
+  if (poison && !signs.includes('煤气')) {
     const { food, why, after } = poison
     return {
       urgency,

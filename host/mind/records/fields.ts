@@ -20,7 +20,9 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { reco
   const kind = kindOf(is, name)
   const whole = entry.parts.map(({ said }) => said).join(' ')
   // "吃的驱虫药" goes down, "滴的" on the neck: "驱虫了，三只都吃的"
-  const around = text.slice(Math.max(0, entry.head.at - 4), Math.max(entry.head.end, entry.parts.at(-1)!.end) + 3)
+  const last = Math.max(entry.head.end, entry.parts.at(-1)!.end)
+  const [after = ''] = /^[^，,。；;\s]{0,3}/.exec(text.slice(last)) ?? []
+  const around = text.slice(Math.max(0, entry.head.at - 4), last) + after
   switch (kind) {
     case 'treatment': {
       const visit = visitIn(text.slice(0, entry.parts.at(-1)!.end))

@@ -7,7 +7,7 @@ import { NUMBER } from '../sentence/numbers'
 const PART = /早|上午|中午|下午|晚|凌晨|夜|清晨|傍晚|前/
 const CLOCK = new RegExp(`${NUMBER}\\s*[点:：]`, 'g')
 /** How many hours a text tells. */
-export const hoursIn = (text: string) => (text.match(CLOCK) ?? []).length
+export const hoursIn = (text: string) => (text.replace(/(?<!十)一点(?!钟|半)|半点/g, '').match(CLOCK) ?? []).length
 const HOUR = new RegExp(`(?:早上?|上午|中午|下午|傍晚|晚上?|夜里|凌晨)?${NUMBER}点半?`, 'g')
 
 /** The days of a week or less, one by one. */

@@ -75,7 +75,7 @@ function ageOf(said: string) {
 /** "医生估摸两个月" */
 const GUESSED = /(?<=估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)[一二两三四五六七八九十\d]+个?多?[月岁]/
 const MALE = /公猫|公的|男生|男孩|小子|老头/
-const FEMALE = /母猫|母的|女生|闺女|丫头|女孩|女娃|小公主|老太太/
+const FEMALE = /母猫|母的|女生|闺女|丫头|女孩|女娃|小公主|老太太|奶奶/
 const sexOf = (male: boolean, female: boolean, text: string) =>
   male || (!female && MALE.test(text)) ? '男' : female || FEMALE.test(text) ? '女' : '保密'
 

@@ -5,6 +5,7 @@ import { groupsOf, type Group } from '../parts/groups'
 import { timeWords } from '../sentence/clock'
 import { daysIn, daysNamed, monthsAgo } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
+import { petsIn } from '../sentence/pets'
 import { categoryIn, categoryOf, OTHER } from './goods'
 import { ONE, ONE_AFTER, PIECE, pieceOf } from './prices'
 
@@ -39,7 +40,13 @@ function shareOf(said = '') {
 }
 
 /** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
-function manyIn(text: string, { at, end }: Part, told: string | undefined) {
+function manyIn(text: string, { at, end }: Part, told: string | undefined, cats: number) {
+  // "三只猫三天，一天一只40"
+  if (/(?:一[只个猫]一[天晚]|一[天晚]一[只个猫])\s*$/.test(text.slice(0, at))) {
+    const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/一[只个猫]/g, '')) ?? []
+    const [, days] = new RegExp(`(${NUMBER})[天晚]`).exec(text.replace(/一[天晚]/g, '')) ?? []
+    return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
+  }
   const [before, after] = [text.slice(0, at), text.slice(end)]
   const piece = pieceOf(text, { at, end })
   if (!piece) return 1
@@ -108,7 +115,8 @@ function withSum(text: string, reading: Reading): Reading {
 }
 
 /** Where money comes in, words tell so; where somebody sells, it does. */
-const GETS = /退|卖|收|转|还|报销|红包|返|赚|赔|补|到账|闲鱼|二手|出掉|出手|给我|塞|中奖|奖金|工资|押金|AA/i
+const GETS =
+  /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给我|塞|中奖|奖金|工资|押金|AA/i
 const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出]|出掉|出手/
 function wayOf(text: string, head: Part): Part {
   if (head.is === '收' && !GETS.test(text)) return { ...head, is: '价', sure: 1, chance: () => 1 }
@@ -155,11 +163,16 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
     const less = parts.reduce(
       (sum, { is, at, said }) =>
-        sum + (is === '减' && at > head.at && !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) ? yuanOf(said) : 0),
+        sum +
+        (is === '减' && at > head.at && !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) && !/到手|券后/.test(text)
+          ? yuanOf(said)
+          : 0),
       0,
     )
     const whole =
-      yuanOf(head.said) * manyIn(text, head, parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said) - less
+      yuanOf(head.said) *
+        manyIn(text, head, parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said, petsIn(text, pets).length) -
+      less
     // "一人一半，她转了我45" is her half.
     const isOwn = /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(text.slice(0, head.at))
     const share = head.is === '收' || isOwn ? 1 : shareOf(saidAs('份')[0])

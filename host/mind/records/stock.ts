@@ -54,8 +54,9 @@ function dayOf(said: string | undefined, what: '到期' | '生产', today: strin
   // "27年底"
   const [, late] = /(\d\d)年底/.exec(said ?? '') ?? []
   if (late) return `20${late}1231`
+  const spelled = said?.replace(new RegExp(`${NUMBER}(?=[月日号])`, 'g'), number => String(numberOf(number)))
   const [, year, month, day = '1'] =
-    DATE.exec(withYears(`${said?.replace(/(月\d{1,2})$/, '$1日') ?? ''}${what}`, today)) ?? []
+    DATE.exec(withYears(`${spelled?.replace(/(月\d{1,2})$/, '$1日') ?? ''}${what}`, today)) ?? []
   // "明年八月底"
   const ends = /月底|月末/.test(said ?? '')
   const first = `${year}${month?.padStart(2, '0')}`

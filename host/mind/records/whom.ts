@@ -19,13 +19,13 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     return own.length > 0 && own.every(group => isUndone(group) || group.head.at < name.at) && own.some(isUndone)
   })
 
-  function read(some: Part[]): Whom<PetRow> | undefined {
+  function read(some: Part[], itself = false): Whom<PetRow> | undefined {
     const said = some.map(part => part.said).join('和')
     const own = petsIn(said, pets)
     // "除了小黑，都吃了", "给仨猫都梳了毛，除了布丁"
     const excepted = some.filter(part => isExcept(text, part))
     const out = petsIn(excepted.map(({ said }) => said).join('和'), pets)
-    if (out.length) return { pets: rest(out) }
+    if (out.length) return { pets: itself ? out : rest(out) }
     if (!own.length && others.test(said)) return { pets: rest(named) }
     const whom = whomIn(said, pets) ?? (/^一[只个人猫]/.test(said) ? { pets } : whomIn(`${said}都`, pets))
     // "布丁跟年糕…，它俩…"
@@ -38,7 +38,13 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const own = parts.filter(part => part.is === '谁' && !later(part))
     // "早饭布丁40克…，晚上每只再来一条猫条"
     if (!own.length && eachIn(text, head) >= 0) return { pets }
-    if (own.length) return read(own)
+    if (own.length) {
+      const whom = read(own, head.is === '没')
+      // "三只都滴了，除了布丁"
+      const except = names.filter(name => !own.includes(name) && isExcept(text, name)).map(({ said }) => said)
+      const out = head.is === '没' || head.is === '后' ? [] : petsIn(except.join('和'), pets)
+      return whom && out.length && whom.pets.length === pets.length ? { pets: rest(out) } : whom
+    }
     // "每只一勺干粮加点鸡胸肉"
     const [before] = groups.filter(group => group.head.at < head.at).slice(-1)
     const isAdded = before && /^[^，,。；;]{0,4}[加拌配][^，,。；;]{0,2}$/.test(text.slice(before.head.end, head.at))
@@ -46,7 +52,10 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     // "耳朵都洗过了，年糕那只黑乎乎的"
     const [from, to] = clauseOf(text, head)
     const isAll = /全|都/.test(text.slice(from, to)) && names.every(({ at }) => at >= to)
-    if (!own.length && isAll && names.length) return { pets }
+    if (!own.length && isAll && names.length) {
+      const except = names.filter(name => isExcept(text, name)).map(({ said }) => said)
+      return { pets: rest(petsIn(except.join('和'), pets)) }
+    }
     // "陪他们玩"
     if (!names.length && /[他她它]们/.test(text)) return { pets }
     // "每只三十克"
@@ -58,7 +67,7 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const [nearest] = possible
     const last = possible.filter(({ at }) => at < head.at).toSorted((a, b) => b.at - a.at)[0]
     const meant = nearest && (possible.length === 1 || near(nearest) > 0.3) ? nearest : last
-    if (meant) return read([meant])
+    if (meant) return read([meant], head.is === '没')
     // "大宠爱滴上了，布丁没滴": the others had it.
     const left = pets.filter(pet => without.some(({ said }) => petsIn(said, [pet]).length))
     return !possible.length && left.length && left.length < pets.length && head.is !== '没'

@@ -14,6 +14,8 @@ const URGENT = { alone: 0.3, against: 0.45 }
 const CERTAIN = 0.65
 /** Above this, the whole says more than a few single words. */
 const CLEAR = 0.65
+/** And so much is enough for what is called by its name. */
+const NAMED = 0.03
 /** Below this, nothing urgent was meant, whatever a word among others seems to say: "冻干没封好，变软了". */
 const MISTAKEN = 0.03
 /** And to explain grave signs: "睡着了一抽一抽" is a dream. */
@@ -40,7 +42,15 @@ export function isClear({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) {
   // Lists know more of a food, and of how often is too often: "吃了蟑螂", "吐了五次".
   const isKnown = marks.some(({ is }) => is === 'edible') || dangerIn({ plain, marks }, [], '').urgency !== 'calm'
   // "又打了" may be anything.
+  // "为啥老踩奶": the word for it says more than how it is asked.
+  const isNamed = marks.some(
+    mark =>
+      mark.is === 'worry' &&
+      mark.worry !== label.worries[0] &&
+      waysOf(plain).some(other => other.sure > NAMED && other.label.worries[0] === mark.worry),
+  )
   const isLess =
+    (isNamed && label.kind === 'life') ||
     (label.kind === 'urgent' && (isKnown || plain.length < 6)) ||
     ((isVague(way) || label.kind === 'life') && hasSign({ marks }))
   return label.kind !== 'other' && sure > CLEAR && !isLess
@@ -97,9 +107,11 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
       // Together they may be worse: a thread, and it retches.
       return worry in signs && !same && urgencyOf(about[0]!) !== 'now'
     if (isUrgent) return !(worry in normal)
+    // Whoever tells of one sign may well tell of another.
+    if (kind === 'ill' && worry in signs) return true
     if (certain && (isCalm || solemn.includes(about[0]!))) return false
     // What seems harmless may not be, with something else beside it.
-    if (worry in signs) return urgencyOf(worry) !== 'calm' || !(looksUp(way) || (certain && kind !== 'harmless'))
+    if (worry in signs) return urgencyOf(worry) !== 'calm' || !(looksUp(way) || (certain && kind === 'life'))
     const explains = worry in normal && (ill || kind === 'harmless')
     return explains || way.sure < SURE.against
   }

@@ -84,7 +84,11 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   const named = itemsIn(text, items)
   // "还剩啥猫吃的"
   const food = /吃的|口粮/.test(text) ? items.filter(({ itembigclass }) => /粮|零食/.test(itembigclass)) : []
-  const found = named.length ? named : food
+  // Of "处方粮还有多少", other food is no answer.
+  const [special = ''] = /处方|泌尿|肠胃|三文鱼|皇家|肾/.exec(text) ?? []
+  const found = (named.length ? named : food).filter(({ itemname }) => itemname.includes(special))
+  if (special && named.length && !found.length)
+    return { title: '', items: [], say: () => '', none: `囤货里没有写着“${special}”的东西。` }
   if (!found.length && !/库存|囤|家里/.test(text)) return
   return {
     title: '家里还有：',

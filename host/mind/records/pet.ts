@@ -74,6 +74,7 @@ function ageOf(said: string) {
 
 /** "医生估摸两个月" */
 const GUESSED = /(?<=估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)[一二两三四五六七八九十\d]+个?多?[月岁]/
+const AVOIDS = /(?:不能|不可以)[吃喝]([^，,。\s]{1,4})/
 const MALE = /公猫|公的|男生|男孩|小子|老头/
 const FEMALE = /母猫|母的|女生|闺女|丫头|女孩|女娃|小公主|老太太|奶奶/
 const sexOf = (male: boolean, female: boolean, text: string) =>
@@ -107,6 +108,12 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const [petname = '', breed = ''] = [all('名').find(name => !/添丁|新成员/.test(name)), first('种')]
   const arrived = ARRIVED.exec(text)
   const unread = unreadIn(text, arrived ? [...parts, { at: arrived.index, end: arrived.index + 1 }] : parts)
+  // "肠胃弱不能喝牛奶，一直在吃药"
+  const [refusal = '', avoids = ''] = AVOIDS.exec(text) ?? []
+  const isKnown = parts.some(({ is, said }) => is === '过敏' && (avoids.includes(said) || said.includes(avoids)))
+  if (avoids && !isKnown && !unread.some(each => each.includes(avoids))) unread.push(refusal)
+  if (/(?:一直|每天|还|在)(?:要|在)?吃药/.test(text) && !unread.some(each => each.includes('吃药')))
+    unread.push('在吃药')
   if (!petname && !breed && parts.length < 3) return { unread }
 
   const home = dayIn(first('到家') ?? arrived?.[1], today)

@@ -129,6 +129,9 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
         isNameless(from, to)
       )
         return 0
+      // "一人一根猫条，年糕多偷吃了一根"
+      const isEach = /一人[一半两\d]|每[只个人]/.test(text.slice(from, to))
+      if (first.is in kinds && last.is === '谁' && last.at >= to && isEach && isNameless(from, to)) return 0
       // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
       if (first.is === '谁' && last.is in kinds && eachIn(text, last) > first.at) return 0
       // "两根便便"

@@ -68,7 +68,11 @@ function exceptions(entries: Entry[]) {
       .slice(0, at)
       .find(
         ({ head, whom }) =>
-          head === entry.head && of && whom && whom.pets.length > of.length && of.every(pet => whom.pets.includes(pet)),
+          (head === entry.head || (entry.more && !entry.name)) &&
+          of &&
+          whom &&
+          whom.pets.length > of.length &&
+          of.every(pet => whom.pets.includes(pet)),
       )
     if (!all) continue
     all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }

@@ -141,7 +141,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const paid = Math.max(0, text.search(/实付|实际付|实际花/))
   // "一共640，验血280，剩下的是药" tells once more what the sum was for.
   const sums = groups.filter(({ head }) => head.is === '价').map(({ head }) => yuanOf(head.said))
-  const whole = /剩下的|其余的|剩余/.test(text) ? Math.max(...sums) : 0
+  const whole = /剩下|其余|剩余/.test(text) ? Math.max(...sums) : 0
   const isMoney = ({ at, end, said }: Part) =>
     !meets({ at, end }, others) &&
     // "充五百送一百", "看病630，里面化验费380"

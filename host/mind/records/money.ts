@@ -3,7 +3,8 @@ import { amends, meant } from '../sentence/corrections'
 import { daysNamed, monthsAgo } from '../sentence/days'
 import { plainOf } from '../sentence/read'
 import { categoriesIn } from './goods'
-import { multiplied, spendingIn } from './spending'
+import { multiplied } from './amounts'
+import { spendingIn } from './spending'
 
 const INCOME =
   /收入|进账|入账|卖|转让|退款|退了|退回|退给|报销|红包|返现|赚|工资|奖金|[硬]?塞了|塞给|给了?我(?=\s*\d)|收了|还给?了?我|赔[了的]|赔付|到账|二手出|出掉|中奖|补贴|押金退/

@@ -49,6 +49,8 @@ export function eachIn(text: string, part: Part) {
   return /每[只个人]|一人[一半两\d]|各[一半两\d开喂给]/.test(text.slice(from, part.at)) ? from : -1
 }
 
+const FOR_ALL = /全|都|一人[一半两\d]|每[只个人]/
+
 /** What a part is, where lists or the words around it know better. */
 function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {
   const belongsTo = (isHead: (other: Part) => boolean) =>
@@ -121,17 +123,9 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
       if (first.is === '病' && last.is === '况' && CURE.test(last.said)) return 1
       // "耳朵都洗过了 年糕那只黑乎乎的" is of all, and the rest of one.
       const [from, to] = clauseOf(text, first)
-      if (
-        first.is in kinds &&
-        last.is === '谁' &&
-        last.at >= to &&
-        /全|都/.test(text.slice(from, to)) &&
-        isNameless(from, to)
-      )
-        return 0
-      // "一人一根猫条，年糕多偷吃了一根"
-      const isEach = /一人[一半两\d]|每[只个人]/.test(text.slice(from, to))
-      if (first.is in kinds && last.is === '谁' && last.at >= to && isEach && isNameless(from, to)) return 0
+      // So is "一人一根猫条，年糕多偷吃了一根".
+      const isOfAll = FOR_ALL.test(text.slice(from, to)) && isNameless(from, to)
+      if (first.is in kinds && last.is === '谁' && last.at >= to && isOfAll) return 0
       // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
       if (first.is === '谁' && last.is in kinds && eachIn(text, last) > first.at) return 0
       // "两根便便"

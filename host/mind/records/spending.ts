@@ -4,63 +4,17 @@ import { doubtsIn } from '../parts/doubts'
 import { groupsOf, type Group } from '../parts/groups'
 import { timeWords } from '../sentence/clock'
 import { daysIn, daysNamed, monthsAgo } from '../sentence/days'
-import { NUMBER, numberOf } from '../sentence/numbers'
+import { NUMBER } from '../sentence/numbers'
 import { petsIn } from '../sentence/pets'
+import { manyIn, shareOf, yuanOf } from './amounts'
 import { categoryIn, categoryOf, OTHER } from './goods'
-import { ONE, ONE_AFTER, PIECE, pieceOf } from './prices'
+import { PIECE } from './prices'
 
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
   /(?:尾号|卡号|会员)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])/gi
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
-
-const number = new RegExp(`(${NUMBER})\\s*([万wk千])?`, 'i')
-const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000 }
-function yuanOf(said = '') {
-  const [, much, many] = number.exec(said.replaceAll(',', '').replace(/俩/, '两').replace(/仨/, '三')) ?? []
-  return much ? numberOf(much) * (times[many?.toLowerCase() ?? ''] ?? 1) : 0
-}
-
-/** Writes "49.8*2" as what it makes. */
-export const multiplied = (text: string) =>
-  text.replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
-    String(Math.round(price * count * 100) / 100),
-  )
-
-const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)
-/** How much of a price the speaker paid: "一人一半", "三家平摊", "我出0.333". */
-function shareOf(said = '') {
-  // "三只平摊" are the speaker's own.
-  if (/只/.test(said)) return 1
-  if (!/半|[分摊各]|[aA]{2}|\d/.test(said)) return 1
-  const part = yuanOf(/0\.\d+/.exec(said)?.[0])
-  const among = yuanOf(PEOPLE.exec(said)?.[0])
-  return part || 1 / (among > 1 ? among : 2)
-}
-
-/** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
-function manyIn(text: string, { at, end }: Part, told: string | undefined, cats: number) {
-  // "三只猫三天，一天一只40"
-  if (/(?:一[只个猫]一[天晚]|一[天晚]一[只个猫])\s*$/.test(text.slice(0, at))) {
-    const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/一[只个猫]/g, '')) ?? []
-    const [, days] = new RegExp(`(${NUMBER})[天晚]`).exec(text.replace(/一[天晚]/g, '')) ?? []
-    return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
-  }
-  const [before, after] = [text.slice(0, at), text.slice(end)]
-  const piece = pieceOf(text, { at, end })
-  if (!piece) return 1
-  const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
-  return (
-    yuanOf(
-      told ??
-        counted.exec(before.replace(ONE, ''))?.[1] ??
-        counted.exec(after.replace(ONE_AFTER, ''))?.[1] ??
-        // "两只猫，一针九十"
-        (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
-    ) || 1
-  )
-}
 
 const heads = new Set(['价', '单', '收', '改', '问'])
 const CLAUSE = /[，,。；;\n]/
@@ -142,15 +96,19 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   // "一共640，验血280，剩下的是药" tells once more what the sum was for.
   const sums = groups.filter(({ head }) => head.is === '价').map(({ head }) => yuanOf(head.said))
   const whole = /剩下|其余|剩余/.test(text) ? Math.max(...sums) : 0
-  const isMoney = ({ at, end, said }: Part) =>
-    !meets({ at, end }, others) &&
-    // "充五百送一百", "看病630，里面化验费380"
-    // "本来180，打了折收我100"
-    // "168，用券减20，实付148"
-    (at > paid || !paid) &&
-    (!whole || yuanOf(said) === whole) &&
-    !(several && /(?:本来|原价|平时|标价)[^\d，,。]{0,4}$/.test(text.slice(0, at))) &&
-    !/[送返赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(text.slice(0, at))
+  const isMoney = ({ at, end, said }: Part) => {
+    const before = text.slice(0, at)
+    return !(
+      meets({ at, end }, others) ||
+      // "168，用券减20，实付148"
+      (paid && at <= paid) ||
+      (whole && yuanOf(said) !== whole) ||
+      // "本来180，打了折收我100"
+      (several && /(?:本来|原价|平时|标价)[^\d，,。]{0,4}$/.test(before)) ||
+      // "充五百送一百", "看病630，里面化验费380"
+      /[送返赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(before)
+    )
+  }
   const dated = reading.parts.filter(part => part.is === '时' && !meets(part, numbered))
   const spending: Spending[] = []
   const unsure: string[] = []
@@ -215,8 +173,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
       type: head.is === '收' ? 1 : 2,
       category: saidAs('事').length ? categoryOf(saidAs('事').join(''), names) : (categoryIn(remark, names) ?? OTHER),
       remark,
-      // "双十二抢的，今天才付"
-      // "双十二囤的猫砂退了一箱"
+      // "双十二抢的，今天才付", "双十二囤的猫砂退了一箱"
       day:
         (!isAhead &&
           !(head.is === '收' && /(?:囤|买|抢|订)的/.test(text)) &&

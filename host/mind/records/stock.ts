@@ -111,8 +111,6 @@ export function readStock(text: string, today: string, pets: { petname: string }
   const reading = read.parts.filter(({ is }) => is === '名').length > 1 ? read : { ...read, together: () => 1 }
   // "有效期写的2028.05" is no price.
   for (const part of reading.parts) if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
-  const groups = groupsOf(reading, heads)
-  const has = (label: string) => groups.some(({ head }) => head.is === label)
   // "一包冻干，鹌鹑的", "鸡肉味的"
   for (const [index, part] of reading.parts.entries()) {
     const before = reading.parts.slice(0, index).findLast(({ is }) => is === '名')
@@ -122,7 +120,9 @@ export function readStock(text: string, today: string, pets: { petname: string }
       before.said = part.said + before.said
     }
   }
-  const named = groupsOf(reading, heads).filter(({ head }) => head.is === '名')
+  const groups = groupsOf(reading, heads)
+  const has = (label: string) => groups.some(({ head }) => head.is === label)
+  const named = groups.filter(({ head }) => head.is === '名')
   const items = named.flatMap(({ head, parts }): Item[] => {
     const about = (label: string) => parts.find(({ is }) => is === label)
     const said = (label: string) => about(label)?.said
@@ -134,11 +134,11 @@ export function readStock(text: string, today: string, pets: { petname: string }
     const packs = numberIn(packed) ?? 1
     // "一箱，24罐"
     const inside = said('每') ?? (/[箱盒提]$/.test(packed ?? '') ? piecesIn : undefined)
-    // "一瓶120粒" is one bottle.
     // "六个餐包，鸡肉味的"
     const name = head.said.replace(/^(?:入库|囤了?|买了?|进了?)(?=.{2})/, '')
     const [, taste = ''] = (named.length === 1 && TASTE.exec(text)) || []
     const flavour = head.said.includes(taste) ? '' : taste
+    // "一瓶120粒" is one bottle.
     const loose = /[粒颗抽张]$/.test(inside ?? '') ? inside : undefined
     const each = loose ? undefined : numberIn(inside)
     // "半箱，大概五十根" are fifty.

@@ -1,0 +1,50 @@
+import type { Part } from '../parts'
+import { NUMBER, numberOf } from '../sentence/numbers'
+import { ONE, ONE_AFTER, pieceOf } from './prices'
+
+const number = new RegExp(`(${NUMBER})\\s*([万wk千])?`, 'i')
+const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000 }
+export function yuanOf(said = '') {
+  const [, much, many] = number.exec(said.replaceAll(',', '').replace(/俩/, '两').replace(/仨/, '三')) ?? []
+  return much ? numberOf(much) * (times[many?.toLowerCase() ?? ''] ?? 1) : 0
+}
+
+/** Writes "49.8*2" as what it makes. */
+export const multiplied = (text: string) =>
+  text.replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
+    String(Math.round(price * count * 100) / 100),
+  )
+
+const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)
+/** How much of a price the speaker paid: "一人一半", "三家平摊", "我出0.333". */
+export function shareOf(said = '') {
+  // "三只平摊" are the speaker's own.
+  if (/只/.test(said)) return 1
+  if (!/半|[分摊各]|[aA]{2}|\d/.test(said)) return 1
+  const part = yuanOf(/0\.\d+/.exec(said)?.[0])
+  const among = yuanOf(PEOPLE.exec(said)?.[0])
+  return part || 1 / (among > 1 ? among : 2)
+}
+
+/** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
+export function manyIn(text: string, { at, end }: Part, told: string | undefined, cats: number) {
+  // "三只猫三天，一天一只40"
+  if (/(?:一[只个猫]一[天晚]|一[天晚]一[只个猫])\s*$/.test(text.slice(0, at))) {
+    const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/一[只个猫]/g, '')) ?? []
+    const [, days] = new RegExp(`(${NUMBER})[天晚]`).exec(text.replace(/一[天晚]/g, '')) ?? []
+    return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
+  }
+  const [before, after] = [text.slice(0, at), text.slice(end)]
+  const piece = pieceOf(text, { at, end })
+  if (!piece) return 1
+  const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
+  return (
+    yuanOf(
+      told ??
+        counted.exec(before.replace(ONE, ''))?.[1] ??
+        counted.exec(after.replace(ONE_AFTER, ''))?.[1] ??
+        // "两只猫，一针九十"
+        (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
+    ) || 1
+  )
+}

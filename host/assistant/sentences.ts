@@ -90,7 +90,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       told.unkept.length && `没有地方记：${quoted(told.unkept)}。`,
       askAbout(told.doubtful),
     ]
-    return { edit_msg_list: records, resp_text: resp_text.filter(Boolean).join(''), askcount }
+    return { edit_msg_list: records, resp_text: resp_text.filter(Boolean).join('\n'), askcount }
   },
 
   '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, { time, now }) {
@@ -137,7 +137,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const items = await place(read, class_tags, context)
     if (!items.length)
       return none(asks ? '囤货里没有找到这样东西。' : '没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
-    const resp_text = `核对一下，点开就能入库。${askAbout(doubtful)}`
+    const resp_text = ['核对一下，点开就能入库。', askAbout(doubtful)].filter(Boolean).join('\n')
     return { process_result: { insert: items }, resp_text, askcount }
   },
 }

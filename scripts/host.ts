@@ -1,5 +1,6 @@
 import { Damaged } from '../host/core/database'
 import { partsOf } from '../host/mind/parts'
+import { learnMore } from '../host/mind/questions'
 import { waysOf } from '../host/mind/ways'
 import { startHost, type HostOptions } from '../host/server'
 import { hostOptions } from './settings'
@@ -28,6 +29,8 @@ export async function runHost(options: HostOptions = {}) {
     waysOf('')
     partsOf('diary', '')
   }, 500).unref()
+  const learnOn = () => void (learnMore() || setTimeout(learnOn).unref())
+  setTimeout(learnOn, 2000).unref()
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
     process.on(signal, () => void host.close().finally(() => process.exit()))
   return host

@@ -8,6 +8,9 @@ const ROUNDS = 2
 /** Labels that are as good as out of the question learn nothing from a text. */
 const SLIGHT = 0.01
 
+/** So many texts take a few hundredths of a second. */
+const STEP = 500
+
 const SPACE = 32
 /** Two characters as one small number, which is much quicker to look up than a text. */
 const pair = (one: number, other: number) => (one & 0x7fff) * 0x8000 + (other & 0x7fff)
@@ -41,9 +44,18 @@ function shuffles(count: number) {
 
 /**
  * Learns from examples what texts are about (a softmax regression). Answers how to ask: what a new text may be about, the
- * likeliest first. It always learns the same of the same examples.
+ * likeliest first. It always learns the same of the same examples. What fewer than `least` texts have is left out, which
+ * takes far less room and time where there are many.
  */
-export function learn<Label>(examples: readonly (readonly [Label, text: string])[]) {
+export function learn<Label>(...about: Parameters<typeof learning<Label>>) {
+  const lessons = learning(...about)
+  let step = lessons.next()
+  while (!step.done) step = lessons.next()
+  return step.value
+}
+
+/** Learns in small steps, for whoever has other things to do meanwhile. */
+export function* learning<Label>(examples: readonly (readonly [Label, text: string])[], least = 1) {
   const labels = [...new Set(examples.map(([label]) => label))]
   const places = new Map(labels.map((label, at) => [label, at]))
   const answers = examples.map(([label]) => places.get(label)!)
@@ -52,6 +64,7 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
   const found = examples.map(([, text]) => featuresOf(text))
   const times = new Map<number, number>()
   for (const features of found) for (const feature of features) times.set(feature, (times.get(feature) ?? 0) + 1)
+  for (const [feature, many] of times) if (many < least) times.delete(feature)
   const numbers = new Map(Array.from(times.keys(), (feature, number) => [feature, number]))
   function numbersOf(features: Iterable<number>) {
     const known: number[] = []
@@ -90,7 +103,8 @@ export function learn<Label>(examples: readonly (readonly [Label, text: string])
   const shuffle = shuffles(texts.length)
   for (let round = 0; round < ROUNDS; round++) {
     const step = 6 / (1 + 0.3 * round)
-    for (const index of shuffle()) {
+    for (const [done, index] of shuffle().entries()) {
+      if (done % STEP === 0) yield
       const features = texts[index]!
       const length = score(features)
       scores[answers[index]!]! -= 1

@@ -26,11 +26,22 @@ const read = () =>
   )
 
 /** Neither who it is about nor how a text is pointed tells what it's about. */
-const plainly = (text: string) =>
+export const plainly = (text: string) =>
   text
     .toLowerCase()
     .replace(/布丁|年糕|小黑|它+/g, '它')
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
+
+/** A few ways of each heading of such kinds. */
+const FEW = 40
+export const waysLike = (...kinds: Topic['kind'][]) => {
+  const told = new Map<Topic, number>()
+  return read().flatMap(([topic, way]) => {
+    const count = (told.get(topic) ?? 0) + 1
+    told.set(topic, count)
+    return kinds.includes(topic.kind) && count <= FEW ? way : []
+  })
+}
 
 export type Way = Guess<Topic>
 

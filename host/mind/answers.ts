@@ -4,8 +4,9 @@ import { dayAfter } from '../core/time'
 import { aboutFood, aboutMedicine, advices, advise, alert, openings, unknownFood, warn, type Advice } from './advice'
 import { alarmIn } from './home/alarm'
 import { tellCupboard } from './home/cupboard'
-import { tellCondition, tellDays, tellLast, tellSign, tellWeight, type Home } from './home/diary'
+import { newest, tellCondition, tellDay, tellDays, tellLast, tellSign, tellWeight, type Home } from './home/diary'
 import { tellMoney } from './home/money'
+import { noteOn } from './home/notes'
 import { tellProfile } from './home/profile'
 import type { Told } from './manner'
 import { dangerIn, graver, wondersAboutPoison, type Danger } from './sentence/danger'
@@ -17,6 +18,7 @@ import { lookupsIn, type Lookup, type Thing } from './sentence/things'
 import { normal } from './sentence/words/normal'
 import { signs, type Sign } from './sentence/words/signs'
 import type { Question } from './sentence/words/talk'
+import { exactAnswer } from './questions'
 import { heard, isClear, lookedUp } from './ways/heard'
 
 export interface Asked {
@@ -44,6 +46,9 @@ const courtesies: [RegExp, string][] = [
     '我是zor，一只会照顾猫的猫。\n\n- 翻日记：今天吃了多少、上次驱虫是哪天\n- 看家里：猫粮还有多少、什么快过期了、这个月花了多少\n- 出主意：不吃饭、拉肚子、多久洗一次澡\n\n拿不准的我会直说，急事请先去医院。',
   ],
 ]
+
+/** "养一只猫一个月大概要多少开销" asks of no bill. */
+const WOULD_COST = /(?:养|开销|开支).*(?:大概|一般|要|得|需)|(?:大概|一般|要|得|需).*(?:养|开销|开支)/
 
 /** With a report at hand these mean its days; "这两天" is always now. */
 const LATELY = /最近(?!一次|[\d一二两三四五六七八九十几半])|近来|这阵子|这段时间/g
@@ -142,7 +147,9 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   const say = (says: string | undefined): Told | undefined => (says ? { urgency: 'calm', says } : undefined)
   const courtesy = courtesies.find(([pattern]) => pattern.test(asked.text))
   if (courtesy) return say(courtesy[1])
-  if (asks(sentence, 'cost')) return say(lookUp(sentence, home, asked.report))
+  if (isDue(sentence, pets, home)) return say(lookUp(sentence, home, asked.report))
+  if (asks(sentence, 'cost'))
+    return say((WOULD_COST.test(plain) && exactAnswer(asked.text)) || lookUp(sentence, home, asked.report))
   const worries = worriesIn(sentence)
   // Illness goes before habits, unless somebody only wonders whether it is one, or new food explains it.
   const rank = (worry: Worry) =>
@@ -169,6 +176,21 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   // What is known of a thing says more than that it's nothing.
   const known = worries.every(worry => worry === '没事') ? aboutFood(sentence, pets) : undefined
   if (known && worries.length) return known
+  /** What is known of this pet, or of the people around it, says more than what is true of all. */
+  function precise() {
+    const named = petsIn(asked.text, pets).length > 0
+    const isOwn =
+      fitting.some(({ says, settled, diary }) => typeof says === 'function' || settled || diary === 'weight') &&
+      (named || /多少|几克|多重/.test(plain))
+    const isFood = marks.some(({ is }) => is === 'edible') && !/需要|必要|天天|每天|长期|影响/.test(plain)
+    const isElsewhere =
+      (named && marks.some(({ is }) => is === 'deed') && asks(sentence, 'when', 'done', 'what')) ||
+      // What stands out there can't be left out.
+      String(fitting[0]?.says).startsWith('**') ||
+      marks.some(({ is }) => is === 'medicine') ||
+      worries.some(worry => worry in normal || worry === '主人过敏' || worry === '被猫抓伤')
+    return isOwn || isFood || isElsewhere || lookedUp(sentence) ? undefined : exactAnswer(asked.text)
+  }
   const fitting = advices
     .filter(({ about }) => about.some(worry => worries.includes(worry)))
     .toSorted((a, b) => rankOf(a) - rankOf(b) || sizeOf(b) - sizeOf(a))
@@ -178,6 +200,8 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
   const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
   const poisonous = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
+  const exact = poisonous || danger.signs.length ? undefined : precise()
+  if (exact) return say(exact)
   const harmlessFood = wondersAboutPoison.test(plain) && !poisonous && aboutFood(sentence, pets)
   if (harmlessFood) return harmlessFood
   if ((danger.signs.length || worries.some(worry => worry in normal)) && !poisonous && fitting.length) return counsel()
@@ -207,6 +231,14 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   )
 }
 
+const NEXT = /下一?[次针回]|(?<!应)该.*了/
+/** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */
+const isDue = (sentence: Sentence, pets: PetRow[], home: Home) =>
+  NEXT.test(sentence.plain) &&
+  lookupsIn(sentence).some(({ things }) =>
+    things.some(({ kind }) => kind in comesRound && pets.some(({ petid }) => newest(home, petid, kind).length)),
+  )
+
 const condition = /身体|健康|状态|近况|总结|要注意的|记录.{0,6}正常/
 const howItIs = /^(?:怎么样|咋样|好不好|还?好吗|如何)$/
 /** "它最近怎么样" is about it, "今天天气怎么样" isn't. */
@@ -222,6 +254,13 @@ const asksCondition = (plain: string) =>
 /** Whoever asks what a report says wants all of it, also "要不要去医院". */
 const asksReport = (text: string, report?: Span) => report !== undefined && /报告|异常|注意|问题/.test(text)
 
+/** "把半年的体重列一下" */
+const LISTS = /列|每次|所有|全部|记录/
+/** "饭量有没有比上礼拜少" */
+const APPETITE = /(?:饭量|胃口|吃得?).*(?:比|多了|少了)|谁最能?吃/
+/** "圣诞节那天我记了些什么" */
+const WRITTEN = /(?:记|做|干|发生)了?(?:些|点|过)?(?:什么|啥)|都记了/
+
 function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?: Span) {
   const { plain } = sentence
   const whole = asksReport(plain, report)
@@ -236,14 +275,22 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
     return pets.flatMap(pet => {
       const profile = tellProfile(plain, pet, home.time.day(home.now))
       if (profile) return profile
-      if (looked === '查体重') return tellWeight(home, pet, span)
+      const today = home.time.day(home.now)
+      const since = span && /比/.test(plain) ? { first: span.first, last: today } : span
+      if (looked === '查体重' && span && LISTS.test(plain)) return tellDays(home, pet, { kind: 'weight' }, span)
+      if (looked === '查体重') return tellWeight(home, pet, since)
+      if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
       if (sign && ['查次数', '查厕所', '查上次'].includes(looked!)) return tellSign(home, pet, sign, span)
+      if (!things.length && span?.first === span?.last && span && WRITTEN.test(plain))
+        return tellDay(home, pet, span.first)
       if (!things.length)
         return whole || looked === '查近况' || asksCondition(plain) ? tellCondition(home, pet, span) : []
       return things.map(thing => tellThing(sentence, thing, home, pet, span))
     })
   })
-  return told.length ? told.join('\n\n') : undefined
+  const kinds = new Set(lookups.flatMap(({ things }) => things.map(({ kind }) => kind)))
+  const next = AGAIN.test(plain) ? [...kinds].flatMap(kind => comesRound[kind] ?? []) : []
+  return told.length ? told.join('\n\n') + (told.length > 1 && next.length ? '\n\n' : '') + next.join('') : undefined
 }
 
 /** What comes round again, and how often. */
@@ -251,6 +298,8 @@ const comesRound: Partial<Record<RecordKind, string>> = {
   vaccinum: '加强针多数一年打一次，听医生的。',
   insectrepellent: '外驱每月一次，内驱三个月一次。',
 }
+
+const AGAIN = /下一?[次针回]|(?<!应)该|到期|还用/
 
 /** "药喂过没有" wants to know of today. */
 const whether = /[了过](?:没有?|吗|么|嘛)/
@@ -270,7 +319,7 @@ function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, as
   const often = /几[次回]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)
   if (!span && !daily && often) return tellDays(home, pet, thing, { first: dayAfter(today, -365), last: today })
   // "是不是该打了，好像是一月份" asks for no January.
-  const next = /下次|(?<!应)该|到期|还用/.test(sentence.plain) ? comesRound[thing.kind] : undefined
-  if (next || asks(sentence, 'when') || (!span && !daily)) return tellLast(home, pet, thing) + (next ?? '')
+  const next = comesRound[thing.kind] && AGAIN.test(sentence.plain)
+  if (next || asks(sentence, 'when') || (!span && !daily)) return tellLast(home, pet, thing)
   return tellDays(home, pet, thing, span ?? { first: today, last: today })
 }

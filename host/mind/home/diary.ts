@@ -79,6 +79,18 @@ export function tellDays(home: Home, pet: PetRow, { kind, name }: Thing, span: S
   return lines.length ? `${said}：\n\n${list(lines.slice(0, MOST_LINES))}${more}` : `${said}。`
 }
 
+/** All that stands in the diary of one day. */
+export function tellDay(home: Home, pet: PetRow, day: string) {
+  const diary = readDiary(home, pet.petid, day, day)
+  const lines = RecordKind.options.flatMap(kind =>
+    (diary[kind] as Entry[]).map(record =>
+      [clockOf(home.time, kind, record), deeds[kind][0], textOf(kind, record)].filter(Boolean).join(' '),
+    ),
+  )
+  const when = `${pet.petname}${nameOf(day, home.time.day(home.now))}`
+  return lines.length ? `${when}记了${lines.length}条：\n\n${list(lines)}` : `${when}没有记录。`
+}
+
 /** Where a pet's owner wrote down a sign of illness, in words of their own. */
 export function tellSign(home: Home, pet: PetRow, sign: Sign, span?: Span) {
   const today = home.time.day(home.now)

@@ -29,6 +29,18 @@ const spentIn = ({ db, user }: Home, { first, last }: Span) =>
     last,
   )
 
+const SNACKS = ['零食', '猫条', '冻干', '肉干', '鱼干', '饼干']
+/** What was spent on some things, or for some pets, by what stands in the remarks. */
+export function spentOn(home: Home, span: Span, things: string[], pets: string[]) {
+  const wanted = things.flatMap(thing => (thing.endsWith('零食') ? SNACKS : thing))
+  return spentIn(home, span)
+    .filter(
+      ({ remark }) =>
+        (!wanted.length || wanted.some(thing => remark.includes(thing))) && pets.every(name => remark.includes(name)),
+    )
+    .reduce((sum, { amount }) => sum + amount, 0)
+}
+
 /** "上次买的猫砂多少钱" */
 function tellLatest(text: string, home: Home, today: string) {
   const found = spentIn(home, { first: '20000101', last: today }).find(({ remark }) => shared(remark, text).length > 1)

@@ -23,6 +23,30 @@ function apart(parts: Part[], together: Reading['together'], labels: readonly st
   }
 }
 
+/** Parts of one thing, or of several where the labels tell so one after the other: for each cat, and for each hour. */
+function split(own: Part[], together: Reading['together'], labels: readonly string[]): Part[][] {
+  const seeds = apart(own, together, labels)
+  if (!seeds) return [own]
+  const groups = seeds.map(seed => [...seed])
+  for (const part of own) {
+    if (seeds.some(seed => seed.includes(part))) continue
+    const near = seeds.map(seed => Math.max(...seed.map(other => together(other, part))))
+    // "早上40克晚上40克": an hour for each. Where there is only one, it's the same for all.
+    const only = own.filter(({ is }) => is === part.is).length === 1
+    const lost = near.every(sure => sure <= 0.5)
+    const before = Math.max(
+      0,
+      seeds.findLastIndex(([first]) => first!.at < part.at),
+    )
+    near.forEach((sure, at) => {
+      if ((sure > 0.5 && sure > Math.max(...near) - CLEARLY) || (lost && (only || at === before)))
+        groups[at]!.push(part)
+    })
+  }
+  const rest = labels.slice(labels.indexOf(seeds[0]![0]!.is) + 1)
+  return groups.flatMap(group => split(group, together, rest))
+}
+
 /**
  * What a sentence tells, thing by thing. Of "小黑40克年糕60克，都是烘焙粮" these are two, both named by the last word: each
  * of the labels in `several` can tell so.
@@ -32,24 +56,6 @@ export function groupsOf({ parts, together }: Reading, heads: ReadonlySet<string
     .filter(({ is }) => heads.has(is))
     .flatMap((head): Group[] => {
       const own = parts.filter(part => !heads.has(part.is) && together(head, part) > 0.5)
-      const seeds = apart(own, together, several)
-      if (!seeds) return [{ head, parts: own }]
-      const groups = seeds.map(seed => ({ head, parts: [...seed] }))
-      for (const part of own) {
-        if (seeds.some(seed => seed.includes(part))) continue
-        const near = seeds.map(seed => Math.max(...seed.map(other => together(other, part))))
-        // "早上40克晚上40克": an hour for each. Where there is only one, it's the same for all.
-        const only = own.filter(({ is }) => is === part.is).length === 1
-        const lost = near.every(sure => sure <= 0.5)
-        const before = Math.max(
-          0,
-          seeds.findLastIndex(([first]) => first!.at < part.at),
-        )
-        near.forEach((sure, at) => {
-          if ((sure > 0.5 && sure > Math.max(...near) - CLEARLY) || (lost && (only || at === before)))
-            groups[at]!.parts.push(part)
-        })
-      }
-      return groups.map(({ parts }) => ({ head, parts: parts.toSorted((a, b) => a.at - b.at) }))
+      return split(own, together, several).map(group => ({ head, parts: group.toSorted((a, b) => a.at - b.at) }))
     })
 }

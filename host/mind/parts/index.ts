@@ -5,7 +5,8 @@ import { kindOf, wordsIn } from './words'
 /**
  * What of a sentence is what, and what belongs together, learned from sentences as owners say them. Each text file holds a
  * sentence a line, with what matters marked: "[谁1:布丁]吃了[量1:半碗][吃1:猫粮]，[谁2:年糕][没2:没吃]". Pieces with the same
- * digit tell of the same thing. More of them make zor understand more, after `npm run learn`.
+ * digit tell of the same thing. More of them make zor understand more, after `npm run learn`. The `.rough` ones are
+ * marked less carefully, and only help to begin with.
  */
 export type File = 'diary' | 'money' | 'stock' | 'pet'
 

@@ -12,13 +12,16 @@ import torch.multiprocessing
 from torch import nn
 from torch.nn.functional import binary_cross_entropy_with_logits, pad
 
-ROUNDS = 18
+ROUNDS = 15
+FIRST = 2  # rounds with the rough sentences among the others
 AT_ONCE = 16  # sentences, in each worker
 SIZE = 192
-STEPS = [1, 2, 4, 8, 1]
+STEPS = [1, 2, 4, 0, 8, 1, 0]  # how far each layer looks; 0 is everywhere
+HEADS = 6
+FAR = 20
 
 
-class Layer(nn.Module):
+class Near(nn.Module):
     """Looks at the words so many steps before and after each."""
 
     def __init__(self, step):
@@ -36,13 +39,35 @@ class Layer(nn.Module):
         return states + self.drop(self.tell(torch.relu(self.look(around))))
 
 
+class Everywhere(nn.Module):
+    """Looks at all words of a text, at each as much as it matters."""
+
+    def __init__(self):
+        super().__init__()
+        self.norm = nn.LayerNorm(SIZE)
+        self.look = nn.Linear(SIZE, 3 * SIZE)
+        self.tell = nn.Linear(SIZE, SIZE)
+        self.apart = nn.Parameter(torch.zeros(HEADS, 2 * FAR + 1))
+        self.drop = nn.Dropout(0.15)
+
+    def forward(self, states, there):
+        count, length, _ = states.shape
+        looks = self.look(self.norm(states)).view(count, length, 3, HEADS, SIZE // HEADS)
+        seeks, shows, holds = looks.permute(2, 0, 3, 1, 4)
+        at = torch.arange(length)
+        apart = self.apart[:, (at - at.unsqueeze(1)).clamp(-FAR, FAR) + FAR]
+        matters = seeks @ shows.transpose(2, 3) * (SIZE // HEADS) ** -0.5 + apart
+        matters = matters.masked_fill(there.view(count, 1, 1, length) == 0, -1e9).softmax(-1)
+        return states + self.drop(self.tell((matters @ holds).transpose(1, 2).reshape(states.shape)))
+
+
 class Network(nn.Module):
     def __init__(self, known, labels):
         super().__init__()
         self.drop = nn.Dropout(0.25)
         self.words = nn.Embedding(known + 2, 96, padding_idx=0)
         self.first = nn.Linear(96, SIZE)
-        self.layers = nn.ModuleList(Layer(step) for step in STEPS)
+        self.layers = nn.ModuleList(Near(step) if step else Everywhere() for step in STEPS)
         self.norm = nn.LayerNorm(SIZE)
         states = {file: 2 * len(names) + 1 for file, names in labels.items()}
         self.labels = nn.ModuleDict({file: nn.Linear(SIZE, count) for file, count in states.items()})
@@ -100,7 +125,7 @@ class Teacher:
     def vary(self, file, sentence):
         """The same with other things in it, with another sentence after it, or without any comma."""
         words, parts = sentence[0], [part[:] for part in sentence[1]]
-        if random.random() < 0.3:
+        if random.random() < 0.5:
             for part in parts:
                 _, first, last, _ = part
                 if last > first and random.random() < 0.5:
@@ -151,32 +176,43 @@ class Teacher:
                     together.append(float(bool(set(parts[before][3]) & set(digits))))
         there = (texts > 0).float()
         # Some words are unknown, as they will be.
-        texts[(torch.rand(texts.shape) < 0.03) & (texts > 0)] = 1
+        texts[(torch.rand(texts.shape) < 0.05) & (texts > 0)] = 1
         pairs = [torch.tensor(each) for each in (rows, earlier, later, apart, together)] if together else None
         return texts, answers, there, pairs
 
 
-def learn(worker, workers, sentences, path):
+def lessons_of(sentences, size):
+    return [(file, at) for file, all in sentences.items() for at in range(0, len(all), size)]
+
+
+def shuffle(sentences, order, size):
+    for all in sentences.values():
+        order.shuffle(all)
+        # Sentences of a length are quicker together.
+        for at in range(0, len(all), 16 * size):
+            all[at : at + 16 * size] = sorted(all[at : at + 16 * size], key=lambda sentence: len(sentence[0]))
+
+
+def learn(worker, workers, exact, rough, path):
     torch.set_num_threads(1)
     torch.distributed.init_process_group("gloo", init_method="tcp://127.0.0.1:29511", rank=worker, world_size=workers)
-    teacher = Teacher(sentences)
+    both = {file: all + rough.get(file, []) for file, all in exact.items()}
+    teacher = Teacher(both)
     torch.manual_seed(1)
     network = Network(len(teacher.words), teacher.labels)
     torch.manual_seed(worker + 2)
     random.seed(worker + 2)
     parameters = list(network.parameters())
     size = AT_ONCE * workers
-    lessons = [(file, at) for file, all in sentences.items() for at in range(0, len(all), size)]
+    steps = FIRST * len(lessons_of(both, size)) + (ROUNDS - FIRST) * len(lessons_of(exact, size))
     optimizer = torch.optim.AdamW(parameters, weight_decay=0.01)
-    pace = torch.optim.lr_scheduler.OneCycleLR(optimizer, 2e-3, total_steps=ROUNDS * len(lessons) + 1)
+    pace = torch.optim.lr_scheduler.OneCycleLR(optimizer, 2e-3, total_steps=steps + 1)
     for round in range(ROUNDS):
         # All workers take the same order, and each its share.
         order = random.Random(round)
-        for all in sentences.values():
-            order.shuffle(all)
-            # Sentences of a length are quicker together.
-            for at in range(0, len(all), 16 * size):
-                all[at : at + 16 * size] = sorted(all[at : at + 16 * size], key=lambda sentence: len(sentence[0]))
+        teacher.sentences = sentences = both if round < FIRST else exact
+        shuffle(sentences, order, size)
+        lessons = lessons_of(sentences, size)
         order.shuffle(lessons)
         loss = 0.0
         for file, at in lessons:
@@ -222,4 +258,5 @@ def write(path, teacher, network):
 
 if __name__ == "__main__":
     count = torch.multiprocessing.cpu_count()
-    torch.multiprocessing.spawn(learn, (count, json.load(sys.stdin), sys.argv[1]), nprocs=count)
+    sentences = json.load(sys.stdin)
+    torch.multiprocessing.spawn(learn, (count, sentences["exact"], sentences["rough"], sys.argv[1]), nprocs=count)

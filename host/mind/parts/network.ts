@@ -13,7 +13,7 @@ export interface Learned {
   words: Map<string, number>
   /** What the parts of a text can be, by the file that teaches it. */
   labels: Record<string, string[]>
-  /** How far each layer looks. */
+  /** How far each layer looks; 0 is everywhere. */
   steps: number[]
   tables: Record<string, Table>
 }
@@ -48,27 +48,51 @@ export function readLearned(path: URL): Learned {
   }
 }
 
-/** Adds to each number of `to` what a row of the table makes of `from`. Four at a time, as it is what takes long. */
-function add({ rows, columns, values }: Table, from: Float32Array, to: Float32Array) {
-  const even = columns - (columns % 4)
-  for (let row = 0; row < rows; row++) {
-    const at = row * columns
-    let a = 0
-    let b = 0
-    let c = 0
-    let d = 0
-    for (let column = 0; column < even; column += 4) {
-      a += values[at + column]! * from[column]!
-      b += values[at + column + 1]! * from[column + 1]!
-      c += values[at + column + 2]! * from[column + 2]!
-      d += values[at + column + 3]! * from[column + 3]!
+/**
+ * What a table makes of each of some words, added to its bias. This is what takes long, so it goes four rows and two words
+ * at a time; where they end in between, the last ones are reckoned twice.
+ */
+function apply({ rows, columns, values }: Table, bias: Table, from: readonly Float32Array[]) {
+  const to = from.map(() => new Float32Array(rows))
+  for (let word = 0; word < from.length; word += 2) {
+    const next = Math.min(word + 1, from.length - 1)
+    const [one, other] = [from[word]!, from[next]!]
+    const [told, toldNext] = [to[word]!, to[next]!]
+    for (let from = 0; from < rows; from += 4) {
+      const row = Math.max(0, Math.min(from, rows - 4))
+      const [a, b, c, d] = [row * columns, (row + 1) * columns, (row + 2) * columns, (row + 3) * columns]
+      let a1 = 0
+      let b1 = 0
+      let c1 = 0
+      let d1 = 0
+      let a2 = 0
+      let b2 = 0
+      let c2 = 0
+      let d2 = 0
+      for (let column = 0; column < columns; column++) {
+        const first = one[column]!
+        const second = other[column]!
+        a1 += values[a + column]! * first
+        b1 += values[b + column]! * first
+        c1 += values[c + column]! * first
+        d1 += values[d + column]! * first
+        a2 += values[a + column]! * second
+        b2 += values[b + column]! * second
+        c2 += values[c + column]! * second
+        d2 += values[d + column]! * second
+      }
+      told[row] = a1
+      told[row + 1] = b1
+      told[row + 2] = c1
+      told[row + 3] = d1
+      toldNext[row] = a2
+      toldNext[row + 1] = b2
+      toldNext[row + 2] = c2
+      toldNext[row + 3] = d2
     }
-    for (let column = even; column < columns; column++) a += values[at + column]! * from[column]!
-    to[row]! += a + b + c + d
   }
-  return to
+  return to.map(each => each.map((value, at) => value + bias.values[at]!))
 }
-const apply = (weights: Table, bias: Table, from: Float32Array) => add(weights, from, bias.values.slice())
 
 const sigmoid = (value: number) => 1 / (1 + Math.exp(-value))
 
@@ -93,23 +117,57 @@ const joined = (...all: readonly Float32Array[]) => {
   return whole
 }
 
-/** What each word means where it stands: every layer looks at words further away (a convolution with ever wider steps). */
-export function encode(learned: Learned, text: readonly string[]) {
-  const { words, tables } = learned
-  const known = tables['words.weight']!
-  const use = (name: string, values: Float32Array) => apply(tables[`${name}.weight`]!, tables[`${name}.bias`]!, values)
-  let states = text.map(word => {
-    const row = words.get(word) ?? 1
-    return use('first', known.values.subarray(row * known.columns, (row + 1) * known.columns))
+/** Puts each word through a named table. */
+const use = ({ tables }: Learned, name: string, words: readonly Float32Array[]) =>
+  apply(tables[`${name}.weight`]!, tables[`${name}.bias`]!, words)
+
+/** What stands so many steps before and after each word, with the word itself. */
+function near(learned: Learned, name: string, here: readonly Float32Array[], step: number) {
+  const nothing = new Float32Array(here[0]?.length ?? 0)
+  const around = here.map((state, at) => joined(here[at - step] ?? nothing, state, here[at + step] ?? nothing))
+  return use(learned, `${name}.look`, around).map(seen => seen.map(value => Math.max(0, value)))
+}
+
+/** What stands in the whole text, each word as much as it matters to the one that looks: there are several ways to look. */
+function everywhere(learned: Learned, name: string, here: readonly Float32Array[]) {
+  const size = here[0]?.length ?? 0
+  const { rows: ways, columns, values: apart } = learned.tables[`${name}.apart`]!
+  const width = size / ways
+  const far = (columns - 1) / 2
+  const looks = use(learned, `${name}.look`, here)
+  return looks.map((look, at) => {
+    const seen = new Float32Array(size)
+    for (let way = 0; way < ways; way++) {
+      const from = way * width
+      const scores = looks.map((other, index) => {
+        let score = 0
+        for (let place = from; place < from + width; place++) score += look[place]! * other[size + place]!
+        const steps = Math.max(-far, Math.min(far, index - at)) + far
+        return score / Math.sqrt(width) + apart[way * columns + steps]!
+      })
+      const most = Math.max(...scores)
+      const matters = whole(Float32Array.from(scores, score => Math.exp(score - most)))
+      for (const [index, other] of looks.entries())
+        for (let place = from; place < from + width; place++) seen[place]! += matters[index]! * other[2 * size + place]!
+    }
+    return seen
   })
-  const nothing = new Float32Array(states[0]?.length ?? 0)
+}
+
+/** What each word means where it stands: layer by layer it learns of the words around it, and of all others. */
+export function encode(learned: Learned, text: readonly string[]) {
+  const known = learned.tables['words.weight']!
+  const words = text.map(word => {
+    const row = learned.words.get(word) ?? 1
+    return known.values.subarray(row * known.columns, (row + 1) * known.columns)
+  })
+  let states = use(learned, 'first', words)
   learned.steps.forEach((step, layer) => {
-    const here = states.map(state => even(state, learned, `layers.${layer}.norm`))
-    states = states.map((state, at) => {
-      const around = joined(here[at - step] ?? nothing, here[at]!, here[at + step] ?? nothing)
-      const seen = use(`layers.${layer}.look`, around).map(value => Math.max(0, value))
-      return use(`layers.${layer}.tell`, seen).map((value, index) => value + state[index]!)
-    })
+    const name = `layers.${layer}`
+    const here = states.map(state => even(state, learned, `${name}.norm`))
+    const seen = step ? near(learned, name, here, step) : everywhere(learned, name, here)
+    const told = use(learned, `${name}.tell`, seen)
+    states = states.map((state, at) => state.map((value, index) => value + told[at]![index]!))
   })
   return states.map(state => even(state, learned, 'norm'))
 }
@@ -198,7 +256,7 @@ function chancesOf(scores: readonly Float32Array[], steps: Float32Array) {
  */
 export function label({ tables }: Learned, file: string, states: readonly Float32Array[]) {
   const steps = tables[`follows.${file}`]!.values
-  const scores = states.map(state => apply(tables[`labels.${file}.weight`]!, tables[`labels.${file}.bias`]!, state))
+  const scores = apply(tables[`labels.${file}.weight`]!, tables[`labels.${file}.bias`]!, states)
   const chances = chancesOf(scores, steps)
   return likeliest(scores, steps).map((state, at) => ({
     state,
@@ -221,10 +279,9 @@ export interface Span {
 export function pairs({ tables }: Learned, file: string, states: readonly Float32Array[], spans: readonly Span[]) {
   const [one, other] = ['earlier', 'later'].map(side => {
     const of = tables[`${side}_label.${file}.weight`]!
-    return spans.map(({ label, first, last }) =>
-      apply(tables[`${side}.weight`]!, tables[`${side}.bias`]!, joined(states[first]!, states[last]!)).map(
-        (value, at) => value + of.values[label * of.columns + at]!,
-      ),
+    const ends = spans.map(({ first, last }) => joined(states[first]!, states[last]!))
+    return apply(tables[`${side}.weight`]!, tables[`${side}.bias`]!, ends).map((values, index) =>
+      values.map((value, at) => value + of.values[spans[index]!.label * of.columns + at]!),
     )
   })
   const apart = tables['apart.weight']!

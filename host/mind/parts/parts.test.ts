@@ -6,7 +6,7 @@ import { FILES, MARKED } from './examples'
 /** What the readers of each file know. */
 const labels: Record<string, string> = {
   diary: `吃 喝 保 药 虫 苗 病 重 玩 便 尿 洗澡 刷牙 剃脚毛 梳毛 剪指甲 洗耳朵 擦眼屎
-    洗猫砂盆 换猫砂 换滤芯 换干燥剂 洗碗 消毒 谁 时 量 共 况 没 后 问`,
+    洗猫砂盆 换猫砂 换滤芯 换干燥剂 洗碗 消毒 铲 水 谁 时 量 共 况 没 后 问`,
   money: '事 价 单 数 收 减 份 时 问 改',
   stock: '名 数 每 规 价 单 减 产 期 保 醒 问 出 没',
   pet: '名 种 公 母 绝育 没绝育 绝育日 生日 年龄 体重 到家 过敏 病史 爱吃',

@@ -49,13 +49,25 @@ export interface Told {
   doubts: string[]
 }
 
+const HOUR = /一早|[今昨前][早晚天]|早上|[上中下]午|晚上|半?夜|[\d一二两三四五六七八九十]+点/
 const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
+
+/** "喂了三只罐头，八点年糕全吐出来了": whose it was and when belong to it. */
+function whole({ head, whom }: Entry, clause: string, said: string, own: PetRow[]) {
+  const isOfSome = own.length > 0 && own.length < (whom?.pets.length ?? 1)
+  const names = own.map(({ petname }) => petname)
+  if (clause.includes(head.said)) return isOfSome ? names.join('和') + said : said
+  const from = Math.min(...(isOfSome ? names.map(name => clause.indexOf(name)) : []), clause.search(HOUR) >>> 0)
+  return clause.slice(from) + said
+}
 
 /** What happened and belongs to nothing that was done; but what tells of an illness is kept where a vet will find it. */
 function besidesIn(text: string, entries: readonly Entry[], free: readonly Part[], { parts }: Reading, pets: PetRow[]) {
   const unread = marksIn(plainOf(text, pets)).filter(
     mark =>
       isSign(mark) &&
+      // "幼儿园运动会晒蔫了" tells of no cat.
+      parts.some(part => part.end > clauseOf(text, mark)[0] && part.at < clauseOf(text, mark)[1]) &&
       !(mark.said === '卡住' && MACHINE.test(text)) &&
       !parts.some(({ at, end }) => at < mark.end && end > mark.at),
   )
@@ -65,12 +77,14 @@ function besidesIn(text: string, entries: readonly Entry[], free: readonly Part[
     const of = entries.findLast(({ head }) => head.at < at) ?? entries[0]
     const [clause = ''] = /[^，,。；;！\s]*$/.exec(text.slice(0, at)) ?? []
     const own = petsIn(clause + said, pets)
-    if (of && marksIn(said).some(isSign) && own.every(pet => of.whom?.pets.includes(pet))) of.remarks.push(said)
+    if (of && marksIn(said).some(isSign) && own.every(pet => of.whom?.pets.includes(pet)))
+      of.remarks.push(whole(of, clause, said, own))
     else if ('sure' in place) besides.push(place)
   }
   return besides
 }
 
+const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/
 /** How it was: in the speaker's words, or told by what stands around. */
 function remarksOf(text: string, { head, parts }: Group, when: string, names: readonly Part[]) {
   /** Of "耳朵都洗过了，布丁那只黑乎乎的", all should know whose was black. */
@@ -79,6 +93,7 @@ function remarksOf(text: string, { head, parts }: Group, when: string, names: re
     const whose = names.find(name => name.at >= from && name.at < part.at && !parts.includes(name))
     return whose ? text.slice(whose.at, part.end) : part.said
   }
+  const clause = text.slice(...clauseOf(text, head))
   // "在沙发上尿的", "尿在沙发上了"
   const isLitter = /[便尿]/.test(head.is)
   const [before = ''] =
@@ -93,24 +108,36 @@ function remarksOf(text: string, { head, parts }: Group, when: string, names: re
     ...(before || after ? [before + head.said + after] : []),
     // "只剪了前爪"
     ...(/[前后左右]|一半/.test(head.said) && head.is in kinds && kinds[head.is] === 'cleaningcare' ? [head.said] : []),
-    // The list has neither a fountain nor a scoop.
-    ...((head.is === '洗碗' && !/[碗盆]/.test(head.said)) || /铲/.test(head.said) ? [head.said] : []),
+    // The list has neither a fountain nor a scoop, and fresh water isn't drunk yet.
+    ...((head.is === '洗碗' && !/[碗盆]/.test(head.said)) || head.is === '水' ? [head.said] : []),
+    ...(/铲/.test(head.said) ? ['铲屎'] : []),
+    // "猫砂换成豆腐的了", "尾巴洗了一下"
+    ...((head.is === '换猫砂' && clause.length < 14 && NEW_SAND.test(clause)) ||
+    (head.is === '洗澡' && !/澡/.test(text))
+      ? [clause]
+      : []),
     ...parts.flatMap(part => (part.is === '况' && !(before + after).includes(part.said) ? told(part) : [])),
     // "喝水比平时多"
     ...(/^[^，,。]{0,4}?(比(?:平时|之前|昨天|以前)[多少大小]了?[^，,。\s]?)/.exec(text.slice(head.end))?.slice(1) ??
       []),
     // "饭后吃的"
-    ...(/[前后]$|空腹/.test(when) ? [when] : []),
+    ...(/[前后](?:.{1,4}(?:小时|分钟))?$|空腹/.test(when) ? [when] : []),
   ]
 }
 
+/** "左右各三滴" */
+const SIDES = /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|左[耳眼]右[耳眼]各|[左右][耳眼边])$/
+/** "三管，一管5毫升" */
+const EACH_TIME = /[每一][管次顿针]$/
+const UNDER = /不到$/
+
 /** How much each had, and what all had together. */
 function amountsOf(text: string, { head, parts }: Group) {
-  const own = parts.flatMap(({ is, at, said }) => {
-    // "左右各三滴"
-    const [side = ''] =
-      /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|左[耳眼]右[耳眼]各|[左右][耳眼边])$/.exec(text.slice(0, at)) ?? []
-    return is === '量' ? side + said : []
+  const much = parts.filter(({ is }) => is === '量')
+  const own = much.map(({ at, said }) => {
+    const before = text.slice(0, at)
+    const [each = ''] = (UNDER.exec(before) ?? SIDES.exec(before) ?? (much.length > 1 && EACH_TIME.exec(before))) || []
+    return each + said
   })
   const amounts = head.is === '量' ? [head.said, ...own] : own
   // "没咋喝水"
@@ -119,11 +146,14 @@ function amountsOf(text: string, { head, parts }: Group) {
   const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
   amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))
   const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? part.said : []))
-  // "一包分给布丁跟年糕"
+  // "给三只开了两罐", "一包分给布丁跟年糕"
   const isShared =
     !shared.length &&
-    (/分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
-      /[只个仨们]一起[吃喝分]|[只个仨]分[的着了吃]/.test(text))
+    (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
+      /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
+      /[只个仨们俩](?:猫)?一起[吃喝分]|一起(?:补|喂|倒|放|开|给)了?\d|[只个仨俩]分(?:[的着了吃]|$|[，,。\s])/.test(
+        text,
+      ))
   return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
 }
 
@@ -150,8 +180,9 @@ export function entriesIn(
       other.push(head)
       continue
     }
-    const name = head.is !== '量' ? head.said : head.said.endsWith('罐') ? '罐头' : ''
-    const { when, said } = whenIn(group, name)
+    const name = head.is === '水' ? '水' : head.is !== '量' ? head.said : head.said.endsWith('罐') ? '罐头' : ''
+    const { when, said, open } = whenIn(group, name)
+    if (open) told.doubts.push(said)
     told.entries.push({
       is: head.is !== '量' ? head.is : /[坨泡]$/.test(head.said) ? '便' : /(?:毫升|ml)$/i.test(head.said) ? '喝' : '吃',
       name,
@@ -169,13 +200,13 @@ export function entriesIn(
   const entries = settle(told.entries, text)
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
-    if (name.is === '谁' && !used.has(name) && /^(?:跑|逃|躲|溜)/.test(text.slice(name.end)))
+    if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))
       except(entries, '', { pets: petsIn(name.said, pets) })
   return {
     ...told,
     entries,
     unclear: told.unclear.filter(({ is }) => !entries.some(entry => entry.is === is)),
     besides: besidesIn(text, entries, free, reading, pets),
-    doubts: doubtsIn(text, reading),
+    doubts: [...told.doubts, ...doubtsIn(text, reading)],
   }
 }

@@ -13,10 +13,14 @@ const gravest = <Name extends string>(list: Record<Name, string>, found: { name:
   (Object.keys(list) as Name[]).find(name => found.some(each => each.name === name))
 
 const soft = new Set(['不成形', '偏软'])
+/** "没带血", "不拉稀了" */
+const DENIED = /差不多|[没不](?:有|带|见|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭)/
+/** What says no more than was found. */
+const SHORT = /^(?:有点|一点|偏|很|挺|太|蛮|有些)*(?:偏?软|稀|硬|干|带?血|黄|深|少|多)(?:了|的|便)*$/
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
 export function excretionIn(side: '便' | '尿', name: string, amounts: string[], remarks: string[]): Excretion {
   const find = (said: string) => {
-    const text = said.replace(/[没不](?:有|带|见)?血/g, '')
+    const text = said.replace(new RegExp(DENIED, 'g'), '')
     return side === '便' ? gravest(stools, stoolsIn(`便${text}`)) : gravest(urines, urinesIn(`尿${text}`))
   }
   const much = amounts.join('')
@@ -30,12 +34,12 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
   const both = /厕所|两便|大小便|铲/.test(name) ? '正常' : ''
   // "偏软" and "正常" say no more than what was found.
   const notes = remarks.filter(
-    (each, index) => !(index === telling && each.length < 5) && !/^(?:很|都|挺|还|算|也)*正常$/.test(each),
+    (each, index) => !(index === telling && SHORT.test(each)) && !/^(?:很|都|挺|还|算|也)*正常$/.test(each),
   )
   return {
     urinevolume: side === '尿' ? found : both,
     pupu: side === '便' ? found : both,
-    notes: [much, ...notes].filter(Boolean).join('，'),
+    notes: [DENIED.test(name) ? name : '', much, ...notes].filter(Boolean).join('，'),
   }
 }
 
@@ -49,7 +53,7 @@ const gamesIn = phraseReader(
 /** "晒太阳" is a game of its own. */
 export const isGame = (said: string) => allGames.some(({ playname }) => playname === said)
 export function playIn(name: string): Play {
-  const [said] = gamesIn(name)
+  const [said] = gamesIn(name.replace(/红外线|小?红点|激光(?!笔)/, '激光笔'))
   const known = allGames.find(({ playname }) => playname === said?.name)
   if (known) return known
   const nothing = /^(?:陪?[^，]?玩(?:了|的|耍|游戏)*|玩玩)$/.test(name)
@@ -70,15 +74,16 @@ export function vaccinesIn(text: string) {
   return said.length ? said : [UNKNOWN]
 }
 
-export function dewormingIn(told: string) {
+/** In which ways worms and fleas were fought; none where nobody said. */
+export function dewormingIn(told: string): ('内驱' | '外驱')[] {
   const text = told.replaceAll('另外', '')
-  if (/内外|爱沃克|博来恩/.test(text)) return ['内驱', '外驱']
-  if (/福来恩|大宠爱|滴剂/.test(text)) return ['外驱']
+  if (/内外|爱沃克|博来恩|大宠爱/.test(text)) return ['内驱', '外驱']
+  if (/福来恩|滴剂/.test(text)) return ['外驱']
   if (/海乐妙|拜宠清/.test(text)) return ['内驱']
-  const said = ['内驱', '外驱'].filter(way => text.includes(way) || text.includes(way.replace('驱', '')))
+  const said = (['内驱', '外驱'] as const).filter(way => text.includes(way[0]!))
   if (said.length) return said
   // Drops go on the neck, pills go down.
-  return /滴/.test(text) ? ['外驱'] : /[吃喂]|药片/.test(text) ? ['内驱'] : ['内驱', '外驱']
+  return /滴/.test(text) ? ['外驱'] : /[吃喂]|药片/.test(text) ? ['内驱'] : []
 }
 
 const weight = new RegExp(
@@ -115,6 +120,8 @@ const results: [RegExp, string][] = [
 ]
 const allChecks = Object.entries(checks).flatMap(([group, list]) => Object.keys(list).map(name => ({ group, name })))
 
+const isOfUrine = ({ group }: { group: string }) => group.includes('尿')
+
 /** A value beside the usual range: "肌酐168" is normal. */
 function compared(about: string, group: string, name: string) {
   const value = Number(/^[^\d，,]{0,12}?(\d+(?:\.\d+)?)/.exec(about.replace(/（.*?）/, ''))?.[1])
@@ -126,11 +133,12 @@ function compared(about: string, group: string, name: string) {
 /** What was looked at, with what came of it. */
 function checksIn(text: string) {
   const found: Visit['cat_health_indicators'] = {}
-  const said = allChecks.filter(
+  // "胆红素" is looked for in blood as well as in urine.
+  const order = /尿/.test(text) ? allChecks : allChecks.toSorted((a, b) => Number(isOfUrine(a)) - Number(isOfUrine(b)))
+  const said = order.filter(
     ({ name }, index) =>
       (text.includes(plainOf(name)) || text.includes(shortOf(name))) &&
-      // Some are looked for in blood and elsewhere.
-      allChecks.findIndex(each => plainOf(each.name) === plainOf(name)) === index,
+      order.findIndex(each => plainOf(each.name) === plainOf(name)) === index,
   )
   for (const { group, name } of said) {
     const about = text.slice(text.indexOf(text.includes(plainOf(name)) ? plainOf(name) : shortOf(name)))

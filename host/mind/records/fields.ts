@@ -1,5 +1,5 @@
 import type { StockItem } from '../../../api/stock'
-import { addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weightIn } from './events'
+import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weightIn } from './events'
 import type { Entry } from './entries'
 import { kindOf } from './kinds'
 import type { ParsedRecord } from './parsed'
@@ -12,10 +12,19 @@ type Told = Fields<ParsedRecord> & { dated?: boolean }
 /** What it's sold as; records only tell inside from outside. */
 const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超可信|贝卫多|拜耳|犬心保|欧倍宠/
 
+const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
+
+/** Where nobody said against what it was, it's taken for both. */
+const waysOf = (text: string) => {
+  const said = dewormingIn(text)
+  return said.length ? said : ['内驱', '外驱']
+}
+
 /** What an entry says, as its kind of record keeps it; and what such a record has no room for. */
 export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { records: Told[]; rest: string[] } {
   const { is, name, amounts, remarks } = entry
   const remark = remarks.join('，')
+  const done = [...remarks, ...amounts].join('，')
   const all = (...records: Told[]) => ({ records, rest: [] })
   const kind = kindOf(is, name)
   const whole = entry.parts.map(({ said }) => said).join(' ')
@@ -41,27 +50,28 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { reco
     case 'insectrepellent':
       return {
         records: [
-          { dated: true, input_type: kind, irtype_list: dewormingIn(whole + around + (/内外/.exec(text)?.[0] ?? '')) },
+          { dated: true, input_type: kind, irtype_list: waysOf(whole + around + (/内外/.exec(text)?.[0] ?? '')) },
         ],
         rest: [...(BRAND.exec(text) ?? []), ...amounts, ...remarks],
       }
     case 'vaccinum':
       return {
         records: [{ dated: true, input_type: kind, irtype_list: vaccinesIn(whole) }],
-        rest: [...(/第[一二三四]针/.exec(text) ?? []), ...amounts, ...remarks],
+        rest: [...(/第[一二三四]针/.exec(text) ?? []), ...amounts, ...remarks.filter(each => !vaccineIn(each))],
       }
     case 'weight': {
       const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text)
       // "抱着它上秤59.2，我自己53.6" and "布丁8.3年糕11.6，都是斤"
       // "瘦了得有半斤" tells how much less.
-      const changed = /[瘦胖轻掉涨长]了[^，,。\d]{0,4}$/.test(text.slice(0, entry.head.at))
+      // but "瘦了 4.05" how heavy.
+      const changed = !/^\d+\.\d+$/.test(name) && /[瘦胖轻掉涨长]了[^，,。\d]{0,4}$/.test(text.slice(0, entry.head.at))
       const weight = changed ? undefined : weightIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
       return { records: weight ? [{ input_type: kind, weight }] : [], rest: weight ? remarks : [whole] }
     }
     case 'cleaningcare':
-      return all({ dated: true, input_type: kind, cleaning_care_type_list: { [is]: remark } })
+      return all({ dated: true, input_type: kind, cleaning_care_type_list: { [is]: done } })
     case 'cleaningdisinf':
-      return all({ dated: true, input_type: kind, cleaning_disinf_type_list: { [is]: remark } })
+      return all({ dated: true, input_type: kind, cleaning_disinf_type_list: { [is]: done } })
     default:
       return all(...portionsOf(kind, name, amounts, remark, items).map(msg_json => ({ input_type: kind, msg_json })))
   }

@@ -42,5 +42,17 @@ export function categoriesIn(question: string, names: string[]) {
   return [...found]
 }
 
+/** What of a category a question names: of "今年猫粮花了多少" it's the food, not all that is eaten. */
+export function thingsIn(question: string, names: string[]) {
+  const found: string[] = []
+  let rest = question
+  for (const [, thing] of longestFirst) {
+    if (!rest.includes(thing) || names.includes(thing)) continue
+    found.push(thing)
+    rest = rest.replaceAll(thing, ' ')
+  }
+  return found
+}
+
 const namedIn = (text: string, names: string[]) =>
   names.filter(name => name !== OTHER && text.includes(name)).toSorted((a, b) => b.length - a.length)[0]

@@ -7,10 +7,11 @@ import { marksIn } from '../sentence/marks'
 import { meant } from '../sentence/corrections'
 import { petsIn } from '../sentence/pets'
 import { entriesIn, type Entry } from './entries'
+import { dewormingIn } from './events'
 import { fieldsOf } from './fields'
 import { merge } from './merge'
 import type { ParsedRecord } from './parsed'
-import { isNoFood, worriesIn, type Worries } from './worries'
+import { isNoFood, isPrescribed, worriesIn, type Worries } from './worries'
 
 export interface Understood extends Worries {
   records: ParsedRecord[]
@@ -31,6 +32,8 @@ export interface Understood extends Worries {
   later: string[]
   /** For whom it is taken to be, where nobody was named. */
   guessed?: PetRow
+  /** A deworming was taken to be inside and outside, as nobody said. */
+  bothWays: boolean
   /** So many are meant, but nobody said which: their records have no pet yet. */
   open?: number
 }
@@ -49,6 +52,7 @@ const OPEN = { petid: 0 }
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
 const nobody = /不承认|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
+const ODD = /[白黑绿灰]|泡沫|怪|不对劲/
 const eaten = new Set(['吃', '喝', '保', '药'])
 
 /** Reads the records of a diary from a sentence, by rules. */
@@ -84,7 +88,12 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     const [place = ''] = telling(entry.parts.filter(({ is }) => is === entry.is))
     // Iodine is poison only to those who drink it.
     const isOnSkin = entry.is === '药' && /[抹涂擦喷消滴](?:了|过|点|些|一)*$/.test(text.slice(0, entry.head.at))
-    if (eaten.has(entry.is) && !isOnSkin && isNoFood({ marks: marksIn(entry.name) })) missed.push(place)
+    if (
+      eaten.has(entry.is) &&
+      !isOnSkin &&
+      isNoFood({ marks: marksIn(entry.name).filter(mark => !isPrescribed(mark, heard)) })
+    )
+      missed.push(place)
     else if (entry.when?.some(({ vague }) => vague)) undated.push(place)
     else known.push(entry)
   }
@@ -121,6 +130,12 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     )
   })
 
+  // "便便颜色发白" has no value of its own.
+  const odd = records.flatMap(record =>
+    record.input_type === 'pupuniao' && [record.pupu, record.urinevolume].includes('正常') && ODD.test(record.notes)
+      ? record.notes
+      : [],
+  )
   const told = missed.concat(undated, telling(later)).join()
   /** "年糕剩了一半": nobody who is named gets lost. */
   const forgotten = petsIn(text, pets).filter(
@@ -130,7 +145,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       !told.includes(petname),
   )
   const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
-  const doubtful = [...new Set([...doubts, ...about])]
+  const doubtful = [...new Set([...doubts, ...about, ...odd])]
   return {
     records: merge(records),
     missed: [...new Set(missed)].toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),
@@ -141,6 +156,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     undone: telling(undone),
     undated,
     later: telling(later),
+    bothWays: known.some(({ is }) => is === '虫') && !dewormingIn(text).length,
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,
     open: unclaimed ? 1 : known.findLast(({ whom }) => whom?.open)?.whom?.open,
     ...worriesIn(heard, known, { pets, usual, now, time }),

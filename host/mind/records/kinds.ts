@@ -5,6 +5,7 @@ import { marksIn } from '../sentence/marks'
 export const kinds: Record<string, RecordKind> = {
   吃: 'eat',
   喝: 'drink',
+  水: 'drink',
   保: 'health',
   药: 'medication',
   病: 'treatment',
@@ -43,6 +44,6 @@ export function kindOf(is: string, name: string): RecordKind {
 
 /** "吃" and "干饭" tell no food, and "玩了会" no game. */
 export const isBare = (name: string) =>
-  /^(?:[玩耍逗拉尿](?:[了会]*)|[补给倒加开添](?:了|过|上)*|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[早中午晚]?[饭餐]|[开干]饭|加餐|夜宵|正餐|饭饭|粮食?)$/.test(
+  /^(?:[玩耍逗拉尿](?:[了会]*)|[补给倒加开添放出](?:了|过|上)*|偷?[吃喝喂舔啃炫嚼造旋干饮](?:[饭水了的光完]*)|[早中午晚]?[饭餐]|第?[一二两三四]+[顿餐]|喂食|投喂|喂了?[猫饭]|放[饭粮]|[开干]饭|加餐|夜宵|正餐|饭饭|粮食?)$/.test(
     name,
   )

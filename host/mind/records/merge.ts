@@ -24,6 +24,9 @@ export function merge(records: ParsedRecord[]) {
     )
     if (litter?.input_type === 'pupuniao' && record.input_type === 'pupuniao') {
       const odd = (one: string, other: string) => (!one || (one === '正常' && other) ? other : one)
+      // "三坨屎五坨尿": of which each remark tells.
+      if (litter.notes && record.notes && !litter.pupu !== !record.pupu)
+        for (const each of [litter, record]) each.notes = `${each.pupu ? '便' : '尿'}${each.notes}`
       litter.urinevolume = odd(litter.urinevolume, record.urinevolume)
       litter.pupu = odd(litter.pupu, record.pupu)
       if (!litter.notes.includes(record.notes)) litter.notes = [litter.notes, record.notes].filter(Boolean).join('，')

@@ -45,7 +45,7 @@ function questionIn(text: string, names: string[], today: string, asks: boolean)
   if (!sums || latest) return { search_record: { search_params: search } }
   const found = { search_record_params: search }
   const length = Number(span.last) - Number(span.first)
-  if (/年/.test(text) && length > 300)
+  if (/年/.test(text) && span.first.endsWith('0101') && (span.last.endsWith('1231') || length > 1000))
     return {
       search_year_stat: {
         search_params: {

@@ -1,95 +1,31 @@
 import type { Pet } from '../../../api/pets'
 import { dayAfter } from '../../core/time'
-import { breeds } from '../../lists/breeds'
 import { food } from '../../lists/daily'
 import { allergens, illnesses } from '../../lists/health'
 import { partsOf, type Part } from '../parts'
 import { unreadIn } from '../parts/doubts'
 import { meant } from '../sentence/corrections'
-import { daysIn, monthsAgo } from '../sentence/days'
-import { NUMBER, numberOf } from '../sentence/numbers'
+import { THEN, birthdayOf, dayIn, daysOf } from './born'
+import { breedOf } from './breed'
 import { weightIn } from './events'
 
-const allBreeds = Object.values(breeds)
-  .flat()
-  .map(([name]) => name)
-  .filter(name => name !== '其他')
-/** What people call them every day. */
-const nicknames: [RegExp, string][] = [
-  [/英短|英国短毛/, '英国短毛猫'],
-  [/英长/, '英国长毛猫'],
-  [/豹猫/, '孟加拉豹猫'],
-  [/美短|虎斑/, '美国短毛猫'],
-  [/加菲/, '加菲猫'],
-  [/橘|大黄|黄猫/, '橘猫'],
-  [/黑白/, '奶牛猫'],
-  [/田园|土猫|流浪|中华|白猫|黑猫|串/, '中华田园猫'],
-  [/无毛/, '斯芬克斯无毛猫'],
-  [/折耳/, '苏格兰折耳猫'],
-  [/矮脚|短腿/, '曼基康矮脚猫'],
-  [/德文/, '德文卷毛猫'],
-  [/柯尼斯/, '柯尼斯卷毛猫'],
-  [/挪森|挪威/, '挪威森林猫'],
-  [/狮子猫/, '临清狮子猫'],
-]
-/** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
-const breedOf = (said: string) =>
-  (/[犬狗兔]/.test(said) ? said : undefined) ??
-  allBreeds.find(name => said.includes(name)) ??
-  allBreeds.find(name => name.length > 2 && said.includes(name.replace(/猫$/, ''))) ??
-  nicknames.find(([words]) => words.test(said))?.[1] ??
-  (said.endsWith('猫') ? '' : said)
-
-const knownIn = (said: string, names: string[]) => names.find(name => said.includes(name)) ?? said
 const allAllergens = Object.values(allergens).flat()
+/** As a list has it, unless more was said: "胰腺炎犯过两次". */
+const knownIn = (said: string, names: string[]) =>
+  names.find(name => said.includes(name) && said.length < name.length + 3) ?? said
 
-/** Only a day, or at least a month: nobody who only tells the year means New Year's Day. */
-function dayIn(said: string | undefined, today: string) {
-  const days = said && daysIn(said, today)
-  if (!days || days.last > dayAfter(days.first, 31)) return ''
-  // "7月中旬"
-  const later = days.first === days.last ? 0 : /中旬/.test(said) ? 14 : /下旬|月底/.test(said) ? 24 : 0
-  return dayAfter(days.first, later)
-}
-
-const years = new RegExp(`(${NUMBER})\\s*周?岁(半)?`)
-const months = new RegExp(`(${NUMBER}|俩|仨)\\s*个?(半)?多?月(半)?`)
-const weeks = new RegExp(`(${NUMBER})\\s*(?:周|个?星期|个?礼拜)`)
-const days = new RegExp(`(${NUMBER})\\s*天`)
-const half = (said: string | undefined) => (said ? 0.5 : 0)
-const many = (said: string) => numberOf(said.replace('俩', '二').replace('仨', '三'))
-/** How many days old a pet of such an age is; nothing where it can't be told. */
-function ageOf(said: string) {
-  const [, year, andHalf] = years.exec(said) ?? []
-  const [, month, before, after] = months.exec(said.replace(years, '')) ?? []
-  const all = (year ? numberOf(year) + half(andHalf) : 0) * 12 + (month ? many(month) + half(before ?? after) : 0)
-  if (all) return Math.round(all * 30.44)
-  // "十三了"
-  const [, bare] = new RegExp(`^(${NUMBER})$`).exec(said) ?? []
-  if (bare && numberOf(bare) < 26) return Math.round(numberOf(bare) * 365.25)
-  const [, week] = weeks.exec(said) ?? []
-  const [, day] = days.exec(said) ?? []
-  return week ? numberOf(week) * 7 : day ? numberOf(day) : undefined
-}
-
-/** "医生估摸两个月" */
-const GUESSED = /(?<=估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)[一二两三四五六七八九十\d]+个?多?[月岁]/
 const AVOIDS = /(?:不能|不可以)[吃喝]([^，,。\s]{1,4})/
-const MALE = /公猫|公的|男生|男孩|小子|老头/
-const FEMALE = /母猫|母的|女生|闺女|丫头|女孩|女娃|小公主|老太太|奶奶/
+const MALE = /公猫|公的|男生|男孩(?!名)|小子|老头|小伙/
+const FEMALE = /她叫|^她|母猫|母的|女生|闺女|丫头|女孩|女娃|小公主|老太太|奶奶/
 const sexOf = (male: boolean, female: boolean, text: string) =>
   male || (!female && MALE.test(text)) ? '男' : female || FEMALE.test(text) ? '女' : '保密'
 
 const ARRIVED = /([今昨前]天)[^，,。\s]{0,8}(?:领养|接了|接回|捡|抱回|带回|到家|到的家|来的家)/
-/** "去年国庆领回来的，当时两个月" */
-const THEN = /(?:当时|那时候?|[来家到]的?时候?)(?:才|就|刚)?$/
 
-/** As it was said, or by how many days old it was on a day. */
-function birthdayOf(said: string | undefined, old: number | undefined, today: string, then: string) {
-  const born = dayIn(said, today)
-  // "十月三号生日，刚满两岁"
-  if (born && !/年/.test(said!) && old) return monthsAgo(born, Math.floor(old / 365) * 12)
-  return born || (old === undefined ? '' : dayAfter(then, -old))
+/** "刚绝育完一周" tells the day, and "绝育三年了" none. */
+function neuteredOn(said: string | undefined, today: string) {
+  const since = daysOf(said ?? '')
+  return dayIn(said, today) || (since && since < 60 ? dayAfter(today, -since) : '')
 }
 
 /** Reads who a pet is; nothing when nobody is described. */
@@ -110,37 +46,40 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const unread = unreadIn(text, arrived ? [...parts, { at: arrived.index, end: arrived.index + 1 }] : parts)
   // "肠胃弱不能喝牛奶，一直在吃药"
   const [refusal = '', avoids = ''] = AVOIDS.exec(text) ?? []
-  const isKnown = parts.some(({ is, said }) => is === '过敏' && (avoids.includes(said) || said.includes(avoids)))
-  if (avoids && !isKnown && !unread.some(each => each.includes(avoids))) unread.push(refusal)
-  if (/(?:一直|每天|还|在)(?:要|在)?吃药/.test(text) && !unread.some(each => each.includes('吃药')))
-    unread.push('在吃药')
+  const told = [...all('过敏'), ...all('病史'), ...unread]
+  if (avoids && !told.some(each => each.includes(avoids) || avoids.includes(each))) unread.push(refusal)
+  if (/(?:一直|每天|还|在)(?:要|在)?吃药/.test(text) && !told.some(each => each.includes('吃药'))) unread.push('在吃药')
   if (!petname && !breed && parts.length < 3) return { unread }
 
   const home = dayIn(first('到家') ?? arrived?.[1], today)
-  const age = parts.find(({ is }) => is === '年龄')
-  const wasThen = home && age && THEN.test(text.slice(0, age.at))
   const whole = /蛋蛋?(?:都|也)?还在/.test(text)
   // "公公" is a tomcat that was neutered: "蛋蛋上个月刚割"
   const eunuch = /公公|蛋蛋?[^，,。]{0,6}(?:割|噶|嘎|切|摘|没了|掉了)/.test(text)
   const neutered = (first('没绝育') && !eunuch) || whole ? 2 : first('绝育') || first('绝育日') || eunuch ? 1 : 0
+  const birthday = birthdayOf(text, { born: first('生日'), age: first('年龄'), home }, today)
+  const heavy = first('体重') ?? ''
+  const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
+  const sterildate = neutered === 1 ? neuteredOn(first('绝育日'), today) : ''
+  // "15年生的" is no day, and 45 grams are no weight that can be kept.
+  const unkept = { 生日: birthday, 到家: home, 体重: weight, 绝育日: sterildate }
+  for (const [label, value] of Object.entries(unkept)) if (!value) unread.push(...all(label))
+
   const pet: Omit<Pet, 'avatar_url'> = {
     // "先叫他橘子"
     petname: petname.length > 2 ? petname.replace(/^[他她它做作]/, '') : petname,
-    breed: breed && breedOf(breed),
+    breed: breed && breedOf(breed, text),
     gender: isOpen ? '保密' : sexOf(Boolean(first('公') || whole || eunuch), Boolean(first('母')), text),
-    birthday: birthdayOf(
-      first('生日'),
-      ageOf(age?.said ?? GUESSED.exec(text)?.[0] ?? ''),
-      today,
-      wasThen ? home : today,
-    ),
-    weight: weightIn(first('体重') ?? '') ?? 0,
+    birthday,
+    weight,
     canlay: neutered,
-    sterildate: neutered === 1 ? dayIn(first('绝育日'), today) : '',
+    sterildate,
     tohomedate: home,
     allergy: names('过敏', allAllergens),
     medicalhistory: names('病史', illnesses),
     mainfoodpreferences: names('爱吃', food.flavours),
   }
-  return { pet, unread }
+  return {
+    pet,
+    unread: [...new Set(unread)].filter(each => !/^[今昨前]天$/.test(each) && !(birthday && THEN.test(each))),
+  }
 }

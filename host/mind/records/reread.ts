@@ -1,4 +1,4 @@
-import type { Part, Reading } from '../parts'
+import type { Part, Place, Reading } from '../parts'
 import type { Group } from '../parts/groups'
 import { marksIn } from '../sentence/marks'
 import { isGame } from './events'
@@ -6,7 +6,7 @@ import { isBare, kinds } from './kinds'
 import { isUndone } from './undone'
 
 /** What names a thing, or says that it was none. */
-export const heads = new Set([...Object.keys(kinds), '没', '后', '问'])
+export const heads = new Set([...Object.keys(kinds), '铲', '没', '后', '问'])
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
 const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|顿|坨|泡|毫升|ml)$/i
@@ -30,6 +30,9 @@ const litterIn = (text: string) =>
 /** No note should lose it. */
 const STOOL = /拉肚子|拉稀|腹泻|便血|软便/g
 
+/** "布丁喝了100毫升水，年糕喝了80" */
+const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
+
 /** "给仨猫都梳了毛，除了布丁" tells of two. */
 export const isExcept = (text: string, { at, said }: Part) => said.startsWith('除') || /除了?$/.test(text.slice(0, at))
 
@@ -37,7 +40,7 @@ export const isExcept = (text: string, { at, said }: Part) => said.startsWith('�
 const CURE = /^[滴吃涂喷抹上休]/
 
 /** Where the words begin and end, up to the next comma or space, in which a part stands. */
-export function clauseOf(text: string, { at, end }: Part): [from: number, to: number] {
+export function clauseOf(text: string, { at, end }: Place): [from: number, to: number] {
   const [before = ''] = /[^，,。；;\s]*$/.exec(text.slice(0, at)) ?? []
   const [after = ''] = /^[^，,。；;\s]*/.exec(text.slice(end)) ?? []
   return [at - before.length, end + after.length]
@@ -61,23 +64,19 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
       !belongsTo(({ is }) => heads.has(is)) ||
       /[拉尿]了?$/.test(text.slice(0, part.at)) ||
       /^(?:拉|[软稀]便)/.test(said)
-    // "刚铲完屎，都正常" tells of both.
-    const scoops =
-      /铲/.test(said) && /正常|挺好|没问题/.test(text) && !parts.some(({ is }) => is === '便' || is === '尿')
-    const litter =
-      scoops || /[那这]坨$/.test(text.slice(0, part.at))
-        ? '便'
-        : said.length < 6 && isStool
-          ? litterIn(said)
-          : undefined
-    if (litter) Object.assign(part, { is: litter, sure: 1 })
+    const litter = /[那这]坨$/.test(text.slice(0, part.at))
+      ? '便'
+      : said.length < 6 && isStool
+        ? litterIn(said)
+        : undefined
+    if (/^喝了?水$/.test(said)) Object.assign(part, { is: '喝', said: '水', sure: 1 })
+    else if (litter) Object.assign(part, { is: litter, sure: 1 })
     else if (isGame(said.replace(/^去/, ''))) part.is = '玩'
-    else if (/铲/.test(said) && /[屎砂盆便粑]/.test(said)) Object.assign(part, { is: '洗猫砂盆', sure: 1 })
   }
   const clause = text.slice(...clauseOf(text, part))
-  // Who only fills the bowl drinks nothing, and who scoops changes no litter.
-  if (part.is === '喝' && !/[喝饮舔]/.test(text) && /[换加添倒兑]/.test(clause)) part.is = '况'
-  if (part.is === '换猫砂' && /铲/.test(clause) && !/[换倒]/.test(clause)) part.is = '洗猫砂盆'
+  // Who scoops changes no litter; the list has nothing nearer than a clean box.
+  if (part.is === '铲' || (part.is === '换猫砂' && /铲/.test(clause) && !/[换倒]/.test(clause)))
+    Object.assign(part, { is: '洗猫砂盆', said: '铲屎' })
   // "布丁只剪了前爪"
   if (part.is === '没' && said.startsWith('只剪') && /指甲/.test(text)) Object.assign(part, { is: '剪指甲', sure: 1 })
   // "开了眼药水，滴一周" is what the vet said.
@@ -97,7 +96,12 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
     const known = read.some(part => part.at < end && part.end > at)
     return known || /[没不]$/.test(text.slice(0, at)) ? [] : [{ is: '便', at, end, said, sure: 1, chance: () => 1 }]
   })
-  const parts = [...read, ...overseen].toSorted((a, b) => a.at - b.at)
+  const drunk = [...text.matchAll(DRANK)].flatMap(({ 0: said, index: at }): Part[] => {
+    const [from, to] = clauseOf(text, { at, end: at + 1 })
+    const known = read.some(part => heads.has(part.is) && part.at < to && part.end > from)
+    return known ? [] : [{ is: '喝', at, end: at + 1, said, sure: 1, chance: () => 1 }]
+  })
+  const parts = [...read, ...overseen, ...drunk].toSorted((a, b) => a.at - b.at)
   for (const part of read) relabel(part, text, { parts: read, together })
   /** "大宠爱滴上了，布丁没滴" tells of all but her, however near she stands. */
   const refuses = (name: Part, head: Part) =>
@@ -107,16 +111,36 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
     parts.some(({ is, at }) => is === '没' && at === name.end)
   /** "两坨大的四个尿团" are of two kinds. */
   const isStool = ({ is, said, at, end }: Part) =>
-    !/尿[了过]?$/.test(text.slice(0, at)) && is === '量' && said.endsWith('坨') && !/^大?的?尿/.test(text.slice(end))
+    parts.filter(part => part.is === '量').length > 1 &&
+    !/尿[了过]?$/.test(text.slice(0, at)) &&
+    is === '量' &&
+    said.endsWith('坨') &&
+    !/^大?的?尿/.test(text.slice(end))
   const isForgotten = ({ end }: Part) => /^[^，,。；;！\s]{0,4}(?:忘|没[吃喂滴打])/.test(text.slice(end))
   /** "早晚各半片，今天都喂了" is one day. */
   const isToday = ({ is, said }: Part) => is === '时' && /^今[天日儿](?:第.{1,3}[天次])?$/.test(said)
+  /** "昨晚｜十一点多", "下班回来｜七点四十" */
+  const isNext = (one: Part, other: Part) => {
+    const [first, last] = one.at < other.at ? [one, other] : [other, one]
+    return last.at - first.end < 2 && !/[点:：]/.test(first.said) && /^[\d一二两三四五六七八九十]+点/.test(last.said)
+  }
+  /** But "药都喂完了，布丁一片年糕半片" tells of each. */
+  const isSingle = (from: number) => parts.filter(({ is, at }) => is === '谁' && at >= from).length === 1
   const isNameless = (from: number, to: number) => !parts.some(({ is, at }) => is === '谁' && at >= from && at < to)
+  const hours = parts.filter(({ is }) => is === '时')
+  /** Of "七点、一点、八点各30克" each hour belongs to what the last one does. */
+  function lastOf(hour: Part): Part {
+    const next = hours[hours.indexOf(hour) + 1]
+    return next && /^\s*[、和跟]\s*$/.test(text.slice(hour.end, next.at)) ? lastOf(next) : hour
+  }
   return {
     parts,
     perhaps,
-    together(one, other) {
-      if (one.is === '时' && other.is === '时' && (isToday(one) || isToday(other))) return 1
+    together: function areOne(one, other): number {
+      const listed = [one, other].filter(part => part.is === '时' && lastOf(part) !== part)
+      if (listed.length && one.is === other.is) return 0
+      if (listed.length) return areOne(lastOf(listed[0]!), listed[0] === one ? other : one)
+      if (one.is === '时' && other.is === '时' && (isToday(one) || isToday(other) || isNext(one, other))) return 1
       if (one.is === '谁' && other.is === '谁' && (isExcept(text, one) || isExcept(text, other))) return 1
       const [first, last] = one.at < other.at ? [one, other] : [other, one]
       // "复查了，开了眼药水，滴一周"
@@ -125,12 +149,19 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
       const [from, to] = clauseOf(text, first)
       // So is "一人一根猫条，年糕多偷吃了一根".
       const isOfAll = FOR_ALL.test(text.slice(from, to)) && isNameless(from, to)
-      if (first.is in kinds && last.is === '谁' && last.at >= to && isOfAll) return 0
+      // But "鱼油和卵磷脂都喂了，小黑" only adds whose it was.
+      const isAlone = last.is === '谁' && text.slice(...clauseOf(text, last)) === last.said
+      if (first.is in kinds && last.is === '谁' && last.at >= to && isOfAll && !isAlone && isSingle(to)) return 0
       // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
       if (first.is === '谁' && last.is in kinds && eachIn(text, last) > first.at) return 0
       // "两根便便"
       if (first.is === '量' && last.is in kinds && first.end === last.at) return 1
       if ((isStool(first) && last.is === '尿') || (isStool(last) && first.is === '尿')) return 0
+      // What was drunk is told by its own words only.
+      if (drunk.includes(first) || drunk.includes(last)) {
+        const [from, to] = clauseOf(text, drunk.includes(first) ? first : last)
+        return first.at >= from && last.end <= to ? 1 : 0
+      }
       // It goes with the last name and hour before it.
       if (overseen.includes(first)) return 0
       if (overseen.includes(last))

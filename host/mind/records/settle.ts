@@ -7,8 +7,10 @@ const VERB = /^偷?[吃喝喂舔啃炫嚼造旋干玩耍逗拉尿]+[了过]?$/
 const HALF = /^(?:[各一]人?)?[一对]?半$/
 
 /** "布丁晚饭吃了半碗猫粮" names one meal twice, and "驱虫药都吃了" is none. */
-function isTwice(entry: Entry, at: number, entries: readonly Entry[]) {
+function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: string) {
   const { is, name, head, parts, amounts } = entry
+  // "不知道喂过了，又喂了一顿"
+  if (/[又再]$/.test(text.slice(0, head.at))) return false
   const others = entries.filter(other => other !== entry)
   // "26号洗的澡，布丁和小黑洗了"
   if (!entry.whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) return true
@@ -105,7 +107,7 @@ function unmixed(entry: Entry, entries: readonly Entry[]) {
 
 /** Leaves each thing once, and to each cat what is told of it. */
 export const settle = (entries: readonly Entry[], text: string) =>
-  exceptions(entries.filter((entry, at) => !isTwice(entry, at, entries))).flatMap((entry, _, all) =>
+  exceptions(entries.filter((entry, at) => !isTwice(entry, at, entries, text))).flatMap((entry, _, all) =>
     portions(unmixed(entry, all), text),
   )
 
@@ -113,7 +115,7 @@ export const settle = (entries: readonly Entry[], text: string) =>
 const partly = /[前后左右]|一半|剩/
 
 /** "三只都剪了指甲，小黑没剪": of one it isn't true, or only half. */
-export function except(entries: readonly Entry[], said: string, whom: Entry['whom']) {
+export function except(entries: Entry[], said: string, whom: Entry['whom']) {
   const kindsIn = marksIn(said).flatMap(mark => (mark.is === 'deed' ? mark.kind : []))
   const fitting = entries.filter(entry => {
     const kind = kindOf(entry.is, '')
@@ -124,9 +126,12 @@ export function except(entries: readonly Entry[], said: string, whom: Entry['who
       kindsIn.every(each => each === kind || (isBasic(each) && isBasic(kind)))
     )
   })
-  // Whoever didn't eat had nothing of what was mixed in either.
-  for (const all of /[吃喝舔]/.test(said) ? fitting : fitting.slice(-1)) {
-    if (partly.test(said)) all.remarks.push(said)
-    else all.whom = { pets: all.whom!.pets.filter(pet => !whom!.pets.includes(pet)) }
+  const last = fitting.at(-1)
+  // Whoever didn't eat had nothing of what was mixed in either, but may have had breakfast.
+  const isMixed = (entry: Entry) => /[吃喝舔]/.test(said) && entry.when?.[0]?.at === last?.when?.[0]?.at
+  for (const all of fitting.filter(entry => entry === last || isMixed(entry))) {
+    // "仨都剪了，就小黑后脚没剪成"
+    if (partly.test(said)) entries.push({ ...all, whom, remarks: [...all.remarks, said] })
+    all.whom = { pets: all.whom!.pets.filter(pet => !whom!.pets.includes(pet)) }
   }
 }

@@ -21,6 +21,7 @@ const CLAUSE = /[，,。；;\n]/
 /** What says nothing of what it was for. */
 const AROUND =
   /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥])+$/g
+const COUNTS = new RegExp(`^${PIECE.replace('块', '')}(?!邮)`)
 const COUNTED = `${NUMBER}${PIECE.replace('块', '')}`
 
 const JUST = new RegExp(`^(?:[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
@@ -52,6 +53,8 @@ function remarkOf(text: string, { head, parts }: Group, pets: { petname: string 
   return (whose?.petname ?? '') + many + things.map(({ said }) => said).join('、') + after
 }
 
+/** "猫抓板27，喂食器219，圣诞节那天买的" */
+const BOTH = /^(?:那天)?(?:都|一起)?[买付]的/
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
 /** What stands before 元 is a price, where there is no other. */
@@ -70,10 +73,21 @@ function withSum(text: string, reading: Reading): Reading {
 
 /** Where money comes in, words tell so; where somebody sells, it does. */
 const GETS =
-  /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给我|塞|中奖|奖金|工资|押金|AA/i
+  /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给了?我|塞|中奖|奖金|工资|押金|AA/i
 const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出]|出掉|出手/
+const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 function wayOf(text: string, head: Part): Part {
   if (head.is === '收' && !GETS.test(text)) return { ...head, is: '价', sure: 1, chance: () => 1 }
+  // "要了我一袋猫砂，给了我二十五"
+  if (head.is === '价' && /给了?我\s*$/.test(text.slice(0, head.at)))
+    return { ...head, is: '收', sure: 1, chance: () => 1 }
+  // "纯净水一箱30"
+  if (
+    head.is === '价' &&
+    COUNT_BEFORE.test(text.slice(0, head.at)) &&
+    /^\s*(?:元|块)?(?:$|[，,。；;\n])/.test(text.slice(head.end))
+  )
+    return { ...head, sure: 1, chance: () => 1 }
   return head.is !== '收' && SELLS.test(text) && !/买|淘|邮费|运费/.test(text)
     ? { ...head, is: '收', sure: 1, chance: () => 1 }
     : head
@@ -100,6 +114,8 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     const before = text.slice(0, at)
     return !(
       meets({ at, end }, others) ||
+      // "10包鸡肉冻干"
+      COUNTS.test(text.slice(end)) ||
       // "168，用券减20，实付148"
       (paid && at <= paid) ||
       (whole && yuanOf(said) !== whole) ||
@@ -110,6 +126,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     )
   }
   const dated = reading.parts.filter(part => part.is === '时' && !meets(part, numbered))
+  const after = ({ end }: Place) => text.slice(end)
   const spending: Spending[] = []
   const unsure: string[] = []
   let all = 0
@@ -162,10 +179,9 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     }
     const told = parts.filter(part => dated.includes(part))
     // One day at the beginning is that of all.
-    const when = (told.length ? told : dated.length === 1 && dated[0]!.at < head.at ? dated : [])
-      .map(part => part.said)
-      .join(' ')
-    const day = when ? daysIn(when, today) : days.find(({ at, end }) => /\d/.test(text.slice(at, end)))?.span
+    const isOfAll = dated.length === 1 && (groups.length === 1 || dated[0]!.at < head.at || BOTH.test(after(dated[0]!)))
+    const when = (told.length ? told : isOfAll ? dated : []).map(part => part.said).join(' ')
+    const day = (when && daysIn(when, today)) || days.find(({ at, end }) => /\d/.test(text.slice(at, end)))?.span
     // "元旦的寄养付了" was today, where New Year is still ahead.
     const isAhead = day && day.last < monthsAgo(today, 9) && !/\d|年/.test(when)
     spending.push({

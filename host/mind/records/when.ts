@@ -5,28 +5,48 @@ import type { Moment } from '../sentence/clock'
 import { isBare } from './kinds'
 import { hoursIn, momentsIn } from './moments'
 
+/** "八点喂的" can be morning or evening. */
+const BARE = /(?<![\d十])(?:1[01]|[6-9]|十一?|[六七八九])(?:点(?!了|点)|:\d\d)/
+
+/** "四点起来喂的" */
+const SMALL = /^(?:[1-5]|[一二两三四五])点/
+
 /** Answers when the things were that a sentence tells one after the other, and in which words it says so. */
 export function whenOf(text: string, { parts: all }: Reading, now: number, time: HostTime) {
+  const at = (hour: number) => time.start(time.day(now)) + hour * 3_600_000
   const hours = all.filter(({ is }) => is === '时')
   const around = hours.reduce((rest, { said }) => rest.replace(said, ' '), text)
   // "昨晚忘记录了，十点多喂的"
   const [day = ''] = /(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。]{0,4}(?:忘|没[记写]))/.exec(around) ?? []
   // "早上出门急，七点多喂的" was no evening.
-  const alone = hoursIn(text) === 1 && !/早上|早晨|一早|上午|早饭|早餐/.test(around)
+  const isEarly = /早上|早晨|一早|上午|早饭|早餐|起来|起床|早起|醒/.test(around)
+  const isLate = /晚饭|晚餐|夜宵|宵夜/.test(around)
+  const told = hoursIn(text)
+  // "六点半喂的，九点又加了点", said at ten in the evening, was the same evening.
+  const isEvening = told.every(
+    (hour, index) =>
+      !/[早晚午夜]/.test(text) && hour > 5 && hour < 12 && hour >= (told[index - 1] ?? 0) && at(hour + 12) <= now,
+  )
+  const half = isEarly ? 'early' : isLate || told.length === 1 || isEvening ? 'late' : ''
+  /** Whether anything tells morning from evening. */
+  const context = /[早晚夜午]|凌晨|起床|起来|睡|[上下]班|放学|前$/.test(text)
   let before: Moment | undefined
   let meal = ''
 
   return ({ head, parts }: Group, name: string) => {
     const own = parts.filter(({ is }) => is === '时')
+    // "从昨天就没拉，刚给她喂了点南瓜泥"
+    if (!own.length && /刚(?:刚|才)?(?:给|又|喂)[^，,。\s]{0,5}$/.test(text.slice(0, head.at)))
+      return { when: undefined, said: '', open: false }
     // One hour at the beginning is that of all.
     const times = own.length || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
-    const told = times.map(({ said }) => said).join(' ')
+    const words = times.map(({ said }) => said).join(' ')
     // "晚饭没怎么动，就舔了两口汤" tells one as well.
     if (isBare(name) && /[早中午晚夜]/.test(name) && !/刚|现在/.test(text)) meal = name
-    const said = (told && day + told) || ('吃喝'.includes(head.is) ? meal : '')
+    const said = (words && day + words) || ('吃喝'.includes(head.is) ? meal : '')
     const every = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(times.at(-1)?.end ?? text.length))
-    const when = said ? momentsIn(said, every, alone, before, now, time) : undefined
+    const when = said ? momentsIn(said, every, half, before, now, time) : undefined
     before = when?.at(-1) ?? before
-    return { when, said }
+    return { when, said, open: (!context && BARE.test(said)) || (isEarly && SMALL.test(said)) }
   }
 }

@@ -1,10 +1,12 @@
 import type { PetRow } from '../../pets'
 import type { Part, Reading } from '../parts'
 import type { Group } from '../parts/groups'
+import { marksIn } from '../sentence/marks'
 import { petsIn, whomIn, type Whom } from '../sentence/pets'
+import { kinds } from './kinds'
 import { clauseOf, eachIn, isExcept } from './reread'
 
-const others = /其他|其它|其余|剩下|另外|别的/
+const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
 const every = /(?:每个猫|[每各一][只个猫人]|各)\s*$/
 
 /** Answers whom what a sentence tells is about, by all the names in it. */
@@ -19,17 +21,29 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     return own.length > 0 && own.every(group => isUndone(group) || group.head.at < name.at) && own.some(isUndone)
   })
 
+  /** "屎铲了，小黑的药忘了喂" excepts nobody from scooping. */
+  function isOfAnother(head: Part) {
+    const said = groups.filter(isUndone).map(group => text.slice(...clauseOf(text, group.head)))
+    const about = marksIn(said.join()).flatMap(mark =>
+      mark.is === 'deed' ? mark.kind : mark.is === 'medicine' ? 'medication' : [],
+    )
+    return about.length > 0 && !about.some(kind => kind === kinds[head.is])
+  }
+
   function read(some: Part[], itself = false): Whom<PetRow> | undefined {
     const said = some.map(part => part.said).join('和')
+    if (/^[都全]+$/.test(said)) return { pets }
     const own = petsIn(said, pets)
     // "除了小黑，都吃了", "给仨猫都梳了毛，除了布丁"
     const excepted = some.filter(part => isExcept(text, part))
     const out = petsIn(excepted.map(({ said }) => said).join('和'), pets)
     if (out.length) return { pets: itself ? out : rest(out) }
-    if (!own.length && others.test(said)) return { pets: rest(named) }
+    if (!own.length && others.test(said))
+      return named.length ? { pets: rest(named) } : { pets: [], open: pets.length - 1 }
     const whom = whomIn(said, pets) ?? (/^一[只个人猫]/.test(said) ? { pets } : whomIn(`${said}都`, pets))
-    // "布丁跟年糕…，它俩…"
-    return whom?.open === named.length ? { pets: named } : whom
+    // "布丁跟年糕…，它俩…", "剪了俩，剩年糕跑了"
+    const left = rest(named)
+    return whom?.open === named.length ? { pets: named } : whom?.open === left.length ? { pets: left } : whom
   }
 
   return function whomOfGroup({ head, parts }: Group): Whom<PetRow> | undefined {
@@ -45,19 +59,26 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
       const out = head.is === '没' || head.is === '后' ? [] : petsIn(except.join('和'), pets)
       return whom && out.length && whom.pets.length === pets.length ? { pets: rest(out) } : whom
     }
+    // Bowls and litter boxes are of no cat in particular.
+    if (kinds[head.is] === 'cleaningdisinf' || head.is === '水')
+      return named.length === 1 && !without.length ? { pets: named } : undefined
     // "每只一勺干粮加点鸡胸肉"
     const [before] = groups.filter(group => group.head.at < head.at).slice(-1)
     const isAdded = before && /^[^，,。；;]{0,4}[加拌配][^，,。；;]{0,2}$/.test(text.slice(before.head.end, head.at))
     if (isAdded) return whomOfGroup(before)
     // "耳朵都洗过了，年糕那只黑乎乎的"
     const [from, to] = clauseOf(text, head)
-    const isAll = /全|都/.test(text.slice(from, to)) && names.every(({ at }) => at >= to)
+    const isAlone = (name: Part) => text.slice(...clauseOf(text, name)) === name.said
+    // "粮水都加了" is all there is.
+    const isAll =
+      /(?:全|都)(?!加|添|倒|放|换|铲)/.test(text.slice(from, to)) &&
+      names.every(name => name.at >= to && !isAlone(name))
     if (!own.length && isAll && names.length) {
       const except = names.filter(name => isExcept(text, name)).map(({ said }) => said)
       return { pets: rest(petsIn(except.join('和'), pets)) }
     }
     // "陪他们玩"
-    if (!names.length && /[他她它]们/.test(text)) return { pets }
+    if (!names.length && /[他她它]们|都有份/.test(text)) return { pets }
     // "每只三十克"
     if (parts.some(({ is, at }) => is === '量' && every.test(text.slice(0, at)))) return { pets }
     // Where names stand in a sentence, somebody of them is meant.
@@ -66,11 +87,15 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const possible = names.filter(name => !without.includes(name)).toSorted((a, b) => near(b) - near(a))
     const [nearest] = possible
     const last = possible.filter(({ at }) => at < head.at).toSorted((a, b) => b.at - a.at)[0]
+    // "老伴七点喂的猫 我九点给小黑滴的眼药": she is told of something else only.
+    const isOther =
+      nearest && nearest.at > head.end && near(nearest) < 0.3 && /[，,。；;\s]/.test(text.slice(head.end, nearest.at))
+    if (isOther && (!last || isOfAnother(head))) return
     const meant = nearest && (possible.length === 1 || near(nearest) > 0.3) ? nearest : last
     if (meant) return read([meant], head.is === '没')
     // "大宠爱滴上了，布丁没滴": the others had it.
     const left = pets.filter(pet => without.some(({ said }) => petsIn(said, [pet]).length))
-    return !possible.length && left.length && left.length < pets.length && head.is !== '没'
+    return !possible.length && left.length && left.length < pets.length && head.is !== '没' && !isOfAnother(head)
       ? { pets: rest(left) }
       : undefined
   }

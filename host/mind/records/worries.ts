@@ -19,10 +19,27 @@ export interface Worries {
 export const isNoFood = ({ marks }: Pick<Clause, 'marks'>) =>
   marks.some(mark => mark.is === 'edible' && (mark.verdict === 'poison' || mark.so !== undefined))
 
+/** People take these, too, but vets prescribe them to cats. */
+const PRESCRIBED = /^(?:(?:高?血|降)压药|心脏药|降糖药|退烧药|维生素片?|钙片|甲状腺药|铁剂|补铁)$/
+const BY_MISTAKE = /偷|误|错|掉|我的|爸的|妈的|[爷奶]的|老[公婆伴]的|人[吃用的]|能不能|能吃|可以吃|舔|打翻|少了/
+/** It's the cat's own medicine, whatever it would do to another. */
+export const isPrescribed = (mark: Mark, heard: string) =>
+  mark.is === 'edible' && PRESCRIBED.test(mark.said) && !BY_MISTAKE.test(heard)
+const PRESCRIPTION = '这类药只按医生给它开的量喂，别用人的量。'
+
+const SPITS = /药(?!.*(?:黄水|白沫|吐完|又吐|饭)).*吐(?:了?出来|掉|了$)/
+/** Whoever writes is. */
+const TIRED = /(?:我|实在|累|困)[^，,。]{0,6}(?:起不来|爬不起|瘫|不想动|没力气)/
+const ONE_MEAL =
+  /^(?!.*(?:[一整两几三四五六七\d][天日顿]|什么都|水|吐|昨|连|蔫|精神|躲)).*(?:早上|今早|早饭|上午|中午|午饭|下午|晚饭|晚上|[那这]顿|罐头|猫条)/
+
 const BREATHLESS = '玩完喘一会儿，几分钟内缓过来就好；缓不过来，或者常常这样，马上去医院。'
 
 /** That is stuck, no cat. */
 export const MACHINE = /喂食[器机]|饮水机|机器/
+
+/** "不爱动，吃得倒不少" */
+const EATS = /吃得?(?:倒|也|还|挺|很|蛮)*(?:不少|多|香|欢|好)|胃口(?:还|也|挺|很)*(?:不错|好|正常)|能吃能喝/
 
 /** A cat had no treat, or its feeder was stuck; that makes none ill. */
 const spurns = (heard: string, known: readonly Entry[]) =>
@@ -44,16 +61,25 @@ export function worriesIn(
   const explained: Partial<Record<Sign, boolean>> = {
     喘: has('玩'),
     // It hides from a sitter, or is tired from its shot.
-    没精神: /躲/.test(heard) || has('苗'),
-    不吃: has('苗') || spurns(heard, known),
-    不吃不喝: spurns(heard, known),
+    没精神: /躲/.test(heard) || TIRED.test(heard) || has('苗') || (has('吃') && EATS.test(heard)),
+    // One meal that it refused is none.
+    不吃: has('苗') || spurns(heard, known) || (has('吃') && EATS.test(heard)) || ONE_MEAL.test(heard),
+    不吃不喝: spurns(heard, known) || ONE_MEAL.test(heard),
     // "拉了两趟，软趴趴的"
     // "没见它上大的，小便有两次"
     尿不出:
+      (cleaned.length > 0 && !/尿/.test(heard)) ||
       known.some(({ is, amounts }) => is === '尿' && /[坨团泡]/.test(amounts.join())) ||
-      (has('尿') && /大的|大号|大便|没拉/.test(heard)),
+      (has('尿') && /大的|大号|大便|没拉|没(?:问题|事|毛病|异常)/.test(heard)),
+    // "打完疫苗脸有点肿，当晚就消了"
+    脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
     尿频: has('便') && !/尿/.test(heard),
-    瘫倒: has('便') && /软/.test(heard),
+    瘫倒: (has('便', '吃') && /软/.test(heard)) || TIRED.test(heard),
+
+    // "药喂了三次都吐出来" is no vomiting.
+    吐: SPITS.test(heard),
+    一直吐: SPITS.test(heard),
+    黑下巴: /擦|清|洗/.test(heard),
     昏迷: has('苗', '虫', '药') && /没.{0,2}反应/.test(heard),
     烫伤: cleaned.length > 0,
     // A bit of crust was wiped off.
@@ -61,10 +87,16 @@ export function worriesIn(
     眼睛急: has('擦眼屎') && !/脓|睁不开|肿|红/.test(heard),
     卡住: MACHINE.test(heard),
   }
+  /** What the vet has just told is in good hands. */
+  const told = /现在|还在|又|突然|越来越|更|一直/.test(heard)
+    ? []
+    : known.flatMap(({ is, parts }) => (is === '病' ? parts.map(({ said }) => said) : []))
   const isMeant = (mark: Mark) =>
+    !told.some(said => said.includes(mark.said)) &&
+    !isPrescribed(mark, heard) &&
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&
     // "又喷了一遍消毒水" poisons nobody.
-    !cleaned.some(name => name.includes(mark.said))
+    !(cleaned.length && (cleaned.some(name => name.includes(mark.said)) || /[剂精液水]$/.test(mark.said)))
   const rest = {
     plain: cleaned.reduce((rest, name) => rest.replace(name, ' '.repeat(name.length)), sentence.plain),
     marks: sentence.marks.filter(isMeant),
@@ -72,6 +104,12 @@ export function worriesIn(
   const breathless = explained.喘 && sentence.marks.some(mark => mark.is === 'worry' && mark.worry === '喘')
   return {
     danger: dangerIn(rest, sentence.clauses[0]?.pets ?? pets, time.day(now)),
-    worth: breathless ? BREATHLESS : isNoFood(rest) ? aboutFood({ ...sentence, ...rest }, [])?.says : undefined,
+    worth: sentence.marks.some(mark => isPrescribed(mark, heard))
+      ? PRESCRIPTION
+      : breathless
+        ? BREATHLESS
+        : isNoFood(rest)
+          ? aboutFood({ ...sentence, ...rest }, [])?.says
+          : undefined,
   }
 }

@@ -7,11 +7,11 @@ const parts: [pattern: RegExp, hour: number][] = [
   [/凌晨|半夜|后半夜/, 3],
   [/早饭|早餐|早上|早晨|清晨|[今昨]早|一早|大早/, 8],
   [/上午/, 10],
-  [/午饭|午餐|中午|午休/, 12],
+  [/午饭|午餐|中饭|中午|午休|白天/, 12],
   [/下午/, 15],
   [/傍晚|下班|加班/, 18],
   [/晚饭|晚餐/, 19],
-  [/夜宵|睡前/, 22],
+  [/夜宵|宵夜|睡前/, 22],
   [/晚上|夜里|[今昨前]晚|昨夜|晚(?=[\d一二两三四五六七八九十]+点)/, 20],
 ]
 
@@ -53,7 +53,7 @@ export interface Moment {
 
 const ago = new RegExp(`(${NUMBER})\\s*个?(半)?多?(小时|钟头|分钟)(?:以|之)?前`)
 const vague =
-  /前几天|前些天|前阵子|前段时间|[好多]?几(?:天|周|个月|年)(?:以|之)?前|那天|有一天|小时候|[很好]久(?:以|之)?前|早就|以前|之前(?!的)|某天/
+  /前几天|前些天|前阵子|前段时间|[好多]?几(?:天|周|个月|年)(?:以|之)?前|那天|有一天|小时候|[很好]久(?:以|之)?前|早就|以前|(?<![点\d四五六七八九十])之前(?!的)|某天/
 /** Words that tell when something was. */
 export const timeWords = new RegExp(
   [
@@ -74,9 +74,11 @@ export function momentIn(spoken: string, now: number, time: HostTime, before?: M
     const at = now - (numberOf(amount) + (half ? 0.5 : 0)) * (unit === '分钟' ? 60_000 : 3_600_000)
     return { day: time.day(at), at }
   }
-  if (/刚刚|刚才|现在|这会儿|刚[吃喝喂拉尿吐洗玩]/.test(text) && !daysIn(text.replace(/刚刚|刚才/g, ''), time.day(now)))
-    return { day: time.day(now), at: now }
   const today = time.day(now)
+  const isJust = /刚刚|刚才|现在|这会儿|刚[吃喝喂拉尿吐洗玩]/.test(text)
+  // "刚刚九点半又吃了一次" tells the hour.
+  if (isJust && !clock.test(text.replace(little, '')) && !daysIn(text.replace(/刚刚|刚才/g, ''), today))
+    return { day: today, at: now }
   const said = daysIn(text, today)?.last
   const hour = hourIn(text, said && said !== before?.day ? undefined : before?.hour)
   if (!said && vague.test(text)) return { day: today, at: now, vague: true }
@@ -84,5 +86,8 @@ export function momentIn(spoken: string, now: number, time: HostTime, before?: M
   const day = said ?? before?.day ?? today
   // Only the day is known: noon is as good as any other time.
   const at = time.start(day) + (hour ?? 12) * 3_600_000
+  // "夜里十一点", said at ten, was last night.
+  if (!said && !before && at > now + 1_800_000 && hour! >= 18)
+    return { day: time.day(at - 86_400_000), at: at - 86_400_000, hour }
   return { day, at: hour === undefined && day === today ? now : Math.min(at, now), hour }
 }

@@ -8,7 +8,7 @@ import { common } from './words/dialect'
 import { turns } from './words/talk'
 
 const corrects = new RegExp(
-  `[，,。；;！!\\s]*(?:${turns.correction.replaceAll(' ', '|')}|(?<!是[^，,\\s]{0,8})不是(?=[，,\\s]+[\\d一二两三四五六七八九十半]))(?!劲|称|齐)了?[，,。；;！!\\s]*(?:[看说记写听]错了?[，,。；;！!\\s]*)?(?:应该)?是?\\s*([^，,。；;！!\\s]+)`,
+  `[，,。；;！!\\s]*(?:${turns.correction.replaceAll(' ', '|')}|(?<=[，,])不(?=[，,][\\d一二两三四五六七八九十])|(?<!是[^，,\\s]{0,8})不是(?=[，,\\s]+[\\d一二两三四五六七八九十半]))(?!劲|称|齐)了?[，,。；;！!\\s]*(?:[看说记写听]错了?[，,。；;！!\\s]*)?(?:应该)?是?\\s*([^，,。；;！!\\s]+)`,
 )
 
 type Piece = [at: number, end: number] | undefined

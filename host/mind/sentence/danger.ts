@@ -50,7 +50,8 @@ function countsIn(text: string) {
   const counts = { times: 0, days: 0 }
   for (const { 1: many, 2: unit, index } of text.matchAll(number)) {
     const count = { 十几: 12, 几十: 30, 好几: 3 }[many!] ?? numberOf(many!)
-    // "一周吐两三次"
+    // "一周吐两三次", "换粮第三天"
+    if (/换[^，,。]{0,4}第$/.test(text.slice(0, index))) continue
     if (/(?:一|每)个?(?:周|星期|礼拜|月|年)[^天]{0,5}$/.test(text.slice(0, index))) continue
     const of = /[天晚]/.test(unit!) ? 'days' : unit === '顿' ? undefined : 'times'
     if (of) counts[of] = Math.max(counts[of], count)
@@ -107,7 +108,9 @@ function takenIn(plain: string, marks: Mark[]) {
 
 /** How urgent it is what a sentence says. */
 export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pets: PetRow[], today: string): Danger {
-  const worries = new Set(marks.flatMap(mark => (mark.is === 'worry' ? mark.worry : [])))
+  // "癫痫药" is no fit.
+  const isCure = ({ end }: Mark) => /^的?药/.test(plain.slice(end))
+  const worries = new Set(marks.flatMap(mark => (mark.is === 'worry' && !isCure(mark) ? mark.worry : [])))
   /** "睡着了腿一抽一抽的" is a dream. */
   const explained = new Set<Sign>([...worries].flatMap(worry => (worry in normal ? normal[worry as Normal][1] : [])))
   const said = [

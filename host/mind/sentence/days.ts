@@ -68,9 +68,10 @@ const feasts: Record<string, string> = {
   冬至: '1222',
   平安夜: '1224',
   '圣诞节?': '1225',
+  万圣节: '1031',
 }
 const lunarFeasts: Record<string, string> = {
-  '春节|大年初一|过年': '1-1',
+  '春节|大年初一|过年(?!糕)': '1-1',
   '元宵节?': '1-15',
   '端午节?': '5-5',
   '七夕节?': '7-7',
@@ -159,6 +160,8 @@ const rules: Rule[] = [
   }),
   rule(`(?:这|本|这个)${WEEK}`, today => until(monday(today), today)),
   rule('(?:这个|本|当|这)月', today => until(monthBefore(today, 0), today)),
+  rule('上半年', today => until(`${today.slice(0, 4)}0101`, `${today.slice(0, 4)}0630`)),
+  rule('下半年', today => until(`${today.slice(0, 4)}0701`, today)),
   rule('半年', today => until(dayAfter(today, -182), today)),
   rule('最近(?!一次)|近来|这几天|这阵子|这段时间|这两天', today => until(dayAfter(today, -6), today)),
 ]

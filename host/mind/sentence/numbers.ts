@@ -25,6 +25,8 @@ export const plainNumbers = (text: string) =>
       (_, whole: string, part: string) =>
         `${numberOf(whole)}.${Array.from(part, each => digits.indexOf(each)).join('')}`,
     )
+    // "4点8公斤"
+    .replace(/(\d)点(\d)(?=\s*(?:公斤|千克|kg|斤))/gi, '$1.$2')
     .replace(new RegExp(`(${NUMBER})分之(${NUMBER})`, 'g'), (_, whole, part) => share(part, whole))
     .replace(/(?<![\d./])(\d)\/(\d)(?=\s*[片粒颗包袋罐支个])/g, (_, part, whole) => share(part, whole))
     .replace(/(?<![\d.,])\d{1,3}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))

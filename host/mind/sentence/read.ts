@@ -136,5 +136,9 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
   return { text, plain, marks, clauses }
 }
 
+/** "复查了，石头没了" tells of no pebble. */
+const KIDNEY_STONE = /(?<=(?:复查|体检|检查|b超|拍片).{0,20})石头/gi
+
 /** Names mean nothing else: neither "年糕" nor "布丁" is food where cats are called so. */
-export const plainOf = (text: string, pets: readonly Named[]) => withoutNames(text, pets, '它', '它')
+export const plainOf = (text: string, pets: readonly Named[]) =>
+  withoutNames(text, pets, '它', '它').replace(KIDNEY_STONE, '结石')

@@ -18,7 +18,7 @@ const known = bySound(heard.split(/\s+/))
 const kept = meantSo.split(' ')
 
 /** Words that stand where a name could, and what follows a name. */
-const named = /^(?:[今昨前早晚中上下刚又也都还在]|[吃喝拉尿吐玩睡洗刷剪称打体便驱掉]|和|跟|的|$|[\s，,。])/
+const named = /^(?:[今昨前早晚中上下刚又也都还在]|[吃喝拉尿吐玩睡洗刷剪称打体便驱掉抱]|和|跟|的|$|[\s，,。])/
 
 /** Where words end in a text. */
 const endsIn = (text: string) => new Set([...segmenter.segment(text)].map(({ index }) => index)).add(text.length)
@@ -38,7 +38,10 @@ export function asMeant(text: string, names: string[]) {
         if (!meant || meant === said || names.includes(said)) continue
         const after = rest.slice(at + length)
         // "给不丁洗的澡", "不丁的药"
-        const given = words === called && (/[给带帮喂抱]/.test(rest[at - 1] ?? '') || (!at && after.startsWith('的')))
+        const given =
+          words === called &&
+          (/[给带帮喂抱]/.test(rest[at - 1] ?? '') ||
+            (!at && (after.startsWith('的') || (!isWord(said) && named.test(after)))))
         if (!given && [...said].some((one, index) => one !== meant[index] && joints.test(one))) continue
         const clear =
           words === called

@@ -1,0 +1,34 @@
+import { breeds } from '../../lists/breeds'
+
+const allBreeds = Object.values(breeds)
+  .flat()
+  .map(([name]) => name)
+  .filter(name => name !== '其他')
+/** What people call them every day. */
+const nicknames: [RegExp, string][] = [
+  [/英短|英国短毛/, '英国短毛猫'],
+  [/英长/, '英国长毛猫'],
+  [/豹猫/, '孟加拉豹猫'],
+  [/美短|虎斑/, '美国短毛猫'],
+  [/加菲/, '加菲猫'],
+  [/橘|大黄|黄猫/, '橘猫'],
+  [/黑白/, '奶牛猫'],
+  [/田园|土猫|流浪|中华|白猫|黑猫|串/, '中华田园猫'],
+  [/无毛/, '斯芬克斯无毛猫'],
+  [/折耳/, '苏格兰折耳猫'],
+  [/矮脚|短腿/, '曼基康矮脚猫'],
+  [/德文/, '德文卷毛猫'],
+  [/柯尼斯/, '柯尼斯卷毛猫'],
+  [/挪森|挪威/, '挪威森林猫'],
+  [/狮子猫/, '临清狮子猫'],
+]
+const OTHERS =
+  /[狗犬兔鼠鸟鹦龟貂]|龙猫|汪星|金毛|泰迪|柯基|边牧|比熊|哈士奇|二哈|拉布拉多|拉拉|萨摩|博美|法斗|英斗|吉娃娃|雪纳瑞|德牧|贵宾|阿拉斯加|西高地|比格|腊肠|京巴|约克夏|马尔济斯|巴哥|松狮|喜乐蒂|杜宾|罗威纳|伯恩山|可卡|西施|牧羊|猎/
+
+/** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
+export const breedOf = (said: string, text: string) =>
+  (OTHERS.test(said) || (!text.includes('猫') && OTHERS.test(text)) ? said : undefined) ??
+  allBreeds.find(name => said.includes(name)) ??
+  allBreeds.find(name => name.length > 2 && said.includes(name.replace(/猫$/, ''))) ??
+  nicknames.find(([words]) => words.test(said))?.[1] ??
+  (said.endsWith('猫') ? '' : said)

@@ -34,7 +34,10 @@ export interface Asked {
 const WHERE_TO_NOTE = '我在这里记不了。切换到“智能录入”再说一遍，核对一下就能存。'
 const courtesies: [RegExp, string][] = [
   [/^(?:你好|您好|嗨|哈喽|hi|hello|在吗|早上好|晚上好|早安|晚安)/i, '喵～我在呢。想问毛孩子的什么事？'],
-  [/谢谢|多谢|辛苦了|太好了|^好的?[。！!]*$/, '不客气喵，它们好好的就好。'],
+  [
+    /^(?![^]*(?:吗|呢|怎么|多少|为什么|几|算)).*(?:谢谢|多谢|辛苦了|太好了)|^好的?[。！!]*$/,
+    '不客气喵，它们好好的就好。',
+  ],
   [
     /去世|离世|喵星|(?:猫|它).{0,2}死了/,
     '抱抱你。它这一生有你陪着，一直被好好爱着。想它的时候，可以翻翻日志里的日子。',
@@ -195,7 +198,7 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     .filter(({ about }) => about.some(worry => worries.includes(worry)))
     .toSorted((a, b) => rankOf(a) - rankOf(b) || sizeOf(b) - sizeOf(a))
   const counsel = () => (fitting.length ? advise(fitting, { home, pets, report: asked.report }) : undefined)
-  const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften')
+  const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften') || FOOD_FOR.test(plain)
   const past =
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
   const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
@@ -227,7 +230,9 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
     (eats ? undefined : unknownFood(plain)) ??
     (tells ? say(WHERE_TO_NOTE) : undefined) ??
     // Whoever needs help isn't helped by what stands in a diary.
-    (asksForFacts && !asks(sentence, 'how') ? say(lookUp(sentence, home, asked.report)) : undefined)
+    (asksForFacts && !asks(sentence, 'how') && !FOOD_FOR.test(plain)
+      ? say(lookUp(sentence, home, asked.report))
+      : undefined)
   )
 }
 
@@ -238,6 +243,9 @@ const isDue = (sentence: Sentence, pets: PetRow[], home: Home) =>
   lookupsIn(sentence).some(({ things }) =>
     things.some(({ kind }) => kind in comesRound && pets.some(({ petid }) => newest(home, petid, kind).length)),
   )
+
+/** "掉毛厉害吃点什么好" */
+const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该[吃喂]/
 
 const condition = /身体|健康|状态|近况|总结|要注意的|记录.{0,6}正常/
 const howItIs = /^(?:怎么样|咋样|好不好|还?好吗|如何)$/

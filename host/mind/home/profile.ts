@@ -23,7 +23,7 @@ export function tellProfile(text: string, pet: PetRow, today: string) {
     return pet.gender === '保密' ? unknown('性别') : `${petname}是${pet.gender === '男' ? '公猫' : '母猫'}。`
   if (/绝育(?:了(?:吗|没)|没|过)/.test(text) && pet.canlay)
     return `${petname}${pet.canlay === 1 ? '已经绝育了' : '还没有绝育'}。`
-  if (/(?<![刚才我])到家|来(?:我们?)?家/.test(text))
+  if (/(?<!我[^，,。]*|[刚才])到家|来(?:我们?)?家/.test(text))
     return tohomedate
       ? `${petname}到家${ageOn(today, tohomedate)}了，那天是${shortDay(tohomedate)}。`
       : unknown('到家日期')

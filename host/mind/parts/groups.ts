@@ -15,7 +15,7 @@ function apart(parts: Part[], together: Reading['together'], labels: readonly st
   for (const label of labels) {
     const groups: Part[][] = []
     for (const part of parts.filter(({ is }) => is === label)) {
-      const group = groups.find(each => each.some(other => together(other, part) > 0.5))
+      const group = groups.find(each => each.every(other => together(other, part) > 0.5))
       if (group) group.push(part)
       else groups.push([part])
     }

@@ -109,7 +109,8 @@ function remarksOf(text: string, { head, parts }: Group, when: string, names: re
     // "只剪了前爪"
     ...(/[前后左右]|一半/.test(head.said) && head.is in kinds && kinds[head.is] === 'cleaningcare' ? [head.said] : []),
     // The list has neither a fountain nor a scoop, and fresh water isn't drunk yet.
-    ...((head.is === '洗碗' && !/[碗盆]/.test(head.said)) || head.is === '水' ? [head.said] : []),
+    ...(head.is === '洗碗' && !/[碗盆]/.test(head.said) ? [head.said] : []),
+    ...(head.is === '水' ? [clause.length < 14 ? clause : head.said] : []),
     ...(/铲/.test(head.said) ? ['铲屎'] : []),
     // "猫砂换成豆腐的了", "尾巴洗了一下"
     ...((head.is === '换猫砂' && clause.length < 14 && NEW_SAND.test(clause)) ||
@@ -134,12 +135,12 @@ const UNDER = /不到$/
 /** How much each had, and what all had together. */
 function amountsOf(text: string, { head, parts }: Group) {
   const much = parts.filter(({ is }) => is === '量')
-  const own = much.map(({ at, said }) => {
+  const all = [...(head.is === '量' ? [head] : []), ...much].toSorted((a, b) => a.at - b.at)
+  const amounts = all.map(({ at, said }) => {
     const before = text.slice(0, at)
-    const [each = ''] = (UNDER.exec(before) ?? SIDES.exec(before) ?? (much.length > 1 && EACH_TIME.exec(before))) || []
+    const [each = ''] = (UNDER.exec(before) ?? SIDES.exec(before) ?? (all.length > 1 && EACH_TIME.exec(before))) || []
     return each + said
   })
-  const amounts = head.is === '量' ? [head.said, ...own] : own
   // "没咋喝水"
   if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at))) amounts.push('没怎么')
   // "一人倒了40克" is for each.
@@ -163,9 +164,13 @@ export function entriesIn(
   said: Reading,
   { pets, now, time }: { pets: PetRow[]; now: number; time: HostTime },
 ): Told {
-  const reading = reread(text, said)
+  const reading = reread(
+    text,
+    said,
+    pets.map(({ petname }) => petname),
+  )
   const marked = groupsOf(reading, heads, ['谁', '时'])
-  const groups = [...marked, ...unnamed(reading, marked)]
+  const groups = [...marked, ...unnamed(text, reading, marked)]
   const whomIn = whomOf(text, reading, groups, pets)
   const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [], unclear: [], doubts: [] }
   const names = reading.parts.filter(({ is }) => is === '谁')

@@ -39,6 +39,10 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   // "对鸡肉过敏，只能吃鱼和鸭子"
   const isAllowed = ({ at }: Part) => /能吃[^，,。]{0,8}$/.test(text.slice(0, at))
   for (const part of parts) if (part.is === '过敏' && isAllowed(part)) part.is = ''
+  // "才买回来两天"
+  for (const part of parts)
+    if (part.is === '年龄' && /(?:[买接领捡抱带]回[来家]?|到家)[了才有]?$/.test(text.slice(0, part.at)))
+      Object.assign(part, { is: '到家', said: `${part.said}前` })
   const names = (label: string, known: string[]) =>
     [...new Set(all(label).map(each => knownIn(each, known)))].slice(0, 20)
   const [petname = '', breed = ''] = [all('名').find(name => !/添丁|新成员/.test(name)), first('种')]
@@ -52,7 +56,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   if (!petname && !breed && parts.length < 3) return { unread }
 
   const home = dayIn(first('到家') ?? arrived?.[1], today)
-  const whole = /蛋蛋?(?:都|也)?还在/.test(text)
+  const whole = /蛋蛋?(?:都|也)?还在|[没未][阉噶骟]/.test(text)
   // "公公" is a tomcat that was neutered: "蛋蛋上个月刚割"
   const eunuch = /公公|蛋蛋?[^，,。]{0,6}(?:割|噶|嘎|切|摘|没了|掉了)/.test(text)
   const neutered = (first('没绝育') && !eunuch) || whole ? 2 : first('绝育') || first('绝育日') || eunuch ? 1 : 0
@@ -66,7 +70,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
 
   const pet: Omit<Pet, 'avatar_url'> = {
     // "先叫他橘子"
-    petname: petname.length > 2 ? petname.replace(/^[他她它做作]/, '') : petname,
+    petname: petname.length > 2 ? petname.replace(/^(?:[他她它做作]|员(?=.))/, '') : petname,
     breed: breed && breedOf(breed, text),
     gender: isOpen ? '保密' : sexOf(Boolean(first('公') || whole || eunuch), Boolean(first('母')), text),
     birthday,

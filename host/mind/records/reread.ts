@@ -10,9 +10,17 @@ export const heads = new Set([...Object.keys(kinds), '铲', '没', '后', '问']
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
 const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|顿|坨|泡|毫升|ml)$/i
-export function unnamed({ parts, together }: Reading, groups: readonly Group[]) {
-  const used = new Set(groups.flatMap(({ parts }) => parts))
-  const free = parts.filter(part => (part.is === '量' || part.is === '共') && !used.has(part) && meal.test(part.said))
+export function unnamed(text: string, { parts, together }: Reading, groups: readonly Group[]) {
+  // "中午卡粮了没出来，七点补了80克": what was given instead belongs to no meal that failed.
+  const isInstead = ({ at }: Part) => /[补喂倒加]了$/.test(text.slice(0, at))
+  const used = new Set(
+    groups.flatMap(({ head, parts }) => (head.is === '没' ? parts.filter(part => !isInstead(part)) : parts)),
+  )
+  // "吐毛球了，一根长条的"
+  const isEaten = ({ at }: Part) => !/吐[^，,。]{0,6}[，,]?$/.test(text.slice(0, at))
+  const free = parts.filter(
+    part => (part.is === '量' || part.is === '共') && !used.has(part) && meal.test(part.said) && isEaten(part),
+  )
   return free.map((head): Group => ({
     head: { ...head, is: '量' },
     parts: parts.filter(part => part !== head && !heads.has(part.is) && together(head, part) > 0.5),
@@ -73,6 +81,8 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
     else if (litter) Object.assign(part, { is: litter, sure: 1 })
     else if (isGame(said.replace(/^去/, ''))) part.is = '玩'
   }
+  // "三个一块喝的"
+  if (part.is === '量' && said === '一块' && /^儿?[吃喝分玩]/.test(text.slice(part.end))) part.is = ''
   const clause = text.slice(...clauseOf(text, part))
   // Who scoops changes no litter; the list has nothing nearer than a clean box.
   if (part.is === '铲' || (part.is === '换猫砂' && /铲/.test(clause) && !/[换倒]/.test(clause)))
@@ -90,7 +100,7 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
 }
 
 /** Mends what the words around a part, or lists of words, know better. */
-export function reread(text: string, { parts: read, perhaps, together }: Reading): Reading {
+export function reread(text: string, { parts: read, perhaps, together }: Reading, names: string[]): Reading {
   const overseen = [...text.matchAll(STOOL)].flatMap(({ 0: said, index: at }): Part[] => {
     const end = at + said.length
     const known = read.some(part => part.at < end && part.end > at)
@@ -102,6 +112,8 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
     return known ? [] : [{ is: '喝', at, end: at + 1, said, sure: 1, chance: () => 1 }]
   })
   const parts = [...read, ...overseen, ...drunk].toSorted((a, b) => a.at - b.at)
+  // A name is nothing else.
+  for (const part of read) if (names.includes(part.said)) Object.assign(part, { is: '谁', sure: 1 })
   for (const part of read) relabel(part, text, { parts: read, together })
   /** "大宠爱滴上了，布丁没滴" tells of all but her, however near she stands. */
   const refuses = (name: Part, head: Part) =>
@@ -154,6 +166,9 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
       if (first.is in kinds && last.is === '谁' && last.at >= to && isOfAll && !isAlone && isSingle(to)) return 0
       // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
       if (first.is === '谁' && last.is in kinds && eachIn(text, last) > first.at) return 0
+      // "四次，每次15克"
+      if (one.is === '量' && other.is === '量' && /^[，,\s]*[每一][次顿]$/.test(text.slice(first.end, last.at)))
+        return 1
       // "两根便便"
       if (first.is === '量' && last.is in kinds && first.end === last.at) return 1
       if ((isStool(first) && last.is === '尿') || (isStool(last) && first.is === '尿')) return 0

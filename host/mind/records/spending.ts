@@ -20,7 +20,7 @@ const heads = new Set(['价', '单', '收', '改', '问'])
 const CLAUSE = /[，,。；;\n]/
 /** What says nothing of what it was for. */
 const AROUND =
-  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥])+$/g
+  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥])+$/g
 const COUNTS = new RegExp(`^${PIECE.replace('块', '')}(?!邮)`)
 const COUNTED = `${NUMBER}${PIECE.replace('块', '')}`
 
@@ -84,7 +84,7 @@ function wayOf(text: string, head: Part): Part {
   // "纯净水一箱30"
   if (
     head.is === '价' &&
-    COUNT_BEFORE.test(text.slice(0, head.at)) &&
+    (COUNT_BEFORE.test(text.slice(0, head.at)) || !GETS.test(text)) &&
     /^\s*(?:元|块)?(?:$|[，,。；;\n])/.test(text.slice(head.end))
   )
     return { ...head, sure: 1, chance: () => 1 }
@@ -181,7 +181,9 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     // One day at the beginning is that of all.
     const isOfAll = dated.length === 1 && (groups.length === 1 || dated[0]!.at < head.at || BOTH.test(after(dated[0]!)))
     const when = (told.length ? told : isOfAll ? dated : []).map(part => part.said).join(' ')
-    const day = (when && daysIn(when, today)) || days.find(({ at, end }) => /\d/.test(text.slice(at, end)))?.span
+    const day =
+      (when && daysIn(when, today)) ||
+      days.find(({ at, end }) => /\d/.test(text.slice(at, end)) || /记[到在]$/.test(text.slice(0, at)))?.span
     // "元旦的寄养付了" was today, where New Year is still ahead.
     const isAhead = day && day.last < monthsAgo(today, 9) && !/\d|年/.test(when)
     spending.push({

@@ -3,12 +3,14 @@ import { kinds } from './kinds'
 
 const DO = '[吃喝喂打滴洗剪刷驱开]'
 const notDone = new RegExp(
-  `^[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:可以)?停了`,
+  `^[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:可以)?停了|^[^，,。\\s]{0,4}(?:忘(?:了|记)?[喂吃滴打给]|没出[来粮])`,
 )
 /** "本来说今天洗澡的，太冷了没洗" */
 const PLANNED = /(?:本来|原本|本想|打算|准备|说好)[^，,。]{0,10}$/
 /** "忘记给小黑吃药了" */
 const FORGOTTEN = /忘(?:记|了)*(?:给|喂|吃|滴|打)[^，,。]{0,6}$/
+/** "今天开始不用给布丁吃药了" */
+const NEEDLESS = /(?:不用|不必|不需要)(?:再|给|喂|吃|滴|打)[^，,。]{0,6}$/
 /** "布丁的粮吃完了": nobody ate. */
 const USED_UP = /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/
 
@@ -19,6 +21,7 @@ export function isUndone(text: string, { is, at, end }: Part) {
   return (
     (PLANNED.test(before) && /[没不]|算了/.test(after)) ||
     FORGOTTEN.test(before) ||
+    NEEDLESS.test(before) ||
     // "疫苗今天先不打了" is still to come.
     ('吃喝保药虫苗'.includes(is) && notDone.test(after)) ||
     (is === '吃' && before.endsWith('的') && USED_UP.test(after))

@@ -17,7 +17,11 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   const hours = all.filter(({ is }) => is === '时')
   const around = hours.reduce((rest, { said }) => rest.replace(said, ' '), text)
   // "昨晚忘记录了，十点多喂的"
-  const [day = ''] = /(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。]{0,4}(?:忘|没[记写]))/.exec(around) ?? []
+  // "补昨天的：晚上九点…"
+  const [day = ''] =
+    /(?<=补(?:一下|记|录|个)?)(?:昨[天晚]|前[天晚])(?=的)|(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。]{0,4}(?:忘|没[记写]))/.exec(
+      around,
+    ) ?? []
   // "早上出门急，七点多喂的" was no evening.
   const isEarly = /早上|早晨|一早|上午|早饭|早餐|起来|起床|早起|醒/.test(around)
   const isLate = /晚饭|晚餐|夜宵|宵夜/.test(around)

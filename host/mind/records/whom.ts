@@ -60,8 +60,12 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
       return whom && out.length && whom.pets.length === pets.length ? { pets: rest(out) } : whom
     }
     // Bowls and litter boxes are of no cat in particular.
-    if (kinds[head.is] === 'cleaningdisinf' || head.is === '水')
-      return named.length === 1 && !without.length ? { pets: named } : undefined
+    if (kinds[head.is] === 'cleaningdisinf' || head.is === '水') {
+      if (named.length === 1 && !without.length) return { pets: named }
+      // "三只一猫半个罐头，水也换了"
+      const last = head.is === '水' && groups.findLast(group => group.head.at < head.at && group.head.is !== '水')
+      return last ? whomOfGroup(last) : undefined
+    }
     // "每只一勺干粮加点鸡胸肉"
     const [before] = groups.filter(group => group.head.at < head.at).slice(-1)
     const isAdded = before && /^[^，,。；;]{0,4}[加拌配][^，,。；;]{0,2}$/.test(text.slice(before.head.end, head.at))

@@ -22,6 +22,8 @@ export const isNoFood = ({ marks }: Pick<Clause, 'marks'>) =>
 /** People take these, too, but vets prescribe them to cats. */
 const PRESCRIBED = /^(?:(?:高?血|降)压药|心脏药|降糖药|退烧药|维生素片?|钙片|甲状腺药|铁剂|补铁)$/
 const BY_MISTAKE = /偷|误|错|掉|我的|爸的|妈的|[爷奶]的|老[公婆伴]的|人[吃用的]|能不能|能吃|可以吃|舔|打翻|少了/
+/** "拿湿巾擦了擦屁股" */
+const USED = /[拿用][^，,。]{0,5}[擦抹洗刷]/
 /** It's the cat's own medicine, whatever it would do to another. */
 export const isPrescribed = (mark: Mark, heard: string) =>
   mark.is === 'edible' && PRESCRIBED.test(mark.said) && !BY_MISTAKE.test(heard)
@@ -108,7 +110,7 @@ export function worriesIn(
       ? PRESCRIPTION
       : breathless
         ? BREATHLESS
-        : isNoFood(rest)
+        : isNoFood(rest) && !(USED.test(heard) && !/[舔吃咬啃]/.test(heard))
           ? aboutFood({ ...sentence, ...rest }, [])?.says
           : undefined,
   }

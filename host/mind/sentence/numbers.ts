@@ -34,8 +34,12 @@ export const plainNumbers = (text: string) =>
     // Chinese keyboards write it wide, where a new piece of a sentence could begin as well: only before a measure.
     .replace(/(?<![\d.,，]|花了?|共)(1?\d)，(\d{1,2})(?=\s*(?:公斤|千克|kg|斤|毫升|ml|升|克|g))/gi, '$1.$2')
     .replace(/(?<![\d.,，])(\d+)，(\d\d)(?=\s*元)/g, '$1.$2')
-    // "一百三一盒"
-    .replace(/(?<=[百千][一二三四五六七八九])(?=[一每][包袋罐盒瓶个支根条箱件桶只])/g, '元')
+    // "二零二八年三月"
+    .replace(/[零〇一二三四五六七八九]{4}(?=年)/g, year =>
+      Array.from(year, each => digits.indexOf(each.replace('〇', '零'))).join(''),
+    )
+    // "一百三一盒", "六十八一支"
+    .replace(/(?<=[十百千][一二三四五六七八九])(?=[一每][包袋罐盒瓶个支根条箱件桶只])/g, '元')
     // "九块九", "七十二块五"
     .replace(
       /([一二两三四五六七八九十百]+)块([一二三四五六七八九])(?![十百\d]|\s*(?!包邮)[包袋罐盒瓶个支根条箱件桶片])/g,

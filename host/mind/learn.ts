@@ -8,8 +8,8 @@ const ROUNDS = 2
 /** Labels that are as good as out of the question learn nothing from a text. */
 const SLIGHT = 0.01
 
-/** So many texts take a few hundredths of a second. */
-const STEP = 500
+/** So many texts take a few thousandths of a second. */
+const STEP = 100
 
 const SPACE = 32
 /** Two characters as one small number, which is much quicker to look up than a text. */

@@ -32,6 +32,8 @@ const OTHER: Entry = { answer: '', ways: [] }
 const SURE = { alone: 0.5, apart: 0.2, certain: 0.95 }
 /** In so few characters words say little: "吃了蟑螂" doesn't ask how to get rid of them. */
 const SHORT = 8
+/** Less than this is no question. */
+const LEAST_SAID = 4
 
 /** What only one of all these ways has says nothing. */
 const LEAST = 2
@@ -72,6 +74,7 @@ const isSame = (text: string, { ways }: Entry) =>
 
 /** The exact answer to a text, if it is one of these questions. */
 export function exactAnswer(text: string) {
+  if (text.length < LEAST_SAID) return
   const [likeliest, next] = entriesLike(text) as [Guess<Entry>, Guess<Entry>]
   const { label, sure } = likeliest
   if (label === OTHER || sure < SURE.alone || sure - next.sure < SURE.apart) return

@@ -236,7 +236,7 @@ function calmly(sentence: Sentence, danger: Danger, pets: PetRow[], asked: Asked
   )
 }
 
-const NEXT = /下一?[次针回]|(?<!应)该.*了/
+const NEXT = /下一?[次针回]|疫苗[^，,。]*到期|(?<!应)该.*了/
 /** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */
 const isDue = (sentence: Sentence, pets: PetRow[], home: Home) =>
   NEXT.test(sentence.plain) &&

@@ -94,6 +94,8 @@ function remarksOf(text: string, { head, parts }: Group, when: string, names: re
     return whose ? text.slice(whose.at, part.end) : part.said
   }
   const clause = text.slice(...clauseOf(text, head))
+  // "加了两升水"
+  const poured = head.at - (/[换加倒添][^，,。；;\s]{0,6}$/.exec(text.slice(0, head.at))?.[0].length ?? 0)
   // "在沙发上尿的", "尿在沙发上了"
   const isLitter = /[便尿]/.test(head.is)
   const [before = ''] =
@@ -110,7 +112,7 @@ function remarksOf(text: string, { head, parts }: Group, when: string, names: re
     ...(/[前后左右]|一半/.test(head.said) && head.is in kinds && kinds[head.is] === 'cleaningcare' ? [head.said] : []),
     // The list has neither a fountain nor a scoop, and fresh water isn't drunk yet.
     ...(head.is === '洗碗' && !/[碗盆]/.test(head.said) ? [head.said] : []),
-    ...(head.is === '水' ? [clause.length < 14 ? clause : head.said] : []),
+    ...(head.is === '水' ? [text.slice(poured, clauseOf(text, head)[1]).slice(0, 14)] : []),
     ...(/铲/.test(head.said) ? ['铲屎'] : []),
     // "猫砂换成豆腐的了", "尾巴洗了一下"
     ...((head.is === '换猫砂' && clause.length < 14 && NEW_SAND.test(clause)) ||

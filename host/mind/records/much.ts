@@ -25,7 +25,7 @@ function amountIn(said: string, usual = ''): Amount {
   const [whole = '', number, unit = ''] = (!VAGUE.test(text) && AMOUNT.exec(text)) || []
   // "一罐半"
   const half = number !== '半' && text.slice(text.indexOf(whole) + whole.length).startsWith('半') ? 0.5 : 0
-  if (unit === '升') return { quantity: numberOf(number!) * 1000, unit: 'ml' }
+  if (unit === '升') return { quantity: (numberOf(number!) + half) * 1000, unit: 'ml' }
   if (number) return { quantity: numberOf(number) + half, unit: units[unit.toLowerCase()] ?? unit }
   const [bare] = /^(?:\d+(?:\.\d+)?|[一二两三四五六七八九十百]{2,})$/.exec(text) ?? []
   // "掺了四分之一" is no quarter of a gram.
@@ -35,7 +35,7 @@ function amountIn(said: string, usual = ''): Amount {
 const MUCH =
   /^多|很多|好多|[挺蛮太老]多|特别多|非常多|比.{1,6}多|[吃喝给喂倒]多(?!少)|多了点|大量|(?<!没有?)不少|一大[碗盘罐袋]|一整/
 const LITTLE =
-  /^少|(?:特别|[很好真])少|^点|一点|少量|没[几多][颗粒口少]|[几一两]小?口(?!气)|[几一两]下|小[把撮块勺口碗]|(?<![大个只罐盒包袋碗勺根条片])半|[没不]怎么|没咋|没太|不太|没动|几乎没|不到|少许|少得|(?<!差)不多|[吃喝]得?少/
+  /^少|(?:特别|[很好真])少|^点|一点|少量|没[几多][颗粒口少]|[几一两]小?[口啖](?!气)|[几一两]下|小[把撮块勺口碗]|(?<![大个只罐盒包袋碗勺根条片升])半|[没不]怎么|没咋|没太|不太|没动|几乎没|不到|少许|少得|(?<!差)不多|[吃喝]得?少/
 /** What was left over was no full meal. */
 const LEFT = /只舔|[舔闻]了[舔闻]|没怎么|没咋|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜])|[几一两]小?口(?!气)/
 

@@ -81,6 +81,8 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
     else if (litter) Object.assign(part, { is: litter, sure: 1 })
     else if (isGame(said.replace(/^去/, ''))) part.is = '玩'
   }
+  // "一整天没见小黑拉粑粑"
+  if (part.is === '便' && /没(?:见|看[见到])[^，,。]{0,5}$/.test(text.slice(0, part.at))) part.said = '没拉便便'
   // "三个一块喝的"
   if (part.is === '量' && said === '一块' && /^儿?[吃喝分玩]/.test(text.slice(part.end))) part.is = ''
   const clause = text.slice(...clauseOf(text, part))

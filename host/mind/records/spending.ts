@@ -8,7 +8,7 @@ import { NUMBER } from '../sentence/numbers'
 import { petsIn } from '../sentence/pets'
 import { manyIn, shareOf, yuanOf } from './amounts'
 import { categoryIn, categoryOf, OTHER } from './goods'
-import { PIECE } from './prices'
+import { PIECE, priceIn } from './prices'
 
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
@@ -20,11 +20,11 @@ const heads = new Set(['价', '单', '收', '改', '问'])
 const CLAUSE = /[，,。；;\n]/
 /** What says nothing of what it was for. */
 const AROUND =
-  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥])+$/g
+  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥]|\d+(?:\.\d+)?)+$/g
 const COUNTS = new RegExp(`^${PIECE.replace('块', '')}(?!邮)`)
 const COUNTED = `${NUMBER}${PIECE.replace('块', '')}`
 
-const JUST = new RegExp(`^(?:[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
+const JUST = new RegExp(`^(?:[啊哦]?不是?|不对|[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
 const BOUGHT = /^[^，,。；;]*买了?一?[个只件包袋瓶]([^，,。；;\s\d]+)/
 
 /** What a sum was for, with whose it was and how many. Where nothing was marked, all that's said. */
@@ -60,6 +60,15 @@ const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 /** What stands before 元 is a price, where there is no other. */
 function withSum(text: string, reading: Reading): Reading {
   const { parts, together } = reading
+  // "花了四百三，其中拍片200，药是230"
+  const detail = text.search(/其中/)
+  const whole = parts.some(({ is, at }) => heads.has(is) && at < detail) ? undefined : priceIn(text.slice(0, detail))
+  if (detail > 0 && whole)
+    return {
+      ...reading,
+      parts: [...parts.filter(({ at }) => at < detail), { is: '价', ...whole, sure: 1, chance: () => 1 }],
+      together: () => 1,
+    }
   const [only, ...more] = text.matchAll(/(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?)\d+(?:\.\d+)?/g)
   const has = parts.some(({ is }) => heads.has(is))
   if (!only || more.length || has || parts.some(({ at, end }) => at <= only.index && end > only.index)) return reading
@@ -108,12 +117,16 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
   const paid = Math.max(0, text.search(/实付|实际付|实际花/))
   // "一共640，验血280，剩下的是药" tells once more what the sum was for.
-  const sums = groups.filter(({ head }) => head.is === '价').map(({ head }) => yuanOf(head.said))
+  const prices = groups.filter(({ head }) => head.is === '价')
+  const sums = prices.map(({ head }) => yuanOf(head.said))
+  // "看牙花了860，洗牙600拿药260" tells the sum first.
+  const first = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) && prices[0]!.head
   const whole = /剩下|其余|剩余/.test(text) ? Math.max(...sums) : 0
   const isMoney = ({ at, end, said }: Part) => {
     const before = text.slice(0, at)
     return !(
       meets({ at, end }, others) ||
+      (first && at === first.at) ||
       // "10包鸡肉冻干"
       COUNTS.test(text.slice(end)) ||
       // "168，用券减20，实付148"

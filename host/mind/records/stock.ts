@@ -74,8 +74,9 @@ function apart(day: string | undefined, said: string | undefined, way: 1 | -1) {
 }
 
 const number = new RegExp(NUMBER)
+const DOZEN = /[一1]打/
 const numberIn = (said: string | undefined) => {
-  const found = number.exec(said?.replaceAll(',', '') ?? '')
+  const found = number.exec(said?.replaceAll(',', '').replace('俩', '两').replace(DOZEN, '12') ?? '')
   return found ? numberOf(found[0]) : undefined
 }
 const weight = new RegExp(`${N}\\s*(kg|公斤|千克|g|克|斤)(半)?`, 'i')

@@ -23,7 +23,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
       around,
     ) ?? []
   // "早上出门急，七点多喂的" was no evening.
-  const isEarly = /早上|早晨|一早|上午|早饭|早餐|起来|起床|早起|醒/.test(around)
+  const isEarly = /早上|早晨|一早|上午|早饭|早餐|(?<!想)起来|起床|早起|醒/.test(around)
   const isLate = /晚饭|晚餐|夜宵|宵夜/.test(around)
   const told = hoursIn(text)
   // "六点半喂的，九点又加了点", said at ten in the evening, was the same evening.
@@ -33,7 +33,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   )
   const half = isEarly ? 'early' : isLate || told.length === 1 || isEvening ? 'late' : ''
   /** Whether anything tells morning from evening. */
-  const context = /[早晚夜午]|凌晨|起床|起来|睡|[上下]班|放学|前$/.test(text)
+  const context = /[早晚夜午]|凌晨|起床|(?<!想)起来|睡|[上下]班|放学|前$/.test(text)
   let before: Moment | undefined
   let meal = ''
 

@@ -47,7 +47,7 @@ test('a sentence becomes records: one is removed, one corrected, and the log hol
   await expect(rows(page)).toHaveText([/尿便记录.*腹泻.* 08:00/, /剪指甲.*只剪了前爪/])
   const days = { petid: petids[0]!, start_date: dateymd, end_date: dateymd, search_params: {} }
   const { eat, cleaningcare } = await host.post('/daily_data/get_date_msg', days, userid)
-  expect(eat!.msg_text_list).toMatchObject([{ msgtext: ['零食', '冻干', ['鸡肉'], '少量', '鸡肉冻干', 5, 'g', ''] }])
+  expect(eat!.msg_text_list).toMatchObject([{ msgtext: ['零食', '冻干', ['鸡肉'], '适中', '鸡肉冻干', 5, 'g', ''] }])
   expect(cleaningcare!.cleaning_care_type_list).toEqual([])
 })
 

@@ -24,7 +24,11 @@ const AROUND = 4
 
 /** What somebody should look over, as it was said: it may mean something else, or be told of something else. */
 export function doubtsIn(text: string, { parts, perhaps, together }: Reading) {
-  const isOpen = (one: Part, other: Part) => one !== other && Math.abs(together(one, other) - 0.5) < OPEN
+  // "昨天早上八点布丁…，年糕…": an only hour at the beginning is that of all.
+  const [hour, ...hours] = parts.filter(({ is }) => is === '时')
+  const ofAll = hour?.at === 0 && !hours.length ? hour : undefined
+  const isOpen = (one: Part, other: Part) =>
+    one !== other && one !== ofAll && other !== ofAll && Math.abs(together(one, other) - 0.5) < OPEN
   const places = [...perhaps, ...parts.filter(part => part.sure < LIKELY || parts.some(other => isOpen(part, other)))]
   const pieces = [...text.matchAll(PIECE)].flatMap(({ 0: piece, index }) => {
     const own = places.filter(({ at, end }) => at < index + piece.length && end > index)

@@ -71,7 +71,7 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
     const isStool =
       !belongsTo(({ is }) => heads.has(is)) ||
       /[拉尿]了?$/.test(text.slice(0, part.at)) ||
-      /^(?:拉|[软稀]便)/.test(said)
+      /^[还又也]?(?:拉|[软稀]便)/.test(said)
     const litter = /[那这]坨$/.test(text.slice(0, part.at))
       ? '便'
       : said.length < 6 && isStool

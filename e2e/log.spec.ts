@@ -88,10 +88,13 @@ test('more and more of a kind can be loaded down to the first, while another pho
   await page.setViewportSize({ width: 375, height: 2400 })
   const more = button(page, '加载更多玩乐记录')
   const seen: string[] = []
+  const latestFirst = (one: string, other: string) => Number(/\d+/.exec(other)) - Number(/\d+/.exec(one))
   await expect(row(page, '第120次')).toBeVisible()
   await page.mouse.move(180, 400)
   await expect(async () => {
-    for (const title of await rows(page).locator('b').allTextContents()) if (!seen.includes(title)) seen.push(title)
+    const titles = await rows(page).locator('b').allTextContents()
+    expect(titles).toEqual(titles.toSorted(latestFirst))
+    for (const title of titles) if (!seen.includes(title)) seen.push(title)
     if (await more.isVisible()) {
       another()
       another = () => {}
@@ -99,7 +102,8 @@ test('more and more of a kind can be loaded down to the first, while another pho
     } else await page.mouse.wheel(0, 1800)
     expect(seen).toHaveLength(120)
   }).toPass({ intervals: [50] })
-  expect(seen).toEqual(Array.from({ length: 120 }, (_, index) => `第${120 - index}次`))
+  // A busy machine may see some only on the way back.
+  expect(seen.toSorted(latestFirst)).toEqual(Array.from({ length: 120 }, (_, index) => `第${120 - index}次`))
 })
 
 test('the calendar shows a day on request, and the log comes back as it was left', async ({ page, host }) => {

@@ -60,6 +60,18 @@ test('an answer can be read while it is written, and both are there tomorrow on 
   vi.useRealTimers()
 })
 
+test('a question that the host tells of before its own number is here stands there once', async () => {
+  vi.setSystemTime(app.host.now)
+  app.host.faults.add({ path: ASK, pace: 300 })
+  handleSendMessage({ text: '第一个' })
+  await expect.poll(() => app.host.db.all('SELECT 1 FROM chat')).toHaveLength(1)
+  await loadHistoryMessages()
+  await write('一', undefined)
+  await free()
+  expect(chat()).toEqual(['第一个', '一'])
+  vi.useRealTimers()
+})
+
 test('stopped in the middle, the next question gets its own answer', async () => {
   handleSendMessage({ text: '第一个' })
   await write('一')

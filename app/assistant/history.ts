@@ -103,6 +103,14 @@ async function load() {
   else await greet()
 }
 
+/** Today's chat may have come while a question was on its way, and held it already: then it stands above itself. */
+export function dropTwin(question: DoctorCatMessage) {
+  const list = messageLists.text
+  const isTwin = ({ recordId }: DoctorCatMessage) => recordId && recordId === question.recordId
+  const twins = list.slice(0, list.indexOf(question)).filter(isTwin)
+  for (const twin of twins) list.splice(list.indexOf(twin), 1)
+}
+
 /** A day without a conversation begins with zor's greeting, which is fetched once. */
 async function greet() {
   let greeting = storage.get('doctorCatWelcomeMessage')

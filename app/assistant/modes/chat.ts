@@ -5,7 +5,7 @@ import { apiLines } from '../../core/requests/lines'
 import { fileAt } from '../../platform/files'
 import { updateAskCount } from '../askCount'
 import { ask, conversation, messageLists } from '../conversation'
-import { historyMissing, loadHistoryMessages, saveChatHistory } from '../history'
+import { dropTwin, historyMissing, loadHistoryMessages, saveChatHistory } from '../history'
 import { createUserMessage, writeContent } from '../messages'
 import { validateImageFormat, validateImageSize } from '../pictureChecks'
 import type { ModeRules } from '.'
@@ -48,8 +48,10 @@ export const chat: ModeRules = {
       },
       hear({ type, data }) {
         if (type === 'COMPLETE') updateAskCount(data.askcount)
+        if (type !== 'RECORD_ID') return
+        dropTwin(question)
         // The host has the question: should the app end here, its answer can be fetched.
-        if (type === 'RECORD_ID') saveChatHistory()
+        saveChatHistory()
       },
     })
     saveChatHistory(messageLists.text)

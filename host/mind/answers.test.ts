@@ -146,6 +146,12 @@ test.each([
   expect(await ask(question)).toMatch(expected)
 })
 
+test('a day is told as it went', async () => {
+  const times = (await ask('布丁昨天记了些什么')).match(/\d\d:\d\d/g)!
+  expect(new Set(times).size).toBeGreaterThan(2)
+  expect(times).toEqual(times.toSorted())
+})
+
 test('a tomcat that passed no urine by its diary is told of first, until a vet has seen him', async () => {
   const record = (kind: 'pupuniao' | 'treatment', clock: string, content: object) =>
     saveRecord(host.db, host.now, {

@@ -82,11 +82,16 @@ export function tellDays(home: Home, pet: PetRow, { kind, name }: Thing, span: S
 /** All that stands in the diary of one day. */
 export function tellDay(home: Home, pet: PetRow, day: string) {
   const diary = readDiary(home, pet.petid, day, day)
-  const lines = RecordKind.options.flatMap(kind =>
-    (diary[kind] as Entry[]).map(record =>
-      [clockOf(home.time, kind, record), deeds[kind][0], textOf(kind, record)].filter(Boolean).join(' '),
-    ),
+  const records = RecordKind.options.flatMap(kind =>
+    (diary[kind] as Entry[]).map(record => ({
+      clock: clockOf(home.time, kind, record),
+      text: `${deeds[kind][0]} ${textOf(kind, record)}`,
+    })),
   )
+  // As the day went, and at its end what has no hour.
+  const lines = records
+    .toSorted((a, b) => (a.clock || '~').localeCompare(b.clock || '~', 'en'))
+    .map(({ clock, text }) => [clock, text].filter(Boolean).join(' ').trim())
   const when = `${pet.petname}${nameOf(day, home.time.day(home.now))}`
   return lines.length ? `${when}记了${lines.length}条：\n\n${list(lines)}` : `${when}没有记录。`
 }

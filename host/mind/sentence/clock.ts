@@ -65,6 +65,10 @@ export const timeWords = new RegExp(
   'g',
 )
 
+const HOUR = 3_600_000
+/** Until then, some haven't gone to bed. */
+const UP = 5 * HOUR
+
 /** When a sentence says that something happened. What it leaves open is as in `before`, or just now. */
 export function momentIn(spoken: string, now: number, time: HostTime, before?: Moment): Moment | undefined {
   // "比上个月重了" doesn't tell when.
@@ -86,8 +90,10 @@ export function momentIn(spoken: string, now: number, time: HostTime, before?: M
   const day = said ?? before?.day ?? today
   // Only the day is known: noon is as good as any other time.
   const at = time.start(day) + (hour ?? 12) * 3_600_000
-  // "夜里十一点", said at ten, was last night.
-  if (!said && !before && at > now + 1_800_000 && hour! >= 18)
-    return { day: time.day(at - 86_400_000), at: at - 86_400_000, hour }
+  // "夜里十一点", said at ten, was last night, and so was "早上七点", said at one; for whoever is still up, "今天" as well.
+  const isUp = said === today && now < time.start(today) + UP
+  const ahead = at - now
+  if (hour !== undefined && (!said || isUp) && !before && (ahead > 3 * HOUR || (ahead > HOUR / 2 && hour >= 18)))
+    return { day: time.day(at - 24 * HOUR), at: at - 24 * HOUR, hour }
   return { day, at: hour === undefined && day === today ? now : Math.min(at, now), hour }
 }

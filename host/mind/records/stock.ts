@@ -2,11 +2,12 @@ import { firstCharacters } from '../../../api/characters'
 import type { ReadItem } from '../../../api/sentences'
 import { dayAfter } from '../../core/time'
 import { partsOf, type Part } from '../parts'
-import { doubtsIn } from '../parts/doubts'
+import { doubtsIn, unreadIn } from '../parts/doubts'
 import { groupsOf } from '../parts/groups'
 import { daysIn, monthBefore } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { PIECE, pieceOf, priceIn } from './prices'
+import { clauseOf } from './reread'
 
 const N = `(${NUMBER})`
 const unitDays: Record<string, number> = { 天: 1, 日: 1, 周: 7 }
@@ -91,6 +92,7 @@ export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 const TASTE = /([鸡鸭鱼牛羊兔虾][^，,。\s的\d]{0,3}?)(?:味儿?|口味)的/
 
 const heads = new Set(['名', '问', '出', '没'])
+const SUM = /(?:一共|总共|合计|加起来)\s*$/
 
 const COUNTED = new RegExp(`^(${NUMBER}${PIECE})([^用吃喝扔送拆开完没光倒]+)$`)
 /** "两袋猫粮" by itself came in: nothing says that it went. */
@@ -124,6 +126,12 @@ export function readStock(text: string, today: string, pets: { petname: string }
   const groups = groupsOf(reading, heads)
   const has = (label: string) => groups.some(({ head }) => head.is === label)
   const named = groups.filter(({ head }) => head.is === '名')
+  // Of "猫条20支，冻干两桶，一共99" nobody knows what each of them cost.
+  const sums = reading.parts.filter(part => {
+    const [from, to] = clauseOf(text, part)
+    const own = named.filter(({ head }) => head.at >= from && head.end <= to)
+    return named.length > 1 && own.length !== 1 && part.is === '价' && SUM.test(text.slice(0, part.at))
+  })
   const items = named.flatMap(({ head, parts }): Item[] => {
     const about = (label: string) => parts.find(({ is }) => is === label)
     const said = (label: string) => about(label)?.said
@@ -149,8 +157,7 @@ export function readStock(text: string, today: string, pets: { petname: string }
     const piece = part && pieceOf(text, part)
     // "两袋49.8" tells what both cost, "一箱24罐，每箱98" what a box did, and "一罐9.9" a can.
     const boxed = each && piece && !inside!.endsWith(piece)
-    // Of "猫条20支，冻干两桶，一共99" nobody knows what each of them cost.
-    const isSum = part && named.length > 1 && /(?:一共|总共|合计|加起来)\s*$/.test(text.slice(0, part.at))
+    const isSum = part && sums.some(({ at }) => at === part.at)
     const price = much && !isSum && (piece ? much / (boxed ? each : 1) : much / stock_amount)
     const less = (numberIn(said('减')) ?? 0) / stock_amount
     const produced = dayOf(said('产'), '生产', today)
@@ -183,5 +190,8 @@ export function readStock(text: string, today: string, pets: { petname: string }
       if (known[key] < 0) known[key] = item[key]
     return false
   })
-  return { items: merged, asks: has('问') || /[?？]$/.test(text), takes: has('出'), doubtful: doubtsIn(text, reading) }
+  const unsplit = sums.map(part => text.slice(...clauseOf(text, part)))
+  const overseen = unreadIn(text, reading.parts).filter(piece => /\d|[一二两三四五六七八九十百]{2}/.test(piece))
+  const doubtful = [...new Set([...doubtsIn(text, reading), ...unsplit, ...overseen])]
+  return { items: merged, asks: has('问') || /[?？]$/.test(text), takes: has('出'), doubtful }
 }

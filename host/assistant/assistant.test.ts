@@ -92,6 +92,11 @@ test('a model reads records as well, and is only believed where they fit', async
   const ahead = { ...weighed, record_ts: 1879242400 }
   says = JSON.stringify({ records: [weighed, { ...weighed, petid: 9 }, ahead, { ...weighed, weight: 7 }] })
   expect(await read('布丁上秤了，4.3')).toEqual([{ ...weighed, record_ts: '1779242400' }])
+  const alarming = { user_input_text: '布丁4.3，喝水都吐，走路晃' }
+  expect(await host.post('/voveruzore_cat/parse_text2input', alarming, userid)).toMatchObject({
+    edit_msg_list: [{ weight: 4.3 }],
+    resp_text: expect.stringMatching(/^现在就去医院/),
+  })
   says = JSON.stringify({ records: [{ ...weighed, weight: 'heavy' }] })
   expect(await read('年糕刷牙了')).toMatchObject([{ input_type: 'cleaningcare', petid: 2 }])
 })

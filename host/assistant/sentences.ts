@@ -3,6 +3,7 @@ import type { Context, Handlers } from '../core/context'
 import { pickItems, tellCupboard } from '../mind/home/cupboard'
 import { readRecords } from '../mind/records'
 import type { ParsedRecord } from '../mind/records/parsed'
+import { worriesIn, type Worries } from '../mind/records/worries'
 import { askForRecords } from '../mind/records/model'
 import { readPet } from '../mind/records/pet'
 import { readSearch } from '../mind/records/search'
@@ -28,8 +29,10 @@ const countOf = (records: ParsedRecord[]) =>
     0,
   )
 
-/** Comes before everything else: a diary can wait. */
 const warnings = { now: '现在就去医院，路上先打电话，回头再记。', today: '今天就去医院看看，别等明天。' }
+/** Comes before everything else: a diary can wait. */
+const firstOf = ({ danger, worth = '' }: Worries) => (danger.urgency === 'calm' ? worth : warnings[danger.urgency])
+const linesOf = (...lines: (string | 0 | false | undefined)[]) => lines.filter(Boolean).join('\n')
 
 const NO_PETS = '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。'
 const nowhere = { itembigclass: '', itemclass: '' }
@@ -55,12 +58,16 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
   async '/voveruzore_cat/parse_text2input'({ user_input_text: text }, context) {
     const askcount = countQuestion(context)
     const pets = readPets(context)
-    if (!pets.length) return { edit_msg_list: [], resp_text: NO_PETS, askcount }
-    const asked = context.model && (await askForRecords(text, pets, context, context.model))
-    if (asked) return { edit_msg_list: asked, resp_text: `帮你整理成${countOf(asked)}条，核对一下就能存啦～`, askcount }
+    if (!pets.length) {
+      const first = firstOf(worriesIn(text, [], { pets, now: context.now, time: context.time }))
+      return { edit_msg_list: [], resp_text: linesOf(first, NO_PETS), askcount }
+    }
     const told = readRecords(text, pets, context)
-    const { records, missed, asks, besides, undone, undated, later, guessed, open, danger, worth } = told
-    const first = danger.urgency === 'calm' ? (worth ?? '') : warnings[danger.urgency]
+    const first = firstOf(told)
+    const count = (records: ParsedRecord[]) => `帮你整理成${countOf(records)}条，核对一下就能存啦～`
+    const asked = context.model && (await askForRecords(text, pets, context, context.model))
+    if (asked) return { edit_msg_list: asked, resp_text: linesOf(first, count(asked)), askcount }
+    const { records, missed, asks, besides, undone, undated, later, guessed, open, danger } = told
     const ahead = later.length ? `${quoted(later)}还没发生，日记只记做过的。要我叫你，就在“我的”里点“提醒”加上。` : ''
     if (!records.length) {
       const hint = undated.length
@@ -78,9 +85,9 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
         askcount,
       }
     }
-    const resp_text = [
+    const resp_text = linesOf(
       first,
-      `帮你整理成${countOf(records)}条，核对一下就能存啦～`,
+      count(records),
       guessed && `没说是谁，先记给${guessed.petname}。`,
       open && `没说是哪${open}只，点开每条选一下。`,
       told.bothWays && '没说是体内还是体外驱虫，先两样都记上。',
@@ -90,8 +97,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       missed.length && `没看懂的没有算进去：${quoted(missed)}。`,
       told.unkept.length && `没有地方记：${quoted(told.unkept)}。`,
       askAbout(told.doubtful),
-    ]
-    return { edit_msg_list: records, resp_text: resp_text.filter(Boolean).join('\n'), askcount }
+    )
+    return { edit_msg_list: records, resp_text, askcount }
   },
 
   '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, { time, now }) {

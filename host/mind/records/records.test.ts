@@ -285,6 +285,10 @@ test('whoever has no pet yet hears that, whatever they ask of the diary', async 
     req_params: [],
     resp_text: expect.stringContaining('还没有宠物'),
   })
+  // What can't wait is no matter of the diary.
+  expect(
+    await host.post('/voveruzore_cat/parse_text2input', { user_input_text: '它吃了百合花，吐了三次' }, stranger),
+  ).toMatchObject({ edit_msg_list: [], resp_text: expect.stringMatching(/^现在就去医院[^]*还没有宠物/) })
 })
 
 test('a question becomes queries of the diary', async () => {

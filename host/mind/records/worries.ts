@@ -53,10 +53,10 @@ const spurns = (heard: string, known: readonly Entry[]) =>
 export function worriesIn(
   heard: string,
   known: readonly Entry[],
-  scene: { pets: PetRow[]; usual: PetRow; now: number; time: HostTime },
+  scene: { pets: PetRow[]; usual?: PetRow; now: number; time: HostTime },
 ): Worries {
   const { pets, now, time } = scene
-  const sentence = readSentence(heard, { pets, usual: [scene.usual], now, time })
+  const sentence = readSentence(heard, { pets, usual: scene.usual ? [scene.usual] : [], now, time })
   const has = (...some: string[]) => known.some(({ is }) => some.includes(is))
   const cleaned = known.flatMap(({ is, name }) => (kinds[is]!.startsWith('cleaning') ? name : []))
   /** What the rest of the note explains. */

@@ -6,6 +6,7 @@ import { daysIn, type Span } from './days'
 import { marksIn, type Mark } from './marks'
 import { AMOUNT } from './numbers'
 import { whomIn, withoutNames, type Named } from './pets'
+import type { Question } from './words/talk'
 
 /** A piece of a sentence that tells one thing. What it leaves open is as in the one before. */
 export interface Clause {
@@ -28,6 +29,10 @@ export interface Sentence {
   marks: Mark[]
   clauses: Clause[]
 }
+
+/** Whether it is one of these questions. */
+export const asks = ({ marks }: Pick<Sentence, 'marks'>, ...some: Question[]) =>
+  marks.some(mark => mark.is === 'question' && some.includes(mark.question))
 
 export interface Scene {
   pets: PetRow[]

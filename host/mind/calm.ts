@@ -1,0 +1,145 @@
+import type { PetRow } from '../pets'
+import { aboutFood, aboutMedicine, advices, advise, unknownFood, type Advice } from './advice'
+import type { Home } from './home/diary'
+import { asksReport, isDue, lookUp } from './home/lookUp'
+import type { Told } from './manner'
+import { exactAnswer } from './questions'
+import { wondersAboutPoison, type Danger } from './sentence/danger'
+import type { Span } from './sentence/days'
+import type { Worry } from './sentence/marks'
+import { petsIn } from './sentence/pets'
+import { asks, type Sentence } from './sentence/read'
+import { normal } from './sentence/words/normal'
+import type { Sign } from './sentence/words/signs'
+import { lookedUp } from './ways/heard'
+
+const WHERE_TO_NOTE = '我在这里记不了。切换到“智能录入”再说一遍，核对一下就能存。'
+const courtesies: [RegExp, string][] = [
+  [/^(?:你好|您好|嗨|哈喽|hi|hello|在吗|早上好|晚上好|早安|晚安)/i, '喵～我在呢。想问毛孩子的什么事？'],
+  [
+    /^(?![^]*(?:吗|呢|怎么|多少|为什么|几|算)).*(?:谢谢|多谢|辛苦了|太好了)|^好的?[。！!]*$/,
+    '不客气喵，它们好好的就好。',
+  ],
+  [
+    /去世|离世|喵星|(?:猫|它).{0,2}死了/,
+    '抱抱你。它这一生有你陪着，一直被好好爱着。想它的时候，可以翻翻日志里的日子。',
+  ],
+  [/(?:^|帮|给).{0,8}记(?:一下|录一下|上|个|下)(?!.*(?:吗|什么|多少|[?？]))/, WHERE_TO_NOTE],
+  [/提醒我/, '我还不会定提醒。在“我的”里点“提醒”，就能加上。'],
+  [
+    /你是谁|你叫什么|你会(?:做)?什么|你能(?:做|干|帮)|怎么用$/,
+    '我是zor，一只会照顾猫的猫。\n\n- 翻日记：今天吃了多少、上次驱虫是哪天\n- 看家里：猫粮还有多少、什么快过期了、这个月花了多少\n- 出主意：不吃饭、拉肚子、多久洗一次澡\n\n拿不准的我会直说，急事请先去医院。',
+  ],
+]
+export const courtesyFor = (text: string) => courtesies.find(([pattern]) => pattern.test(text))?.[1]
+
+/** "养一只猫一个月大概要多少开销" asks of no bill. */
+const WOULD_COST = /(?:养|开销|开支).*(?:大概|一般|要|得|需)|(?:大概|一般|要|得|需).*(?:养|开销|开支)/
+
+/** "掉毛厉害吃点什么好" */
+const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该[吃喂]/
+
+const worriesIn = ({ marks }: Sentence) => marks.flatMap(mark => (mark.is === 'worry' ? mark.worry : []))
+
+/** What fits, the most pressing first; of what is as pressing, what was told at more length. */
+function advicesFor(sentence: Sentence, signs: Sign[]) {
+  const worries = worriesIn(sentence)
+  // Illness goes before habits, unless somebody only wonders whether it is one, or new food explains it.
+  function rank(worry: Worry) {
+    // A person who bleeds goes before any cat.
+    if (worry === '被猫抓伤') return -2
+    if ((worry in normal && !signs.length) || worry === '换粮') return -1
+    if (worry === '不舒服') return 2
+    return signs.includes(worry as Sign) ? 0 : 1
+  }
+  const rankOf = ({ about }: Advice) => Math.min(...about.filter(worry => worries.includes(worry)).map(rank))
+  /** Whoever says more of something means that; of signs, the table has the more telling first. */
+  const sizeOf = ({ about }: Advice) =>
+    Math.max(
+      ...sentence.marks.map(mark => {
+        if (mark.is !== 'worry' || !about.includes(mark.worry)) return 0
+        const sign = signs.indexOf(mark.worry as Sign)
+        return sign < 0 ? mark.size : 1000 - sign
+      }),
+    )
+  return advices
+    .filter(({ about }) => about.some(worry => worries.includes(worry)))
+    .toSorted((a, b) => rankOf(a) - rankOf(b) || sizeOf(b) - sizeOf(a))
+}
+
+/** More is known of this pet, or of the people around it, than what is true of all. */
+function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
+  const { plain, marks } = sentence
+  const named = petsIn(text, pets).length > 0
+  const isOwn = fitting.some(({ says, settled, diary }) => typeof says === 'function' || settled || diary === 'weight')
+  const isFood = marks.some(({ is }) => is === 'edible') && !/需要|必要|天天|每天|长期|影响/.test(plain)
+  return (
+    (isOwn && (named || /多少|几克|多重/.test(plain))) ||
+    isFood ||
+    (named && marks.some(({ is }) => is === 'deed') && asks(sentence, 'when', 'done', 'what')) ||
+    // What stands out there can't be left out.
+    String(fitting[0]?.says).startsWith('**') ||
+    marks.some(({ is }) => is === 'medicine') ||
+    worriesIn(sentence).some(worry => worry in normal || worry === '主人过敏' || worry === '被猫抓伤') ||
+    lookedUp(sentence) !== undefined
+  )
+}
+
+const say = (says: string | undefined): Told | undefined => (says ? { urgency: 'calm', says } : undefined)
+
+/** Answers what can wait: with what is exact before what is general, and with a diary where only that knows. */
+export function calmly(
+  sentence: Sentence,
+  danger: Danger,
+  pets: PetRow[],
+  { text, report }: { text: string; report?: Span },
+  home: Home,
+): Told | undefined {
+  const { plain, marks } = sentence
+  const records = () => say(lookUp(sentence, home, report))
+  const courtesy = courtesyFor(text)
+  if (courtesy) return say(courtesy)
+  if (isDue(sentence, pets, home)) return records()
+  if (asks(sentence, 'cost')) return (WOULD_COST.test(plain) ? say(exactAnswer(text)) : undefined) ?? records()
+
+  const worries = worriesIn(sentence)
+  const food = aboutFood(sentence, pets)
+  // What is known of a thing says more than that it's nothing.
+  if (food && worries.length && worries.every(worry => worry === '没事')) return food
+  const fitting = advicesFor(sentence, danger.signs)
+  const counsel = () => (fitting.length ? advise(fitting, { home, pets, report }) : undefined)
+  const isPoison = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
+  if (!isPoison) {
+    const isIll = danger.signs.length > 0
+    const exact = isIll || knowsMore(sentence, text, pets, fitting) ? undefined : exactAnswer(text)
+    if (exact) return say(exact)
+    if (food && wondersAboutPoison.test(plain)) return food
+    if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()
+  }
+  const isFood = food && !worries.includes('主人过敏')
+  if (isFood && isPoison) return food
+
+  const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften') || FOOD_FOR.test(plain)
+  const past =
+    marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
+  const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
+  const medicine = wantsRecords ? undefined : aboutMedicine(sentence, worries.includes('喂药'))
+  if (medicine) return say(medicine)
+  if (isFood) return food
+  return wantsRecords ? (records() ?? counsel()) : (counsel() ?? otherwise(sentence, records, report))
+}
+
+/** What is left where no advice fits. */
+function otherwise(sentence: Sentence, records: () => Told | undefined, report?: Span) {
+  const { plain, marks } = sentence
+  const hasDeed = marks.some(({ is }) => is === 'deed')
+  const eats = marks.some(mark => mark.is === 'edible' || (mark.is === 'deed' && mark.kind === 'eat'))
+  const unknown = eats ? undefined : unknownFood(plain)
+  if (unknown) return unknown
+  // Somebody tells what was done, as if it were to be written down.
+  if (hasDeed && !marks.some(({ is }) => is === 'question') && !/[吗呢嘛么不没?？]\s*$/.test(plain))
+    return say(WHERE_TO_NOTE)
+  // Neither what may be nor what has happened stands in a diary, and whoever needs help isn't helped by it.
+  const asksForFacts = asks(sentence, 'when', 'howMuch', 'what', 'done') || !hasDeed || asksReport(plain, report)
+  return asksForFacts && !asks(sentence, 'how') && !FOOD_FOR.test(plain) ? records() : undefined
+}

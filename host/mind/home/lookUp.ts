@@ -1,0 +1,115 @@
+import type { RecordKind } from '../../../api/diary'
+import { dayAfter } from '../../core/time'
+import type { PetRow } from '../../pets'
+import type { Span } from '../sentence/days'
+import { asks, type Sentence } from '../sentence/read'
+import { lookupsIn, type Lookup, type Thing } from '../sentence/things'
+import { signs, type Sign } from '../sentence/words/signs'
+import { lookedUp } from '../ways/heard'
+import { tellCupboard } from './cupboard'
+import { newest, tellCondition, tellDay, tellDays, tellLast, tellSign, tellWeight, type Home } from './diary'
+import { tellMoney } from './money'
+import { noteOn } from './notes'
+import { tellProfile } from './profile'
+
+/** What diary, cupboard and account book say about a question. */
+export function lookUp(sentence: Sentence, home: Home, report?: Span) {
+  const lookups = lookupsIn(sentence)
+  if (asks(sentence, 'cost')) return tellMoney(sentence.text, home, lookups[0]?.span, lookedUp(sentence) === '查花费')
+  // "家里猫粮还能撑几天"
+  const stock = lookedUp(sentence) === '查家里' ? tellCupboard(`${sentence.plain}还有多少`, home) : undefined
+  return tellCupboard(sentence.plain, home) ?? stock ?? fromDiaries(sentence, lookups, home, report)
+}
+
+const condition = /身体|健康|状态|近况|总结|要注意的|记录.{0,6}正常/
+const howItIs = /^(?:怎么样|咋样|好不好|还?好吗|如何)$/
+/** "它最近怎么样" is about it, "今天天气怎么样" isn't. */
+export const asksCondition = (plain: string) =>
+  condition.test(plain) ||
+  howItIs.test(
+    plain.replace(
+      /它+|们|俩|仨|三只|猫咪?|最近|近来|这阵子|这段时间|[这上]个?[两几一]?[天周月]|星期|[今昨前]天|现在|\d+天|[一二三四五六七]天|过得|都|的|啊|呢|了|\s|[?？]/g,
+      '',
+    ),
+  )
+
+/** Whoever asks what a report says wants all of it, also "要不要去医院". */
+export const asksReport = (text: string, report?: Span) => report !== undefined && /报告|异常|注意|问题/.test(text)
+
+/** "把半年的体重列一下" */
+const LISTS = /列|每次|所有|全部|记录/
+/** "饭量有没有比上礼拜少" */
+const APPETITE = /(?:饭量|胃口|吃得?).*(?:比|多了|少了)|谁最能?吃/
+/** "圣诞节那天我记了些什么" */
+const WRITTEN = /(?:记|做|干|发生)了?(?:些|点|过)?(?:什么|啥)|都记了/
+
+function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?: Span) {
+  const { plain } = sentence
+  const whole = asksReport(plain, report)
+  const looked = lookedUp(sentence)
+  const sign = sentence.clauses
+    .flatMap(({ marks }) => marks)
+    .flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? (mark.worry as Sign) : []))[0]
+  const told = lookups.flatMap(({ pets, things: named, span = report }) => {
+    const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
+    if ((things.length || WRITTEN.test(plain)) && !pets.length)
+      return '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。记上吃喝拉睡，我就能帮你翻日记了。'
+    return pets.flatMap(pet => {
+      const profile = tellProfile(plain, pet, home.time.day(home.now))
+      if (profile) return profile
+      const today = home.time.day(home.now)
+      const since = span && /比/.test(plain) ? { first: span.first, last: today } : span
+      if (looked === '查体重' && span && LISTS.test(plain)) return tellDays(home, pet, { kind: 'weight' }, span)
+      if (looked === '查体重') return tellWeight(home, pet, since)
+      if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
+      if (sign && ['查次数', '查厕所', '查上次'].includes(looked!)) return tellSign(home, pet, sign, span)
+      if (!things.length && span?.first === span?.last && span && WRITTEN.test(plain))
+        return tellDay(home, pet, span.first)
+      if (!things.length)
+        return whole || looked === '查近况' || asksCondition(plain) ? tellCondition(home, pet, span) : []
+      return things.map(thing => tellThing(sentence, thing, home, pet, span))
+    })
+  })
+  const kinds = new Set(lookups.flatMap(({ things }) => things.map(({ kind }) => kind)))
+  const next = AGAIN.test(plain) ? [...kinds].flatMap(kind => comesRound[kind] ?? []) : []
+  return told.length ? told.join('\n\n') + (told.length > 1 && next.length ? '\n\n' : '') + next.join('') : undefined
+}
+
+/** What comes round again, and how often. */
+const comesRound: Partial<Record<RecordKind, string>> = {
+  vaccinum: '加强针多数一年打一次，听医生的。',
+  insectrepellent: '外驱每月一次，内驱三个月一次。',
+}
+
+const AGAIN = /下一?[次针回]|(?<!应)该|到期|还用/
+
+/** "药喂过没有" wants to know of today. */
+const whether = /[了过](?:没有?|吗|么|嘛)/
+
+function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, asked?: Span) {
+  const today = home.time.day(home.now)
+  if (thing.kind === 'weight') return tellWeight(home, pet, asked)
+  const given = thing.kind === 'medication' || thing.kind === 'health'
+  const wonders = whether.test(sentence.plain)
+  const span = asked ?? (wonders && given ? { first: today, last: today } : undefined)
+  if (wonders && span?.first === span?.last && span) {
+    const told = tellDays(home, pet, thing, span)
+    return thing.kind === 'medication' ? `${told}没记不等于没喂：拿不准就别补，先问问家里人。` : told
+  }
+  // What happens every day is asked about today; anything else, about its last time.
+  const daily = /^(?:eat|drink|pupuniao|playplay)$/.test(thing.kind)
+  const often = /几[次回]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)
+  if (!span && !daily && often) return tellDays(home, pet, thing, { first: dayAfter(today, -365), last: today })
+  // "是不是该打了，好像是一月份" asks for no January.
+  const next = comesRound[thing.kind] && AGAIN.test(sentence.plain)
+  if (next || asks(sentence, 'when') || (!span && !daily)) return tellLast(home, pet, thing)
+  return tellDays(home, pet, thing, span ?? { first: today, last: today })
+}
+
+const NEXT = /下一?[次针回]|疫苗[^，,。]*到期|(?<!应)该.*了/
+/** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */
+export const isDue = (sentence: Sentence, pets: PetRow[], home: Home) =>
+  NEXT.test(sentence.plain) &&
+  lookupsIn(sentence).some(({ things }) =>
+    things.some(({ kind }) => kind in comesRound && pets.some(({ petid }) => newest(home, petid, kind).length)),
+  )

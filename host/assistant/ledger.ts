@@ -5,12 +5,9 @@ import { addEntry } from '../ledger'
 import { readCategories } from '../ledger/categories'
 import type { Message } from '../mind/model'
 import { whole } from '../mind/thoughts'
-import type { Home } from '../mind/home/diary'
-import { spentOn } from '../mind/home/money'
-import { categoriesIn, thingsIn } from '../mind/records/goods'
+import { noteOn } from '../mind/home/bookRemarks'
 import { readMoney } from '../mind/records/money'
 import type { Spending } from '../mind/records/spending'
-import { petsIn, type Named } from '../mind/sentence/pets'
 import { readPets } from '../pets'
 import { countQuestion } from './questions'
 import { askAbout, quoted } from './sayings'
@@ -54,21 +51,12 @@ function write(context: Context, spending: Spending[], entryId?: string): Ledger
 
 const total = (spending: Spending[]) => spending.reduce((sum, { type, amount }) => sum + (type === 2 ? amount : 0), 0)
 
-/** The book knows neither pets nor single things, but remarks do: "今年布丁看病花了多少", "猫砂花了多少". */
-function noteOn(text: string, names: string[], pets: Named[], question: LedgerReading, home: Home) {
-  const named = petsIn(text, pets).map(({ petname }) => petname)
-  const asked = categoriesIn(text, names)
-  const isWhole = asked.some(name => text.includes(name)) || /看病|看医生/.test(text)
-  const things = isWhole ? [] : thingsIn(text, names)
-  if (!named.length && !(asked.length && things.length)) return
+/** The days that a question is about, however it is answered. */
+function daysOf(question: LedgerReading) {
   const { start_date, end_date } = Object.values(question)
     .flatMap(found => [found?.search_record_params, found?.search_params])
     .find(found => found && 'start_date' in found)!
-  const sum = spentOn(home, { first: String(start_date), last: String(end_date) }, things, named)
-  const whole = named.length ? '全家一起的' : `整个${asked.join('、')}`
-  return sum
-    ? `按备注里的${quoted([...named, ...things])}算，一共${sum / 100}元；下面是${whole}`
-    : `${named.length ? '账本不分是哪只的' : '账本只分类别'}，这里是${whole}`
+  return { first: String(start_date), last: String(end_date) }
 }
 
 export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/parse_text2ledger'> = {
@@ -93,7 +81,7 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
       }
     }
     const response = doubt ? doubt + CLEARLY : mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
-    const note = question && noteOn(text, names, pets, question, context)
+    const note = question && noteOn(text, daysOf(question), names, pets, context)
     return { process_result: question ?? { none: { response } }, ...(note && { resp_text: note }), askcount }
   },
 }

@@ -14,32 +14,21 @@ const yuan = (fen: number) => `${(fen / 100).toFixed(2)}元`
 
 const pricesIn = phraseReader<string>(priceNames)
 
-interface Spent {
+export interface Spent {
+  category: string
   remark: string
   amount: number
   day: string
 }
 /** What was spent, the newest first. */
-const spentIn = ({ db, user }: Home, { first, last }: Span) =>
+export const spentIn = ({ db, user }: Home, { first, last }: Span) =>
   db.all<Spent>(
-    `SELECT remark, amount, strftime('%Y%m%d', record_time) AS day FROM ledger_entry
+    `SELECT category, remark, amount, strftime('%Y%m%d', record_time) AS day FROM ledger_entry
      WHERE owner_id = ? AND type = 2 AND strftime('%Y%m%d', record_time) BETWEEN ? AND ? ORDER BY record_ts DESC, id DESC`,
     user.userId,
     first,
     last,
   )
-
-const SNACKS = ['零食', '猫条', '冻干', '肉干', '鱼干', '饼干']
-/** What was spent on some things, or for some pets, by what stands in the remarks. */
-export function spentOn(home: Home, span: Span, things: string[], pets: string[]) {
-  const wanted = things.flatMap(thing => (thing.endsWith('零食') ? SNACKS : thing))
-  return spentIn(home, span)
-    .filter(
-      ({ remark }) =>
-        (!wanted.length || wanted.some(thing => remark.includes(thing))) && pets.every(name => remark.includes(name)),
-    )
-    .reduce((sum, { amount }) => sum + amount, 0)
-}
 
 /** "上次买的猫砂多少钱" */
 function tellLatest(text: string, home: Home, today: string) {

@@ -37,6 +37,8 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   const [before, after] = [text.slice(0, at), text.slice(end)]
   const piece = pieceOf(text, { at, end })
   if (!piece) return 1
+  // "两个水碗，一个9.9一个13.9"
+  if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*\\d`, 'g'))].length > 1) return 1
   const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
   return (
     yuanOf(

@@ -87,7 +87,7 @@ export function dewormingIn(told: string): ('内驱' | '外驱')[] {
 }
 
 const weight = new RegExp(
-  `(${NUMBER})\\s*[来多]?(kg|公斤|千克|斤|克|g)(?:([1-9半一二两三四五六七八九])两?(?![\\d.]))?`,
+  `(${NUMBER})\\s*[来多]?(kg|公斤|千克|斤|克|g)(?:([1-9半一二两三四五六七八九])(两?)(?![\\d.]))?`,
   'i',
 )
 /** In kilograms with one decimal, as it is kept. */
@@ -104,9 +104,11 @@ export function weightIn(said: string) {
   const [, now] = /(?:变成?|现在|降到|涨到|长到)了?(\d+(?:\.\d+)?)/.exec(text) ?? []
   if (now && !/斤|克|g/i.test(text)) return Math.round(Number(now) * 10) / 10
   if (/[瘦胖轻重掉长涨减少多]秤?了[^\d]{0,6}(?:\d|[一二两三四五六七八九十半])(?!.*(?:现在|今天))/.test(text)) return
-  const [, number, unit, rest] = weight.exec(text) ?? [undefined, /\d+(?:\.\d+)?/.exec(text)?.[0], 'kg']
+  const [, number, unit, rest, tael] = weight.exec(text) ?? [undefined, /\d+(?:\.\d+)?/.exec(text)?.[0], 'kg']
   if (!number) return
-  const much = numberOf(number) + (rest ? (rest === '半' ? 0.5 : numberOf(rest) / 10) : 0)
+  // "四公斤二两": ten of these are a 斤.
+  const tenths = tael && unit !== '斤' ? 20 : 10
+  const much = numberOf(number) + (rest ? (rest === '半' ? 0.5 : numberOf(rest) / tenths) : 0)
   const kilograms = unit === '斤' ? much / 2 : /^(?:克|g)$/i.test(unit!) ? much / 1000 : much
   return Math.round(kilograms * 10) / 10 || undefined
 }

@@ -47,7 +47,8 @@ export function thingsIn(question: string, names: string[]) {
   const found: string[] = []
   let rest = question
   for (const [, thing] of longestFirst) {
-    if (!rest.includes(thing) || names.includes(thing)) continue
+    // "猫粮和猫砂" are two.
+    if (!rest.includes(thing) || names.includes(thing) || thing.includes('和')) continue
     found.push(thing)
     rest = rest.replaceAll(thing, ' ')
   }

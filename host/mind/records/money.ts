@@ -1,4 +1,5 @@
 import type { LedgerReading, LedgerSearch } from '../../../api/sentences'
+import { leftOutIn } from '../home/bookRemarks'
 import { amends, meant } from '../sentence/corrections'
 import { daysNamed, monthsAgo } from '../sentence/days'
 import { plainOf } from '../sentence/read'
@@ -7,7 +8,7 @@ import { multiplied } from './amounts'
 import { spendingIn } from './spending'
 
 const INCOME =
-  /收入|进账|入账|卖|转让|退款|退了|退回|退给|报销|红包|返现|赚|工资|奖金|[硬]?塞了|塞给|给了?我(?=\s*\d)|收了|还给?了?我|赔[了的]|赔付|到账|二手出|出掉|中奖|补贴|押金退/
+  /收入|进账|入账|卖|转让|退款|退了|退回|退给|报销|红包|返现|赚|工资|奖金|[硬]?塞了|塞给|给了?我(?=\s*\d)|收了|还给?了?我|赔[了的]|赔付|理赔|报下来|到账|二手出|出掉|中奖|补贴|押金退/
 
 const ASKS =
   /多少|算一下|算算|加起来|花了?几|几个?[w万千百]|几块|总共|一共|合计|统计|汇总|哪个?月|哪个花|费钱|几多|花销|开销|花费|支出|收入|占比|最多/
@@ -20,7 +21,7 @@ function questionIn(text: string, names: string[], today: string, asks: boolean)
   // "十一月看病花的多还是十二月多"
   const sums = ASKS.test(text) || (asks && !latest && !finds)
   if (!sums && !latest && !finds) return
-  const asked = categoriesIn(text, names)
+  const asked = categoriesIn(leftOutIn(text).rest, names)
   const categories = asked.length ? asked : undefined
   const month = `${today.slice(0, 6)}01`
   const named = latest ? [] : daysNamed(text, today).map(({ span }) => span)

@@ -1,0 +1,37 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { testHousehold, type TestHost } from '../../testing'
+
+let host: TestHost
+let userid: string
+beforeAll(async () => {
+  host = await testHousehold()
+  userid = host.signUp()
+  const entries = [
+    ['20260105', '食品', '猫粮', 100],
+    ['20260209', '食品', '猫粮', 80],
+    ['20260210', '食品', '罐头', 30],
+    ['20260211', '用品', '猫砂', 50],
+    ['20260212', '医疗', '布丁看牙', 300],
+    ['20260213', '医疗', '年糕疫苗', 90],
+  ] as const
+  for (const [day, category, remark, yuan] of entries) {
+    const record_ts = Date.parse(`${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)}T12:00+08:00`) / 1000
+    const entry = { record_ts, type: 2, category, remark, amount: yuan * 100 } as const
+    await host.post('/ledger_sys/insert_new_record', { insert_record_list: [entry] }, userid)
+  }
+})
+afterAll(() => host.close())
+
+test.each([
+  ['今年二月猫粮花了多少', /“猫粮”算，一共80元；下面是整个食品/],
+  ['今年一月和二月比哪个月猫粮花得多', /一共180元：.*一月100元，二月80元/],
+  ['今年二月猫粮花得多还是猫砂花得多', /猫粮80元，猫砂50元/],
+  ['今年二月看病花了多少，疫苗不算', /不算“疫苗”，一共300元；下面是整个医疗/],
+  ['今年二月看病花了多少，布丁和年糕分开算', /布丁300元，年糕90元/],
+  ['今年二月小黑看病花了多少', undefined],
+  ['今年一月布丁看病花了多少', /备注里没有“布丁”/],
+])('%s', async (user_input_text, expected) => {
+  const { resp_text } = await host.post('/voveruzore_cat/parse_text2ledger', { user_input_text }, userid)
+  if (expected) expect(resp_text).toMatch(expected)
+  else expect(resp_text).toBeUndefined()
+})

@@ -1,0 +1,92 @@
+import type { Part, Place, Reading } from '../parts'
+import type { Group } from '../parts/groups'
+import { NUMBER } from '../sentence/numbers'
+import { yuanOf } from './amounts'
+import { PIECE, priceIn } from './prices'
+
+/** What tells of money: a price of all or of each, what came in, what is to be changed, or a question. */
+export const heads = new Set(['价', '单', '收', '改', '问'])
+const UNIT = PIECE.replace('块', '')
+export const COUNTED = `${NUMBER}${UNIT}`
+
+const certain = { sure: 1, chance: () => 1 }
+
+/** "本来436，用完券398": what was left to pay. */
+const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手)[^\d，,。]{0,3}$/
+
+/** Adds the prices that nobody marked and that can be nothing else. */
+export function withPrices(text: string, reading: Reading): Reading {
+  const { parts, together } = reading
+  for (const part of parts)
+    if (part.is === '减' && IN_THE_END.test(text.slice(0, part.at))) Object.assign(part, { is: '价', ...certain })
+  // "花了四百三，其中拍片200，药是230"
+  const detail = text.search(/其中/)
+  const isTold = parts.some(({ is, at }) => heads.has(is) && at < detail)
+  const whole = detail > 0 && !isTold ? priceIn(text.slice(0, detail)) : undefined
+  if (whole)
+    return {
+      ...reading,
+      parts: [...parts.filter(({ at }) => at < detail), { is: '价', ...whole, ...certain }],
+      together: () => 1,
+    }
+  // What stands before 元 is a price, where there is no other.
+  const [only, ...more] = text.matchAll(/(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?)\d+(?:\.\d+)?/g)
+  const has = parts.some(({ is }) => heads.has(is))
+  if (!only || more.length || has || parts.some(({ at, end }) => at <= only.index && end > only.index)) return reading
+  const price = { is: '价', at: only.index, end: only.index + only[0].length, said: only[0], ...certain }
+  return {
+    ...reading,
+    parts: [...parts, price].toSorted((a, b) => a.at - b.at),
+    together: (one, other) => (one === price || other === price ? 1 : together(one, other)),
+  }
+}
+
+/** Where money comes in, words tell so; where somebody sells, it does. */
+const GETS =
+  /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给了?我|塞|中奖|奖金|工资|押金|AA|理赔/i
+const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出掉|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
+const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
+
+/** Whether it went out or came in, where the words around it know better. */
+export function directed(text: string, head: Part): Part {
+  if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
+  const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
+  if (SELLS.test(text) && !/买|淘|邮费|运费/.test(text)) return { ...head, is: '收', ...certain }
+  if (head.is === '收') return GETS.test(text) ? head : { ...head, is: '价', ...certain }
+  if (head.is === '单') return head
+  // "要了我一袋猫砂，给了我二十五"
+  if (/给了?我\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  // "纯净水一箱30"
+  const isLast = /^\s*(?:元|块)?(?:$|[，,。；;\n])/.test(after)
+  return isLast && (COUNT_BEFORE.test(before) || !GETS.test(text)) ? { ...head, ...certain } : head
+}
+
+const COUNTS = new RegExp(`^${UNIT}(?!邮)`)
+
+/** Answers which numbers were paid: not those of `others`, nor what tells once more what others cost together. */
+export function paidIn(text: string, groups: readonly Group[], others: readonly Place[]) {
+  const prices = groups.flatMap(({ head }) => (head.is === '价' ? head : []))
+  const sums = prices.map(({ said }) => yuanOf(said))
+  const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
+  const paid = text.search(/实付|实际付|实际花/)
+  // "看牙花了860，洗牙600拿药260" tells the sum first.
+  const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
+  // "一共640，验血280，剩下的是药"
+  const whole = /剩下|其余|剩余/.test(text) ? Math.max(...sums) : undefined
+  return ({ at, end, said }: Part) => {
+    const before = text.slice(0, at)
+    return !(
+      others.some(other => other.at < end && other.end > at) ||
+      at === total?.at ||
+      // "10包鸡肉冻干"
+      COUNTS.test(text.slice(end)) ||
+      // "168，用券减20，实付148"
+      at <= paid ||
+      (whole !== undefined && yuanOf(said) !== whole) ||
+      // "本来180，打了折收我100"
+      (several && /(?:本来|原价|平时|标价)[^\d，,。]{0,4}$/.test(before)) ||
+      // "充五百送一百", "看病630，里面化验费380"
+      /[送返赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(before)
+    )
+  }
+}

@@ -2,6 +2,8 @@ export interface Guess<Label> {
   label: Label
   /** Between 0 and 1; all of them together are 1. */
   sure: number
+  /** How much of the text the examples of this label say as well, from 0 to 1. */
+  shared: number
 }
 
 const ROUNDS = 2
@@ -75,6 +77,10 @@ export function* learning<Label>(examples: readonly (readonly [Label, text: stri
     return known
   }
   const texts = found.map(numbersOf)
+  /** Which labels have which features. */
+  const having = new Set<number>()
+  for (const [index, features] of texts.entries())
+    for (const feature of features) having.add(feature * count + answers[index]!)
   /** What few texts have tells more. */
   const worth = Float32Array.from(times.values(), many => Math.log((texts.length + 1) / many))
   /** For each feature how much it speaks for each label. */
@@ -119,7 +125,17 @@ export function* learning<Label>(examples: readonly (readonly [Label, text: stri
   }
 
   return (text: string): Guess<Label>[] => {
-    score(numbersOf(featuresOf(text)))
-    return labels.map((label, at) => ({ label, sure: scores[at]! })).toSorted((a, b) => b.sure - a.sure)
+    const said = featuresOf(text)
+    const features = numbersOf(said)
+    score(features)
+    // What nobody ever said counts like what one did.
+    const unknown = (said.size - features.length) * Math.log(texts.length + 1)
+    const worthOf = (some: readonly number[]) => some.reduce((sum, feature) => sum + worth[feature]!, 0)
+    const all = unknown + worthOf(features)
+    const sharedWith = (at: number) =>
+      worthOf(features.filter(feature => having.has(feature * count + at))) / (all || 1)
+    return labels
+      .map((label, at) => ({ label, sure: scores[at]!, shared: sharedWith(at) }))
+      .toSorted((a, b) => b.sure - a.sure)
   }
 }

@@ -1,6 +1,6 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import { learning, type learn, type Guess } from '../learn'
-import { plainly, waysLike, waysOf } from '../ways'
+import { plainly, waysLike } from '../ways'
 
 /**
  * What owners ask every day, with the exact answer. Each entry of the text files has a name, the answer after ">", and
@@ -28,12 +28,8 @@ export const readEntries = () =>
 
 /** Any other text: it tells of an illness, or wants something looked up. */
 const OTHER: Entry = { answer: '', ways: [] }
-/** How sure it takes to answer only this, and how much surer than of the next one. */
-const SURE = { alone: 0.5, apart: 0.2, certain: 0.95 }
-/** In so few characters words say little: "吃了蟑螂" doesn't ask how to get rid of them. */
-const SHORT = 8
-/** Less than this is no question. */
-const LEAST_SAID = 4
+/** In less than this, words say little: "该买什么了" asks for no list for beginners. */
+const LEAST_SAID = 6
 
 /** What only one of all these ways has says nothing. */
 const LEAST = 2
@@ -56,12 +52,8 @@ function entriesLike(text: string) {
   return ask(plainly(text))
 }
 
-/** Whether a text is about what these ways of asking are about: "母猫怀孕多少天生" doesn't ask whether to keep a cat. */
-function isAlike(text: string, { ways }: Entry) {
-  const [about] = waysOf(text)
-  return ways.slice(0, SOME).filter(way => waysOf(way)[0]!.label === about!.label).length > 1
-}
-const SOME = 25
+/** "松木砂和豆腐砂哪个好" is near to what is asked of tofu and clay, but says what nobody asks of these. */
+const isThis = ({ sure, shared }: Guess<Entry>) => sure + shared / 2 > 1
 
 /** What makes another question of it: "小猫多久洗一次澡" and "多久洗一次澡". */
 const TELLING = ['小猫|幼猫|奶猫', '老|岁', '怀孕|孕妇', '体外|外驱', '体内|内驱', '狂犬', '三联', '味|臭']
@@ -75,10 +67,8 @@ const isSame = (text: string, { ways }: Entry) =>
 /** The exact answer to a text, if it is one of these questions. */
 export function exactAnswer(text: string) {
   if (text.length < LEAST_SAID) return
-  const [likeliest, next] = entriesLike(text) as [Guess<Entry>, Guess<Entry>]
-  const { label, sure } = likeliest
-  if (label === OTHER || sure < SURE.alone || sure - next.sure < SURE.apart) return
-  return isSame(text, label) && ((sure > SURE.certain && text.length > SHORT) || isAlike(text, label))
-    ? label.answer
+  const [likeliest] = entriesLike(text)
+  return likeliest && likeliest.label !== OTHER && isThis(likeliest) && isSame(text, likeliest.label)
+    ? likeliest.label.answer
     : undefined
 }

@@ -9,7 +9,7 @@ test('every question has its answer', () => {
 test.each([
   ['成年的短毛猫要多久给它洗一回澡啊', /一年洗一两次/],
   // Words of such a question, and yet another
-  ['吃了蟑螂', /没有毒/],
+  ['它刚才吃了只蟑螂要紧吗', /没有毒/],
   ['昨天一直在吐，今天不吃东西了', undefined],
   ['今天天气怎么样', undefined],
 ])('%s', (text, expected) => {

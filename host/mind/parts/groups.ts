@@ -1,5 +1,9 @@
 import type { Part, Reading } from '.'
 
+/** Whose it was and when is often told once for several things. */
+const TOLD_ONCE = new Set(['谁', '时'])
+/** Above this they belong to a thing of which nothing else of their kind is told: more often than not, it's so. */
+const PERHAPS = 0.2
 /** So much likelier than the others, a part belongs to one only. */
 const CLEARLY = 0.2
 
@@ -52,10 +56,15 @@ function split(own: Part[], together: Reading['together'], labels: readonly stri
  * of the labels in `several` can tell so.
  */
 export function groupsOf({ parts, together }: Reading, heads: ReadonlySet<string>, several: readonly string[] = []) {
-  return parts
-    .filter(({ is }) => heads.has(is))
-    .flatMap((head): Group[] => {
-      const own = parts.filter(part => !heads.has(part.is) && together(head, part) > 0.5)
-      return split(own, together, several).map(group => ({ head, parts: group.toSorted((a, b) => a.at - b.at) }))
-    })
+  const named = parts.filter(({ is }) => heads.has(is))
+  const others = parts.filter(({ is }) => !heads.has(is))
+  return named.flatMap((head): Group[] => {
+    const surely = others.filter(part => together(head, part) > 0.5)
+    const own = others.filter(
+      part =>
+        surely.includes(part) ||
+        (TOLD_ONCE.has(part.is) && together(head, part) > PERHAPS && !surely.some(({ is }) => is === part.is)),
+    )
+    return split(own, together, several).map(group => ({ head, parts: group.toSorted((a, b) => a.at - b.at) }))
+  })
 }

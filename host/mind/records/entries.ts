@@ -134,6 +134,15 @@ const SIDES = /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|
 const EACH_TIME = /[每一][管次顿针]$/
 const UNDER = /不到$/
 
+/** What it is and what names it; of "抗生素没吃，刚才补上一颗" only an amount tells. */
+function namedBy(text: string, { is, said, at }: Part): [is: string, name: string] {
+  if (is !== '量') return [is, is === '水' ? '水' : said]
+  if (/[坨泡]$/.test(said)) return ['便', '']
+  if (/(?:毫升|ml)$/i.test(said)) return ['喝', '']
+  const medicine = /[颗片粒]$/.test(said) && marksIn(text.slice(0, at)).findLast(mark => mark.is === 'medicine')
+  return medicine ? ['药', medicine.said] : ['吃', said.endsWith('罐') ? '罐头' : '']
+}
+
 /** How much each had, and what all had together. */
 function amountsOf(text: string, { head, parts }: Group) {
   const much = parts.filter(({ is }) => is === '量')
@@ -187,11 +196,11 @@ export function entriesIn(
       other.push(head)
       continue
     }
-    const name = head.is === '水' ? '水' : head.is !== '量' ? head.said : head.said.endsWith('罐') ? '罐头' : ''
+    const [is, name] = namedBy(text, head)
     const { when, said, open } = whenIn(group, name)
     if (open) told.doubts.push(said)
     told.entries.push({
-      is: head.is !== '量' ? head.is : /[坨泡]$/.test(head.said) ? '便' : /(?:毫升|ml)$/i.test(head.said) ? '喝' : '吃',
+      is,
       name,
       ...amountsOf(text, group),
       more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),

@@ -10,6 +10,7 @@ import { entriesIn, type Entry } from './entries'
 import { dewormingIn } from './events'
 import { fieldsOf } from './fields'
 import { merge } from './merge'
+import { partOf } from './much'
 import type { ParsedRecord } from './parsed'
 import { isNoFood, isPrescribed, worriesIn, type Worries } from './worries'
 
@@ -51,7 +52,10 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 const OPEN = { petid: 0 }
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
-const nobody = /不承认|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
+const nobody =
+  /不承认|是谁的?[^，,。]{0,4}不(?:知道|晓得|清楚)|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
+/** "布丁和小黑对半分" */
+const EVENLY = /平分|对半|[一各]人?一半|均分/
 const ODD = /[白黑绿灰]|泡沫|怪|不对劲/
 const eaten = new Set(['吃', '喝', '保', '药'])
 
@@ -106,11 +110,12 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     const whens = entry.when ?? [{ day: today, at: now }]
     // "三只一共倒了150克": nobody knows who had how much.
     const shared = entry.shared && whom.length > 1
+    const own = shared && EVENLY.test(text) ? partOf(entry.shared, whom.length) : undefined
     const told = fieldsOf(
       {
         ...entry,
-        amounts: entry.shared && !shared ? [entry.shared] : entry.amounts,
-        remarks: shared ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,
+        amounts: own ? [own] : entry.shared && !shared ? [entry.shared] : entry.amounts,
+        remarks: shared && !own ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,
       },
       text,
       items,

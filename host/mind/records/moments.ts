@@ -32,7 +32,7 @@ const plainly = (text: string) =>
 export function momentsIn(
   spoken: string,
   all: boolean,
-  half: 'early' | 'late' | '',
+  half: 'early' | 'late' | 'evening' | '',
   before: Moment | undefined,
   now: number,
   time: HostTime,
@@ -56,7 +56,7 @@ export function momentsIn(
     isBare &&
     later <= now &&
     half !== 'early' &&
-    ((half === 'late' && time.day(later) === time.day(now)) || said.hour! < 6)
+    (half === 'evening' || (half === 'late' && time.day(later) === time.day(now)) || said.hour! < 6)
   const when = isLate ? { ...said, at: later, hour: said.hour! + 12 } : said
   const hours = parts.length ? parts : (text.match(HOUR) ?? [])
   if (hours.length > 1) return hours.map(said => momentIn(said, now, time, { ...when, hour: undefined }) ?? when)

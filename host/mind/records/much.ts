@@ -32,6 +32,12 @@ function amountIn(said: string, usual = ''): Amount {
   return usual && bare && numberOf(bare) >= 1 ? { quantity: numberOf(bare), unit: usual } : { quantity: -1, unit: '' }
 }
 
+/** What each of several had of an amount. */
+export function partOf(said: string, among: number) {
+  const { quantity, unit } = amountIn(said)
+  return quantity > 0 ? `${Math.round((quantity / among) * 10) / 10}${unit}` : undefined
+}
+
 const MUCH =
   /^多|很多|好多|[挺蛮太老]多|特别多|非常多|比.{1,6}多|[吃喝给喂倒]多(?!少)|多了点|大量|(?<!没有?)不少|一大[碗盘罐袋]|一整/
 const LITTLE =
@@ -66,7 +72,7 @@ export function muchOf(amounts: readonly string[], remark: string, usual = ''): 
     rough:
       MUCH.test(rough + remark) && !/剩/.test(rough + remark)
         ? '大量'
-        : LITTLE.test(rough) || LEFT.test(remark)
+        : LITTLE.test(rough) || LEFT.test(remark) || (quantity > 0 && quantity < 1)
           ? '少量'
           : '适中',
     rest: (quantity < 0 && !PLAIN.test(much)) || PIECES.test(much) ? much : '',

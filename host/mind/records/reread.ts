@@ -60,6 +60,9 @@ export function eachIn(text: string, part: Part) {
   return /每[只个人]|一人[一半两\d]|各[一半两\d开喂给]/.test(text.slice(from, part.at)) ? from : -1
 }
 
+/** What an illness didn't keep it from is no meal. */
+const UNTOUCHED = /^[^，,。；;]{0,3}(?:没耽误|不耽误|不影响|没影响|没受影响)/
+
 const FOR_ALL = /全|都|一人[一半两\d]|每[只个人]/
 
 /** What a part is, where lists or the words around it know better. */
@@ -83,6 +86,11 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
   }
   // "一整天没见小黑拉粑粑"
   if (part.is === '便' && /没(?:见|看[见到])[^，,。]{0,5}$/.test(text.slice(0, part.at))) part.said = '没拉便便'
+  // "打了俩喷嚏，吃饭倒是没耽误"
+  if (part.is === '吃' && isBare(said) && UNTOUCHED.test(text.slice(part.end))) part.is = '况'
+  // "有点眼屎，拿湿棉片擦掉了"
+  if (part.is === '况' && /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'))
+    Object.assign(part, { is: '擦眼屎', sure: 1 })
   // "三个一块喝的"
   if (part.is === '量' && said === '一块' && /^儿?[吃喝分玩]/.test(text.slice(part.end))) part.is = ''
   const clause = text.slice(...clauseOf(text, part))
@@ -95,9 +103,9 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
   if (part.is === '后' && CURE.test(said) && parts.some(({ is, at }) => is === '病' && at < part.at)) part.is = '况'
   // Lists vouch for what can hardly be anything else.
   const isListed = marksIn(said).some(mark => mark.is === 'deed' && mark.kind === kinds[part.is])
-  const wipes = part.is === '擦眼屎' && /擦/.test(text)
+  const cleans = (part.is === '擦眼屎' && /擦/.test(text)) || (part.is === '洗耳朵' && /洗了|掏|擦/.test(text))
   const isMeal = (part.is === '吃' || part.is === '喝') && isBare(said) && belongsTo(({ is }) => is === '量')
-  if (isListed || wipes || isMeal || (part.is === '病' && /医院|诊所|看病|复查/.test(said))) part.sure = 1
+  if (isListed || cleans || isMeal || (part.is === '病' && /医院|诊所|看病|复查/.test(said))) part.sure = 1
   if (isUndone(text, part)) part.is = '没'
 }
 
@@ -130,7 +138,12 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
     is === '量' &&
     said.endsWith('坨') &&
     !/^大?的?尿/.test(text.slice(end))
-  const isForgotten = ({ end }: Part) => /^[^，,。；;！\s]{0,4}(?:忘|没[吃喂滴打])/.test(text.slice(end))
+  // "昨天就滴了忘了记" forgot only the diary.
+  const isLitter = ({ is }: Part) => is === '便' || is === '尿'
+  /** "四坨尿两坨屎" */
+  const isCountedFirst = parts.findIndex(({ is }) => is === '量') < parts.findIndex(isLitter)
+  const isForgotten = ({ end }: Part) =>
+    /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/.test(text.slice(end))
   /** "早晚各半片，今天都喂了" is one day. */
   const isToday = ({ is, said }: Part) => is === '时' && /^今[天日儿](?:第.{1,3}[天次])?$/.test(said)
   /** "昨晚｜十一点多", "下班回来｜七点四十" */
@@ -171,6 +184,10 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
       // "四次，每次15克"
       if (one.is === '量' && other.is === '量' && /^[，,\s]*[每一][次顿]$/.test(text.slice(first.end, last.at)))
         return 1
+      // "尿团4个便便2个": what stands right behind one isn't the other's.
+      const [much] = [one, other].filter(({ is }) => is === '量')
+      const before = much && !isCountedFirst && parts.find(part => isLitter(part) && part.end === much.at)
+      if (before && (isLitter(one) || isLitter(other))) return one === before || other === before ? 1 : 0
       // "两根便便"
       if (first.is === '量' && last.is in kinds && first.end === last.at) return 1
       if ((isStool(first) && last.is === '尿') || (isStool(last) && first.is === '尿')) return 0

@@ -11,6 +11,8 @@ const PLANNED = /(?:本来|原本|本想|打算|准备|说好)[^，,。]{0,10}$/
 const FORGOTTEN = /忘(?:记|了)*(?:给|喂|吃|滴|打)[^，,。]{0,6}$/
 /** "今天开始不用给布丁吃药了" */
 const NEEDLESS = /(?:不用|不必|不需要)(?:再|给|喂|吃|滴|打)[^，,。]{0,6}$/
+/** "医生让回家刷牙" */
+const ADVISED = /(?:医生|大夫)[^。；;]*(?:让|叫|建议|要求|嘱咐)[^，,。；;]{0,6}$/
 /** "布丁的粮吃完了": nobody ate. */
 const USED_UP = /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/
 
@@ -22,6 +24,7 @@ export function isUndone(text: string, { is, at, end }: Part) {
     (PLANNED.test(before) && /[没不]|算了/.test(after)) ||
     FORGOTTEN.test(before) ||
     NEEDLESS.test(before) ||
+    (is !== '药' && ADVISED.test(before) && !/^[^，,。；;]{0,2}[了过完]/.test(after)) ||
     // "疫苗今天先不打了" is still to come.
     ('吃喝保药虫苗'.includes(is) && notDone.test(after)) ||
     (is === '吃' && before.endsWith('的') && USED_UP.test(after))

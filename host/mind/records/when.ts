@@ -3,6 +3,7 @@ import type { Reading } from '../parts'
 import type { Group } from '../parts/groups'
 import type { Moment } from '../sentence/clock'
 import { isBare } from './kinds'
+import { clauseOf } from './reread'
 import { hoursIn, momentsIn } from './moments'
 
 /** "八点喂的" can be morning or evening. */
@@ -10,6 +11,8 @@ const BARE = /(?<![\d十])(?:1[01]|[6-9]|十一?|[六七八九])(?:点(?!了|点
 
 /** "四点起来喂的" */
 const SMALL = /^(?:[1-5]|[一二两三四五])点/
+
+const ASIDE = /昨晚|昨天晚上|昨[天儿]|前[天晚]/
 
 /** Answers when the things were that a sentence tells one after the other, and in which words it says so. */
 export function whenOf(text: string, { parts: all }: Reading, now: number, time: HostTime) {
@@ -24,14 +27,14 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     ) ?? []
   // "早上出门急，七点多喂的" was no evening.
   const isEarly = /早上|早晨|一早|上午|早饭|早餐|(?<!想)起来|起床|早起|醒/.test(around)
-  const isLate = /晚饭|晚餐|夜宵|宵夜/.test(around)
+  const isLate = /晚饭|晚餐|夜宵|宵夜|加班/.test(around)
   const told = hoursIn(text)
   // "六点半喂的，九点又加了点", said at ten in the evening, was the same evening.
   const isEvening = told.every(
     (hour, index) =>
       !/[早晚午夜]/.test(text) && hour > 5 && hour < 12 && hour >= (told[index - 1] ?? 0) && at(hour + 12) <= now,
   )
-  const half = isEarly ? 'early' : isLate || told.length === 1 || isEvening ? 'late' : ''
+  const half = isEarly ? 'early' : isLate ? 'evening' : told.length === 1 || isEvening ? 'late' : ''
   /** Whether anything tells morning from evening. */
   const context = /[早晚夜午]|凌晨|起床|(?<!想)起来|睡|[上下]班|放学|前$/.test(text)
   let before: Moment | undefined
@@ -47,7 +50,11 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     const words = times.map(({ said }) => said).join(' ')
     // "晚饭没怎么动，就舔了两口汤" tells one as well.
     if (isBare(name) && /[早中午晚夜]/.test(name) && !/刚|现在/.test(text)) meal = name
-    const said = (words && day + words) || ('吃喝'.includes(head.is) ? meal : '')
+    // "昨天加班到十一点才喂"
+    const [first] = times
+    const [aside = ''] = (first && ASIDE.exec(text.slice(clauseOf(text, first)[0], first.at))) || []
+    const isMarked = hours.some(({ said }) => said.includes(aside))
+    const said = (words && (day || (isMarked ? '' : aside)) + words) || ('吃喝'.includes(head.is) ? meal : '')
     const every = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(times.at(-1)?.end ?? text.length))
     const when = said ? momentsIn(said, every, half, before, now, time) : undefined
     before = when?.at(-1) ?? before

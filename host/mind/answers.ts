@@ -5,7 +5,7 @@ import { calmly, courtesyFor } from './calm'
 import { alarmIn } from './home/alarm'
 import { tellCupboard } from './home/cupboard'
 import type { Home } from './home/diary'
-import { asksCondition, asksReport, lookUp } from './home/lookUp'
+import { asksCondition, asksReport, LATELY, lookUp } from './home/lookUp'
 import type { Told } from './manner'
 import { dangerIn, graver } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -24,11 +24,9 @@ export interface Asked {
   report?: Span
 }
 
-/** With a report at hand these mean its days; "这两天" is always now. */
-const LATELY = /最近(?!一次|[\d一二两三四五六七八九十几半])|近来|这阵子|这段时间/g
-
 /** What a question is about. "那年糕呢？" asks the same as before of somebody else. */
 function understand({ text: said, before, pets, report }: Asked, home: Home) {
+  // With a report at hand, "最近" means its days.
   const text = report ? said.replace(LATELY, '') : said
   const scene = { pets, usual: pets.slice(0, 3), now: home.now, time: home.time }
   const sentence = readSentence(text, scene)

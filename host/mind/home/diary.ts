@@ -146,22 +146,25 @@ export function tellLast(home: Home, pet: PetRow, { kind, name }: Thing) {
   const last = records.findLast(record => !name || record.name === name)!
   const said = textOf(kind, last)
   const detail = said === name ? '' : `：${name ? said.replace(`${name}，`, '') : said}`
-  return `${pet.petname}上次${doing}是${sinceOf(day, today)}${detail}。`
+  const clock = day === today ? clockOf(home.time, kind, last) : ''
+  return `${pet.petname}上次${doing}是${sinceOf(day, today)}${clock}${detail}。`
 }
 
 /** How the weight went, from the first to the last in some days. */
 export function tellWeight(home: Home, pet: PetRow, span?: Span) {
   const today = home.time.day(home.now)
-  const { first, last } = span ?? { first: dayAfter(today, -90), last: today }
-  const { weights } = lookOver(readDiary(home, pet.petid, first, last, ['weight']))
+  const weightsIn = ({ first, last }: Span) => lookOver(readDiary(home, pet.petid, first, last, ['weight'])).weights
+  const asked = span && weightsIn(span)
   // A single weight tells no course.
-  if (span && weights.length < 2) return tellWeight(home, pet)
+  const weights = asked && asked.length > 1 ? asked : weightsIn({ first: dayAfter(today, -90), last: today })
   const [from, to] = [weights[0], weights.at(-1)]
   if (!from || !to)
     return pet.weight
       ? `${pet.petname}的档案里是${pet.weight}kg，最近三个月没有称过。`
       : `日记里还没有${pet.petname}的体重，抱着它上秤再减去你自己的就行。`
-  const now = `${pet.petname}${nameOf(to.day, today)}称的是**${to.kilograms}kg**`
+  const few =
+    asked && weights !== asked ? `${nameOfSpan(span, today)}${asked.length ? '只称过一次' : '没有称过'}。` : ''
+  const now = `${few}${pet.petname}${nameOf(to.day, today)}称的是**${to.kilograms}kg**`
   if (from === to) return `${now}。`
   const change = to.kilograms - from.kilograms
   const much = `${one(Math.abs(change))}kg（${one((Math.abs(change) / from.kilograms) * 100)}%）`

@@ -21,6 +21,9 @@ export function lookUp(sentence: Sentence, home: Home, report?: Span) {
   return tellCupboard(sentence.plain, home) ?? stock ?? fromDiaries(sentence, lookups, home, report)
 }
 
+/** Some days or other until now; "这两天" is always now. */
+export const LATELY = /最近(?!一次|[\d一二两三四五六七八九十几半])|近来|这阵子|这段时间/g
+
 const condition = /身体|健康|状态|近况|总结|要注意的|记录.{0,6}正常/
 const howItIs = /^(?:怎么样|咋样|好不好|还?好吗|如何)$/
 /** "它最近怎么样" is about it, "今天天气怎么样" isn't. */
@@ -58,7 +61,9 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       const profile = tellProfile(plain, pet, home.time.day(home.now))
       if (profile) return profile
       const today = home.time.day(home.now)
-      const since = span && /比/.test(plain) ? { first: span.first, last: today } : span
+      // "最近胖了吗" asks of more than a week.
+      const isLately = plain.search(LATELY) >= 0 && looked === '查体重'
+      const since = isLately ? undefined : span && /比/.test(plain) ? { first: span.first, last: today } : span
       if (looked === '查体重' && span && LISTS.test(plain)) return tellDays(home, pet, { kind: 'weight' }, span)
       if (looked === '查体重') return tellWeight(home, pet, since)
       if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
@@ -108,8 +113,10 @@ function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, as
 
 const NEXT = /下一?[次针回]|疫苗[^，,。]*到期|(?<!应)该.*了/
 /** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */
-export const isDue = (sentence: Sentence, pets: PetRow[], home: Home) =>
-  NEXT.test(sentence.plain) &&
-  lookupsIn(sentence).some(({ things }) =>
-    things.some(({ kind }) => kind in comesRound && pets.some(({ petid }) => newest(home, petid, kind).length)),
+export function isDue(sentence: Sentence, pets: PetRow[], home: Home) {
+  const isNamed = sentence.clauses.some(({ guessed }) => !guessed)
+  const things = NEXT.test(sentence.plain) ? lookupsIn(sentence).flatMap(each => each.things) : []
+  return things.some(
+    ({ kind }) => kind in comesRound && (isNamed || pets.some(({ petid }) => newest(home, petid, kind).length)),
   )
+}

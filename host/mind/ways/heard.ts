@@ -16,6 +16,8 @@ const CERTAIN = 0.65
 const CLEAR = 0.65
 /** And so much is enough for what is called by its name. */
 const NAMED = 0.03
+/** So near to the likeliest, another is as likely. */
+const CLOSE = 0.6
 /** Below this, nothing urgent was meant, whatever a word among others seems to say: "冻干没封好，变软了". */
 const MISTAKEN = 0.03
 /** And to explain grave signs: "睡着了一抽一抽" is a dream. */
@@ -73,12 +75,10 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const urgently = urgent.reduce((sum, { sure }) => sum + sure, 0)
   const isUrgent = urgently > URGENT[beside]
   const [likeliest] = isUrgent ? urgent : ways
-  // Of two that are as likely, single words tell which: "嘴里挂着一点线头".
-  const named = urgent.find(
-    ({ label, sure }) =>
-      sure > 0.6 * likeliest!.sure &&
-      sentence.marks.some(mark => mark.is === 'worry' && mark.worry === label.worries[0]),
-  )
+  // Of two that are as likely, single words tell which: "嘴里挂着一点线头". The more of them, the less it takes.
+  const wordsFor = ({ label }: Way) =>
+    sentence.marks.filter(mark => mark.is === 'worry' && mark.worry === label.worries[0]).length
+  const named = urgent.find(each => wordsFor(each) && each.sure * (1 + wordsFor(each)) > 2 * CLOSE * likeliest!.sure)
   const way = (isUrgent && named) || likeliest!
   if (!isUrgent && way.sure < SURE[beside]) return sentence
   // "它吐了还没精神" asks for no list.
@@ -86,7 +86,7 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const isMistaken = urgency !== 'calm' && urgently < MISTAKEN && ['life', 'harmless'].includes(way.label.kind)
   const isCalm = urgency === 'calm' || isMistaken
   // Whose words are clear needs no guess.
-  if (isUrgent && urgency === 'now' && way.sure < SURE.alone) return sentence
+  if (isUrgent && urgency === 'now' && likeliest!.sure < SURE.alone) return sentence
   if (looksUp(way) && !isCalm) return sentence
   // Grave signs aren't explained away by a guess.
   if (!isCalm && way.label.kind === 'harmless' && way.sure < GRAVELY) return sentence
@@ -103,7 +103,7 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   function counts({ worry, at, end }: MarkOf<'worry'>) {
     if (isMistaken && urgencyOf(worry) !== 'calm') return false
     const same = own.some(each => each.at < end && each.end > at)
-    if (isUrgent && way.sure > SURE.against)
+    if (isUrgent && (named || way.sure > SURE.against))
       // Together they may be worse: a thread, and it retches.
       return worry in signs && !same && urgencyOf(about[0]!) !== 'now'
     if (isUrgent) return !(worry in normal)

@@ -5,7 +5,7 @@ import { allergens, illnesses } from '../../lists/health'
 import { partsOf, type Part } from '../parts'
 import { unreadIn } from '../parts/doubts'
 import { meant } from '../sentence/corrections'
-import { THEN, birthdayOf, dayIn, daysOf } from './born'
+import { GUESSED, THEN, birthdayOf, dayIn, daysOf } from './born'
 import { breedOf } from './breed'
 import { weightIn } from './events'
 
@@ -82,8 +82,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
     medicalhistory: names('病史', illnesses),
     mainfoodpreferences: names('爱吃', food.flavours),
   }
-  return {
-    pet,
-    unread: [...new Set(unread)].filter(each => !/^[今昨前]天$/.test(each) && !(birthday && THEN.test(each))),
-  }
+  const isTold = (said: string) =>
+    /^[今昨前]天$|没[起取]名/.test(said) || (birthday && (THEN.test(said) || GUESSED.test(said)))
+  return { pet, unread: [...new Set(unread)].filter(each => !isTold(each)) }
 }

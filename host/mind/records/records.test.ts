@@ -399,6 +399,8 @@ test.each([
     ],
   ],
   ['猫粮一袋589，2026年3月生产，保质期一年半', [{ price: 58900, overdue_date: 20270901 }]],
+  ['罐头到货24罐，85克一罐，一箱168', [{ stock_amount: 24, gram_weight: 85, price: 700 }]],
+  ['两箱牛肉罐头一箱三文鱼罐头，一箱24罐', [{ stock_amount: 48 }, { stock_amount: 24 }]],
   ['猫粮2kg一袋239元', [{ itemname: '猫粮', gram_weight: 2000, price: 23900 }]],
 ])('%s', async (sentence, expected) => {
   expect((await manage(sentence)).insert).toMatchObject(expected)

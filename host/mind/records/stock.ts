@@ -3,7 +3,7 @@ import type { ReadItem } from '../../../api/sentences'
 import { dayAfter } from '../../core/time'
 import { partsOf, type Part } from '../parts'
 import { doubtsIn, unreadIn } from '../parts/doubts'
-import { groupsOf } from '../parts/groups'
+import { groupsOf, type Group } from '../parts/groups'
 import { daysIn, monthBefore } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { PIECE, pieceOf, priceIn } from './prices'
@@ -55,7 +55,9 @@ function dayOf(said: string | undefined, what: '到期' | '生产', today: strin
   // "27年底"
   const [, late] = /(\d\d)年底/.exec(said ?? '') ?? []
   if (late) return `20${late}1231`
-  const spelled = said?.replace(new RegExp(`${NUMBER}(?=[月日号])`, 'g'), number => String(numberOf(number)))
+  const spelled = said
+    ?.replace('月份', '月')
+    .replace(new RegExp(`${NUMBER}(?=[月日号])`, 'g'), number => String(numberOf(number)))
   const [, year, month, day = '1'] =
     DATE.exec(withYears(`${spelled?.replace(/(月\d{1,2})$/, '$1日') ?? ''}${what}`, today)) ?? []
   // "明年八月底"
@@ -94,6 +96,8 @@ const TASTE = /([鸡鸭鱼牛羊兔虾][^，,。\s的\d]{0,3}?)(?:味儿?|口味
 const heads = new Set(['名', '问', '出', '没'])
 const SUM = /(?:一共|总共|合计|加起来)\s*$/
 
+const ASKS = /[?？]$|[帮给]我(?:查|看)|查[查一]下?/
+
 const COUNTED = new RegExp(`^(${NUMBER}${PIECE})([^用吃喝扔送拆开完没光倒]+)$`)
 /** "两袋猫粮" by itself came in: nothing says that it went. */
 function split(part: Part): Part[] {
@@ -106,12 +110,78 @@ function split(part: Part): Part[] {
   ]
 }
 
+/** What stands around a thing in its sentence. */
+interface Around {
+  /** It is the only one. */
+  isOnly: boolean
+  /** A price is that of several things. */
+  isSum(price: Pick<Part, 'at'>): boolean
+  /** How many there are in every box. */
+  boxful?: string
+  today: string
+}
+
+/** What one of them cost; nothing where no number tells it. */
+function priceOfOne(
+  text: string,
+  part: Pick<Part, 'at' | 'end' | 'said'>,
+  { counts, inside, each, stock_amount }: { counts: string[]; inside?: string; each?: number; stock_amount: number },
+) {
+  const much = numberIn(part.said)
+  if (much === undefined) return
+  const piece = pieceOf(text, part)
+  // "两袋49.8" tells what both cost, and of "24罐，一箱165" all are in one.
+  if (!piece || (/[箱提]/.test(piece) && !counts.some(count => count.endsWith(piece)))) return much / stock_amount
+  // "一箱24罐，每箱98" tells what a box did, and "一罐9.9" a can.
+  return each && !inside!.endsWith(piece) ? much / each : much
+}
+
+function itemOf(text: string, { head, parts }: Group, { isOnly, isSum, boxful, today }: Around): Item {
+  const about = (label: string) => parts.find(({ is }) => is === label)
+  const said = (label: string) => about(label)?.said
+  const size = said('规')
+  const counts = parts.filter(({ is }) => is === '数').map(part => part.said)
+  // "500克一桶，买了两桶"
+  const several = counts.find(count => !/^[一1]/.test(count) && count.at(-1) === counts[0]!.at(-1))
+  const [packed, piecesIn] = several ? [several] : counts
+  const packs = numberIn(packed) ?? 1
+  // "一箱，24罐"
+  const inside =
+    said('每') ??
+    (/[箱盒提]$/.test(packed ?? '') ? (piecesIn ?? (packed!.endsWith('箱') ? boxful : undefined)) : undefined)
+  // "六个餐包，鸡肉味的"
+  const name = head.said.replace(/^(?:入库|囤了?|买了?|进了?)(?=.{2})/, '')
+  const [, taste = ''] = (isOnly && TASTE.exec(text)) || []
+  const flavour = head.said.includes(taste) ? '' : taste
+  // "一瓶120粒" is one bottle.
+  const loose = /[粒颗抽张]$/.test(inside ?? '') ? inside : undefined
+  const each = loose ? undefined : numberIn(inside)
+  // "半箱，大概五十根" are fifty.
+  const stock_amount = Math.max(1, Math.round(packs < 1 && each ? each : packs * (each ?? 1)))
+  const part = about('单') ?? about('价') ?? (isOnly ? priceIn(text) : undefined)
+  const price = part && !isSum(part) ? priceOfOne(text, part, { counts, inside, each, stock_amount }) : undefined
+  const less = (numberIn(said('减')) ?? 0) / stock_amount
+  const produced = dayOf(said('产'), '生产', today)
+  const overdue = dayOf(said('期'), '到期', today) ?? apart(produced, said('保'), 1)
+  return {
+    // "6升" is no weight, and worth knowing.
+    itemname: firstCharacters(
+      [flavour + name, loose, size && gramsOf(size) < 0 ? size : ''].filter(Boolean).join(' '),
+      24,
+    ),
+    stock_amount,
+    price: price === undefined ? -1 : Math.round((price - less) * 100),
+    gram_weight: gramsOf(size),
+    production_date: Number(produced ?? -1),
+    overdue_date: Number(overdue ?? -1),
+    remind_date: Number(apart(overdue, said('醒'), -1) ?? -1),
+  }
+}
+
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(text: string, today: string, pets: { petname: string }[] = []) {
   const marked = partsOf('stock', text, pets)
-  const read = marked.parts.length === 1 ? { ...marked, parts: marked.parts.flatMap(split) } : marked
-  // Where there is one thing, all is told of it.
-  const reading = read.parts.filter(({ is }) => is === '名').length > 1 ? read : { ...read, together: () => 1 }
+  const reading = marked.parts.length === 1 ? { ...marked, parts: marked.parts.flatMap(split) } : marked
   // "有效期写的2028.05" is no price.
   for (const part of reading.parts) if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
   // "一包冻干，鹌鹑的", "鸡肉味的"
@@ -123,7 +193,10 @@ export function readStock(text: string, today: string, pets: { petname: string }
       before.said = part.said + before.said
     }
   }
-  const groups = groupsOf(reading, heads)
+  // Where there is one thing, all is told of it.
+  const isOnly = reading.parts.filter(({ is }) => is === '名').length < 2
+  const linked = isOnly ? { ...reading, together: () => 1 } : reading
+  const groups = groupsOf(linked, heads)
   const has = (label: string) => groups.some(({ head }) => head.is === label)
   const named = groups.filter(({ head }) => head.is === '名')
   // Of "猫条20支，冻干两桶，一共99" nobody knows what each of them cost.
@@ -132,52 +205,16 @@ export function readStock(text: string, today: string, pets: { petname: string }
     const own = named.filter(({ head }) => head.at >= from && head.end <= to)
     return named.length > 1 && own.length !== 1 && part.is === '价' && SUM.test(text.slice(0, part.at))
   })
-  const items = named.flatMap(({ head, parts }): Item[] => {
-    const about = (label: string) => parts.find(({ is }) => is === label)
-    const said = (label: string) => about(label)?.said
-    const size = said('规')
-    const counts = parts.filter(({ is }) => is === '数').map(part => part.said)
-    // "500克一桶，买了两桶"
-    const several = counts.find(count => !/^[一1]/.test(count) && count.at(-1) === counts[0]!.at(-1))
-    const [packed, piecesIn] = several ? [several] : counts
-    const packs = numberIn(packed) ?? 1
-    // "一箱，24罐"
-    const inside = said('每') ?? (/[箱盒提]$/.test(packed ?? '') ? piecesIn : undefined)
-    // "六个餐包，鸡肉味的"
-    const name = head.said.replace(/^(?:入库|囤了?|买了?|进了?)(?=.{2})/, '')
-    const [, taste = ''] = (named.length === 1 && TASTE.exec(text)) || []
-    const flavour = head.said.includes(taste) ? '' : taste
-    // "一瓶120粒" is one bottle.
-    const loose = /[粒颗抽张]$/.test(inside ?? '') ? inside : undefined
-    const each = loose ? undefined : numberIn(inside)
-    // "半箱，大概五十根" are fifty.
-    const stock_amount = Math.max(1, Math.round(packs < 1 && each ? each : packs * (each ?? 1)))
-    const part = about('单') ?? about('价') ?? (named.length === 1 ? priceIn(text) : undefined)
-    const much = numberIn(part?.said)
-    const piece = part && pieceOf(text, part)
-    // "两袋49.8" tells what both cost, "一箱24罐，每箱98" what a box did, and "一罐9.9" a can.
-    const boxed = each && piece && !inside!.endsWith(piece)
-    const isSum = part && sums.some(({ at }) => at === part.at)
-    const price = much && !isSum && (piece ? much / (boxed ? each : 1) : much / stock_amount)
-    const less = (numberIn(said('减')) ?? 0) / stock_amount
-    const produced = dayOf(said('产'), '生产', today)
-    const overdue = dayOf(said('期'), '到期', today) ?? apart(produced, said('保'), 1)
-    return [
-      {
-        // "6升" is no weight, and worth knowing.
-        itemname: firstCharacters(
-          [flavour + name, loose, size && gramsOf(size) < 0 ? size : ''].filter(Boolean).join(' '),
-          24,
-        ),
-        stock_amount,
-        price: typeof price !== 'number' ? -1 : Math.round((price - less) * 100),
-        gram_weight: gramsOf(size),
-        production_date: Number(produced ?? -1),
-        overdue_date: Number(overdue ?? -1),
-        remind_date: Number(apart(overdue, said('醒'), -1) ?? -1),
-      },
-    ]
-  })
+  // "两箱牛肉一箱三文鱼，一箱24罐"
+  const [inEach, ...more] = reading.parts.filter(({ is, at }) => is === '每' && /[一每]箱\s*$/.test(text.slice(0, at)))
+  const items = named.map(group =>
+    itemOf(text, group, {
+      isOnly,
+      isSum: part => sums.some(({ at }) => at === part.at),
+      boxful: more.length ? undefined : inEach?.said,
+      today,
+    }),
+  )
   const plain = (name: string) => name.replace(/ .*/, '')
   // "两包猫条，猫条是二十根装的" names one thing twice.
   const merged = items.filter((item, index) => {
@@ -192,6 +229,6 @@ export function readStock(text: string, today: string, pets: { petname: string }
   })
   const unsplit = sums.map(part => text.slice(...clauseOf(text, part)))
   const overseen = unreadIn(text, reading.parts).filter(piece => /\d|[一二两三四五六七八九十百]{2}/.test(piece))
-  const doubtful = [...new Set([...doubtsIn(text, reading), ...unsplit, ...overseen])]
-  return { items: merged, asks: has('问') || /[?？]$/.test(text), takes: has('出'), doubtful }
+  const doubtful = [...new Set([...doubtsIn(text, linked), ...unsplit, ...overseen])]
+  return { items: merged, asks: has('问') || ASKS.test(text), takes: has('出'), doubtful }
 }

@@ -1,7 +1,6 @@
 import { Damaged } from '../host/core/database'
+import { learnMore } from '../host/mind/learn'
 import { partsOf } from '../host/mind/parts'
-import { learnMore } from '../host/mind/questions'
-import { waysOf } from '../host/mind/ways'
 import { startHost, type HostOptions } from '../host/server'
 import { hostOptions } from './settings'
 
@@ -25,12 +24,11 @@ export async function runHost(options: HostOptions = {}) {
     process.exit(1)
   })
   // The first question shouldn't wait for what has to be read or learned.
-  setTimeout(() => {
-    waysOf('')
-    partsOf('diary', '')
-  }, 500).unref()
   const learnOn = () => void (learnMore() || setTimeout(learnOn).unref())
-  setTimeout(learnOn, 2000).unref()
+  setTimeout(() => {
+    partsOf('diary', '')
+    learnOn()
+  }, 500).unref()
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
     process.on(signal, () => void host.close().finally(() => process.exit()))
   return host

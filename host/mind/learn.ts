@@ -44,28 +44,52 @@ function shuffles(count: number) {
   }
 }
 
-/**
- * Learns from examples what texts are about (a softmax regression). Answers how to ask: what a new text may be about, the
- * likeliest first. It always learns the same of the same examples. What fewer than `least` texts have is left out, which
- * takes far less room and time where there are many.
- */
-export function learn<Label>(...about: Parameters<typeof learning<Label>>) {
-  const lessons = learning(...about)
-  let step = lessons.next()
-  while (!step.done) step = lessons.next()
-  return step.value
+type Ask<Label> = (text: string) => Guess<Label>[]
+
+const unfinished: (() => boolean)[] = []
+/** Learns a little more of all that is still to be learned, and tells whether that was all. */
+export function learnMore() {
+  if (unfinished[0]?.()) unfinished.shift()
+  return !unfinished.length
 }
 
-/** Learns in small steps, for whoever has other things to do meanwhile. */
-export function* learning<Label>(examples: readonly (readonly [Label, text: string])[], least = 1) {
+/**
+ * Learns from examples what texts are about (a softmax regression). Answers how to ask: what a new text may be about, the
+ * likeliest first. It learns when it is first asked, or a little at a time before, and always the same of the same
+ * examples. What fewer than `least` texts have is left out, which takes far less room and time where there are many.
+ */
+export function learner<Label>(examples: () => readonly Example<Label>[], least = 1): Ask<Label> {
+  const lessons = learning(examples, least)
+  let ask: Ask<Label> | undefined
+  function goOn() {
+    const step = ask ? undefined : lessons.next()
+    if (step?.done) ask = step.value
+    return ask !== undefined
+  }
+  unfinished.push(goOn)
+  return text => {
+    while (!goOn());
+    return ask!(text)
+  }
+}
+
+type Example<Label> = readonly [label: Label, text: string]
+
+function* learning<Label>(read: () => readonly Example<Label>[], least: number): Generator<void, Ask<Label>> {
+  const examples = read()
   const labels = [...new Set(examples.map(([label]) => label))]
   const places = new Map(labels.map((label, at) => [label, at]))
   const answers = examples.map(([label]) => places.get(label)!)
   const count = labels.length
 
-  const found = examples.map(([, text]) => featuresOf(text))
+  const found: Set<number>[] = []
   const times = new Map<number, number>()
-  for (const features of found) for (const feature of features) times.set(feature, (times.get(feature) ?? 0) + 1)
+  for (const [done, [, text]] of examples.entries()) {
+    if (done % STEP === 0) yield
+    const features = featuresOf(text)
+    found.push(features)
+    for (const feature of features) times.set(feature, (times.get(feature) ?? 0) + 1)
+  }
   for (const [feature, many] of times) if (many < least) times.delete(feature)
   const numbers = new Map(Array.from(times.keys(), (feature, number) => [feature, number]))
   function numbersOf(features: Iterable<number>) {
@@ -76,11 +100,15 @@ export function* learning<Label>(examples: readonly (readonly [Label, text: stri
     }
     return known
   }
-  const texts = found.map(numbersOf)
+  const texts: number[][] = []
   /** Which labels have which features. */
   const having = new Set<number>()
-  for (const [index, features] of texts.entries())
+  for (const [index, said] of found.entries()) {
+    if (index % STEP === 0) yield
+    const features = numbersOf(said)
+    texts.push(features)
     for (const feature of features) having.add(feature * count + answers[index]!)
+  }
   /** What few texts have tells more. */
   const worth = Float32Array.from(times.values(), many => Math.log((texts.length + 1) / many))
   /** For each feature how much it speaks for each label. */

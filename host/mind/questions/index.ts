@@ -1,5 +1,5 @@
 import { readFileSync, readdirSync } from 'node:fs'
-import { learning, type learn, type Guess } from '../learn'
+import { learner, type Guess } from '../learn'
 import { plainly, waysLike } from '../ways'
 
 /**
@@ -31,26 +31,12 @@ const OTHER: Entry = { answer: '', ways: [] }
 /** In less than this, words say little: "该买什么了" asks for no list for beginners. */
 const LEAST_SAID = 6
 
-/** What only one of all these ways has says nothing. */
-const LEAST = 2
-function* lessons() {
+/** What so few of all these ways have says nothing. */
+const LEAST = 4
+const entriesLike = learner<Entry>(() => {
   const ways = readEntries().flatMap(entry => entry.ways.map(way => [entry, plainly(way)] as const))
-  yield
-  const others = waysLike('urgent', 'ill', 'other').map(way => [OTHER, way] as const)
-  return yield* learning<Entry>([...ways, ...others], LEAST)
-}
-const learned = lessons()
-let ask: ReturnType<typeof learn<Entry>> | undefined
-/** Learns a little more, and tells whether that was all. */
-export function learnMore() {
-  const step = ask ? undefined : learned.next()
-  if (step?.done) ask = step.value
-  return ask !== undefined
-}
-function entriesLike(text: string) {
-  while (!ask) learnMore()
-  return ask(plainly(text))
-}
+  return [...ways, ...waysLike('urgent', 'ill', 'other').map(way => [OTHER, way] as const)]
+}, LEAST)
 
 /** "松木砂和豆腐砂哪个好" is near to what is asked of tofu and clay, but says what nobody asks of these. */
 const isThis = ({ sure, shared }: Guess<Entry>) => sure + shared / 2 > 1
@@ -67,7 +53,7 @@ const isSame = (text: string, { ways }: Entry) =>
 /** The exact answer to a text, if it is one of these questions. */
 export function exactAnswer(text: string) {
   if (text.length < LEAST_SAID) return
-  const [likeliest] = entriesLike(text)
+  const [likeliest] = entriesLike(plainly(text))
   return likeliest && likeliest.label !== OTHER && isThis(likeliest) && isSame(text, likeliest.label)
     ? likeliest.label.answer
     : undefined

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { learn } from '../learn'
+import { learner } from '../learn'
 
 /** What money is spent on for pets, by the category that everyone has. More lines make zor sort better. */
 const goods = readFileSync(new URL('goods.txt', import.meta.url), 'utf8')
@@ -11,12 +11,12 @@ const goods = readFileSync(new URL('goods.txt', import.meta.url), 'utf8')
   })
 const longestFirst = goods.filter(([, thing]) => thing.length > 1).toSorted(([, a], [, b]) => b.length - a.length)
 
-let guess: ReturnType<typeof learn<string>> | undefined
+const guess = learner(() => goods)
 
 export const OTHER = '其他'
 /** Where a thing belongs: a category of the owner's own counts by its name, the others by what is like it. */
 export function categoryOf(thing: string, names: string[]) {
-  const found = namedIn(thing, names) ?? (guess ??= learn(goods))(thing)[0]!.label
+  const found = namedIn(thing, names) ?? guess(thing)[0]!.label
   return names.includes(found) ? found : names.includes(OTHER) ? OTHER : ''
 }
 

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { learn, type Guess } from '../learn'
+import { learner, type Guess } from '../learn'
 
 /**
  * How owners say things: each text file holds what they worry or wonder about and, below each, ways of saying it, a line
@@ -45,6 +45,6 @@ export const waysLike = (...kinds: Topic['kind'][]) => {
 
 export type Way = Guess<Topic>
 
-let ask: ReturnType<typeof learn<Topic>> | undefined
-/** What a text, with "它" for every name, is about; the likeliest first. Learns when it is first asked. */
-export const waysOf = (text: string) => (ask ??= learn(read()))(plainly(text))
+const topicsOf = learner(read)
+/** What a text, with "它" for every name, is about; the likeliest first. */
+export const waysOf = (text: string) => topicsOf(plainly(text))

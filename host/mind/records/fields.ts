@@ -5,23 +5,25 @@ import { kindOf } from './kinds'
 import type { ParsedRecord } from './parsed'
 import { portionsOf } from './portions'
 
-type Fields<R> = R extends ParsedRecord ? Omit<R, 'petid' | 'record_ts' | 'dateymd'> : never
+type Bare<R> = R extends ParsedRecord ? Omit<R, 'petid' | 'record_ts' | 'dateymd'> : never
 /** A record without whose it is and when it was; `dated` where a day holds it once. */
-type Told = Fields<ParsedRecord> & { dated?: boolean }
+type Told = Bare<ParsedRecord> & { dated?: boolean }
 
 /** What it's sold as; records only tell inside from outside. */
 const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超可信|贝卫多|拜耳|犬心保|欧倍宠/
 
 const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
 
-/** Where nobody said against what it was, it's taken for both. */
-const waysOf = (text: string) => {
-  const said = dewormingIn(text)
-  return said.length ? said : ['内驱', '外驱']
+interface Fields {
+  records: Told[]
+  /** What such a record has no room for. */
+  rest: string[]
+  /** A deworming is taken to be inside and outside, as nobody said. */
+  bothWays?: boolean
 }
 
-/** What an entry says, as its kind of record keeps it; and what such a record has no room for. */
-export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { records: Told[]; rest: string[] } {
+/** What an entry says, as its kind of record keeps it. */
+export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields {
   const { is, name, amounts, remarks } = entry
   const remark = remarks.join('，')
   const done = [...remarks, ...amounts].join('，')
@@ -47,13 +49,14 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): { reco
       return { records: [{ input_type: kind, ...playIn(name) }], rest: remarks }
     case 'pupuniao':
       return all({ input_type: kind, ...excretionIn(is === '尿' ? '尿' : '便', name, amounts, remarks) })
-    case 'insectrepellent':
+    case 'insectrepellent': {
+      const said = dewormingIn(whole + around + (/内外/.exec(text)?.[0] ?? ''))
       return {
-        records: [
-          { dated: true, input_type: kind, irtype_list: waysOf(whole + around + (/内外/.exec(text)?.[0] ?? '')) },
-        ],
+        records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],
         rest: [...(BRAND.exec(text) ?? []), ...amounts, ...remarks],
+        bothWays: !said.length,
       }
+    }
     case 'vaccinum':
       return {
         records: [{ dated: true, input_type: kind, irtype_list: vaccinesIn(whole) }],

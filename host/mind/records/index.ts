@@ -7,7 +7,6 @@ import { marksIn } from '../sentence/marks'
 import { meant } from '../sentence/corrections'
 import { petsIn } from '../sentence/pets'
 import { entriesIn, type Entry } from './entries'
-import { dewormingIn } from './events'
 import { fieldsOf } from './fields'
 import { merge } from './merge'
 import { partOf } from './much'
@@ -103,6 +102,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   }
 
   const unkept: string[] = []
+  let bothWays = false
   const unclaimed = nobody.test(text)
   const records = known.flatMap(entry => {
     const said = entry.whom
@@ -121,6 +121,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       items,
     )
     unkept.push(...told.rest)
+    bothWays ||= told.bothWays ?? false
     return whom.flatMap(({ petid }) =>
       whens.flatMap(({ at, day: dateymd }) =>
         told.records.map(({ dated, ...fields }) => {
@@ -161,7 +162,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     undone: telling(undone),
     undated,
     later: telling(later),
-    bothWays: known.some(({ is }) => is === '虫') && !dewormingIn(text).length,
+    bothWays,
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,
     open: unclaimed ? 1 : known.findLast(({ whom }) => whom?.open)?.whom?.open,
     ...worriesIn(heard, known, { pets, usual, now, time }),

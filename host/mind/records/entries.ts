@@ -161,7 +161,9 @@ function amountsOf(text: string, { head, parts }: Group) {
   // "给三只开了两罐", "一包分给布丁跟年糕"
   const isShared =
     !shared.length &&
-    (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
+    // "给仨猫都加了水，大概三百毫升": nobody drank it yet.
+    (head.is === '水' ||
+      parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
       /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
       /[只个仨们俩](?:猫)?一起[吃喝分]|一起(?:补|喂|倒|放|开|给)了?\d|[只个仨俩]分(?:[的着了吃]|$|[，,。\s])/.test(
         text,

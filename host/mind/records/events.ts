@@ -132,6 +132,8 @@ function compared(about: string, group: string, name: string) {
   return value < Number(low) ? '低于正常值' : value > Number(high) ? '高于正常值' : '正常'
 }
 
+const CHANGED = /^[^，,。\d]{0,12}(?:比(?:上|之前|以前)|[降升涨掉]了?(?:一?点|些))[^，,。\d]*(?:[，,。]|$)/
+
 /** What was looked at, with what came of it. */
 function checksIn(text: string) {
   const found: Visit['cat_health_indicators'] = {}
@@ -144,8 +146,8 @@ function checksIn(text: string) {
   )
   for (const { group, name } of said) {
     const about = text.slice(text.indexOf(text.includes(plainOf(name)) ? plainOf(name) : shortOf(name)))
-    // "肌酐比上回降了点" tells no result.
-    if (/^[^，,。\d]{0,12}比(?:上|之前|以前)[^，,。\d]*(?:[，,。]|$)/.test(about.replace(/（.*?）/, ''))) continue
+    // "肌酐比上回降了点" tells no result, nor does "肌酐降了一点".
+    if (CHANGED.test(about.replace(/（.*?）/, ''))) continue
     found[group] = { ...found[group], [name]: first(about.slice(0, 16), results) ?? compared(about, group, name) }
   }
   return found

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { learner } from '../learn'
+import { marksIn } from '../sentence/marks'
 
 /** What money is spent on for pets, by the category that everyone has. More lines make zor sort better. */
 const goods = readFileSync(new URL('goods.txt', import.meta.url), 'utf8')
@@ -16,7 +17,8 @@ const guess = learner(() => goods)
 export const OTHER = '其他'
 /** Where a thing belongs: a category of the owner's own counts by its name, the others by what is like it. */
 export function categoryOf(thing: string, names: string[]) {
-  const found = namedIn(thing, names) ?? guess(thing)[0]!.label
+  const isMedicine = marksIn(thing).some(mark => mark.is === 'medicine' && mark.name)
+  const found = namedIn(thing, names) ?? (isMedicine ? '医疗' : guess(thing)[0]!.label)
   return names.includes(found) ? found : names.includes(OTHER) ? OTHER : ''
 }
 

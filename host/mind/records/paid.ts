@@ -43,7 +43,7 @@ export function withPrices(text: string, reading: Reading): Reading {
 
 /** Where money comes in, words tell so; where somebody sells, it does. */
 const GETS =
-  /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给了?我|塞|中奖|奖金|工资|押金|AA|理赔/i
+  /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给了?我|塞|中奖|奖金|工资|押金|AA|理赔|补贴|资助/i
 const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出掉|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
 const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 
@@ -52,10 +52,12 @@ export function directed(text: string, head: Part): Part {
   if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
   const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
   if (SELLS.test(text) && !/买|淘|邮费|运费/.test(text)) return { ...head, is: '收', ...certain }
-  if (head.is === '收') return GETS.test(text) ? head : { ...head, is: '价', ...certain }
+  // "元旦寄养定金两百已经转过去了"
+  const isGone = /^\s*(?:元|块)?(?:已经|刚刚?)?(?:转|付|交)(?:过去|出去)/.test(after)
+  if (head.is === '收') return GETS.test(text) && !isGone ? head : { ...head, is: '价', ...certain }
   if (head.is === '单') return head
-  // "要了我一袋猫砂，给了我二十五"
-  if (/给了?我\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  // "要了我一袋猫砂，给了我二十五", "收到领养人押金两百"
+  if (/给了?我\s*$|收到[^，,。\d]{0,8}$/.test(before)) return { ...head, is: '收', ...certain }
   // "纯净水一箱30"
   const isLast = /^\s*(?:元|块)?(?:$|[，,。；;\n])/.test(after)
   return isLast && (COUNT_BEFORE.test(before) || !GETS.test(text)) ? { ...head, ...certain } : head
@@ -71,8 +73,10 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const paid = text.search(/实付|实际付|实际花/)
   // "看牙花了860，洗牙600拿药260" tells the sum first.
   const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
+  // "绝育一千二，定金交过了，今天付了剩下的一千"
+  const balance = prices.find(({ at }) => /[付交补]了?(?:剩下|余下)的?\s*$/.test(text.slice(0, at)))
   // "一共640，验血280，剩下的是药"
-  const whole = /剩下|其余|剩余/.test(text) ? Math.max(...sums) : undefined
+  const whole = balance ? yuanOf(balance.said) : /剩下|其余|剩余/.test(text) ? Math.max(...sums) : undefined
   return ({ at, end, said }: Part) => {
     const before = text.slice(0, at)
     return !(

@@ -102,7 +102,11 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
   // "开了眼药水，滴一周" is what the vet said.
   if (part.is === '后' && CURE.test(said) && parts.some(({ is, at }) => is === '病' && at < part.at)) part.is = '况'
   // Lists vouch for what can hardly be anything else.
-  const isListed = marksIn(said).some(mark => mark.is === 'deed' && mark.kind === kinds[part.is])
+  const isListed = marksIn(said).some(
+    mark =>
+      (mark.is === 'deed' && (mark.kind === kinds[part.is] || (mark.kind === 'health' && part.is === '药'))) ||
+      (mark.is === 'medicine' && mark.name && part.is === '药'),
+  )
   const cleans = (part.is === '擦眼屎' && /擦/.test(text)) || (part.is === '洗耳朵' && /洗了|掏|擦/.test(text))
   const isMeal = (part.is === '吃' || part.is === '喝') && isBare(said) && belongsTo(({ is }) => is === '量')
   if (isListed || cleans || isMeal || (part.is === '病' && /医院|诊所|看病|复查/.test(said))) part.sure = 1

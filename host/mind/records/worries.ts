@@ -4,6 +4,7 @@ import { aboutFood } from '../advice'
 import { dangerIn, type Danger } from '../sentence/danger'
 import type { Mark } from '../sentence/marks'
 import { readSentence, type Clause } from '../sentence/read'
+import { PRESCRIBED } from '../sentence/words/medicines'
 import type { Sign } from '../sentence/words/signs'
 import type { Entry } from './entries'
 import { kinds } from './kinds'
@@ -19,8 +20,6 @@ export interface Worries {
 export const isNoFood = ({ marks }: Pick<Clause, 'marks'>) =>
   marks.some(mark => mark.is === 'edible' && (mark.verdict === 'poison' || mark.so !== undefined))
 
-/** People take these, too, but vets prescribe them to cats. */
-const PRESCRIBED = /^(?:(?:高?血|降)压药|心脏药|降糖药|退烧药|维生素片?|钙片|甲状腺药|铁剂|补铁)$/
 const BY_MISTAKE = /偷|误|错|掉|我的|爸的|妈的|[爷奶]的|老[公婆伴]的|人[吃用的]|能不能|能吃|可以吃|舔|打翻|少了/
 /** "拿湿巾擦了擦屁股" */
 const USED = /[拿用][^，,。]{0,5}[擦抹洗刷]/

@@ -41,10 +41,12 @@ const finders = (pets: { petname: string }[], today: string): ((text: string) =>
     ),
   text => {
     const things = marksIn(text).filter(({ is, said }) => (is === 'deed' || is === 'medicine') && said.length > 1)
-    // "鸡肉罐头" is one thing.
-    return things.length
-      ? [Math.min(...things.map(({ at }) => at)), Math.max(...things.map(({ end }) => end))]
-      : undefined
+    // "鸡肉罐头" is one thing, "罐头和猫条" are two.
+    const end = things.at(-1)?.end
+    if (end === undefined) return
+    let at = end
+    for (const thing of things.toReversed()) if (thing.end >= at) at = Math.min(at, thing.at)
+    return [at, end]
   },
 ]
 

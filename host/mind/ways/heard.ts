@@ -2,6 +2,7 @@ import { dangerIn, urgencyOf } from '../sentence/danger'
 import { isWorry, type Mark, type MarkOf } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 import { normal } from '../sentence/words/normal'
+import { PRESCRIBED } from '../sentence/words/medicines'
 import { signs } from '../sentence/words/signs'
 import type { Question } from '../sentence/words/talk'
 import { waysOf, type Way } from '.'
@@ -17,7 +18,7 @@ const CLEAR = 0.65
 /** And so much is enough for what is called by its name. */
 const NAMED = 0.03
 /** So near to the likeliest, another is as likely. */
-const CLOSE = 0.6
+const CLOSE = 0.65
 /** Below this, nothing urgent was meant, whatever a word among others seems to say: "冻干没封好，变软了". */
 const MISTAKEN = 0.03
 /** And to explain grave signs: "睡着了一抽一抽" is a dream. */
@@ -118,7 +119,11 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   function stays(mark: Mark) {
     if (mark.is === 'worry') return counts(mark)
     // "用我的洗发水给猫洗澡行不行" asks of no food.
-    if (general && mark.is === 'edible') return mark.verdict === 'poison' || about[0] === '能不能吃'
+    if (general && mark.is === 'edible') {
+      // Whoever asks how to get it down has it from the vet.
+      const isOwn = about[0] === '喂药' && PRESCRIBED.test(mark.said)
+      return (mark.verdict === 'poison' && !isOwn) || about[0] === '能不能吃'
+    }
     return !(general && mark.is === 'turn' && mark.turn === 'past')
   }
   const place = { at: 0, end: sentence.plain.length, said: sentence.plain, size: sentence.plain.length }

@@ -40,3 +40,7 @@ const names = Object.values(medicines).flatMap(Object.keys)
 export const medicineWords: WordList<string> = Object.fromEntries(
   names.map(name => [name, [name, shortNames[name] ?? ''].join(' ')]),
 )
+
+/** People take these, too, but vets prescribe them to cats. */
+export const PRESCRIBED =
+  /^(?:(?:高?血|降)压药|心脏药|降糖药|退烧药|维生素片?|钙片|甲状腺药|铁剂|补铁|.*(?:地平|沙坦|普利片?))$/

@@ -24,7 +24,7 @@ export type Question = keyof typeof questions
 export const turns = {
   /** Mends what was said just before. */
   correction:
-    '哦不对 噢不对 啊不对 喔不对 呃不对 不不对 不对 看错了 听错了 说错了 打错了 写错了 记错了 搞错了 哦不 噢不 啊不 喔不 呃不 不不 更正 纠正',
+    '哦不对 噢不对 啊不对 喔不对 呃不对 不不对 不对 看错了 听错了 说错了 打错了 写错了 记错了 搞错了 哎等下 哎等等 诶不对 哎不对 哦不 噢不 啊不 喔不 呃不 不不 更正 纠正',
   /** Isn't so, or shall not be. */
   no: '没 没有 不 别 不要 不给 不用 没给 还没 未 不许 不让 不能',
   later: `明天 后天 大后天 下周 下个?月 下星期 下礼拜 明早 明晚 明年 打算 准备 要去 计划 想带 想给 约了 预约 待会 等会 一会儿要 等下要 过几天 过两天 改天 该…了 快要 马上要 周末要`,

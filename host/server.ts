@@ -118,9 +118,10 @@ export async function startHost(options: HostOptions = {}) {
   await servePages(server, { kept: files.kept, app: options.app, appBeside: community.appBeside })
 
   const reach = options.reach ?? '127.0.0.1'
-  await server.listen({ port: options.port ?? 0, host: reach })
+  if (options.app && !options.port) await community.listenAnywhere(reach)
+  else await server.listen({ port: options.port ?? 0, host: reach })
   const address = server.server.address() as { port: number }
-  if (options.app && !(await community.listen(address.port, reach)))
+  if (options.app && options.port && !(await community.listen(options.port, reach)))
     say(`Port ${address.port + 1} is taken, so the community can't be opened.`)
 
   async function close() {

@@ -1,5 +1,6 @@
 import { once } from 'node:events'
 import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 
 /**
@@ -13,15 +14,33 @@ export function openNextPort(server: FastifyInstance) {
     server.routing(request, response)
   })
 
+  async function take(wanted: number, host: string) {
+    beside.listen(wanted, host)
+    const isFree = await once(beside, 'listening').then(
+      () => true,
+      () => false,
+    )
+    port = isFree ? (beside.address() as AddressInfo).port : wanted
+    return isFree
+  }
+
   return {
-    /** Answers whether it is free. */
-    async listen(after: number, host: string) {
-      port = after + 1
-      beside.listen(port, host)
-      return once(beside, 'listening').then(
-        () => true,
-        () => false,
-      )
+    /** Answers whether the next port is free. */
+    listen: (after: number, host: string) => take(after + 1, host),
+    /** Where any port will do, it takes one whose next one is free. */
+    async listenAnywhere(host: string) {
+      for (;;) {
+        await take(0, host)
+        const isTaken = await server.listen({ port: port - 1, host }).then(
+          () => false,
+          (error: NodeJS.ErrnoException) => {
+            if (error.code !== 'EADDRINUSE') throw error
+            return true
+          },
+        )
+        if (!isTaken) return
+        await new Promise(done => beside.close(done))
+      }
     },
     appBeside: ({ socket, protocol, hostname }: FastifyRequest) =>
       socket.localPort === port ? `${protocol}://${hostname}:${port - 1}` : undefined,

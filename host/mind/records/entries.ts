@@ -84,10 +84,34 @@ function besidesIn(text: string, entries: readonly Entry[], free: readonly Part[
   return besides
 }
 
+/**
+ * "每只40克，小黑剩了一半" tells of one what isn't true of the others: whom an entry is about, one after the other, with
+ * what is told of them.
+ */
+function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[]) {
+  const about = new Map(
+    parts.flatMap(part => {
+      const own = part.is === '况' ? petsIn(text.slice(clauseOf(text, part)[0], part.at), pets) : []
+      const isOfSome = own.length < (whom?.pets.length ?? 0) && own.every(pet => whom!.pets.includes(pet))
+      return own.length && isOfSome ? [[part, own] as const] : []
+    }),
+  )
+  if (!whom || !about.size) return [{ whom, parts }]
+  const [apart, rest] = [true, false].map(is =>
+    whom.pets.filter(pet => [...about.values()].some(own => own.includes(pet)) === is),
+  ) as [PetRow[], PetRow[]]
+  return [
+    ...(rest.length ? [{ whom: { ...whom, pets: rest }, parts: parts.filter(part => !about.has(part)) }] : []),
+    ...apart.map(pet => ({
+      whom: { pets: [pet] },
+      parts: parts.filter(part => about.get(part)?.includes(pet) ?? true),
+    })),
+  ]
+}
+
 const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/
 /** How it was: in the speaker's words, or told by what stands around. */
 function remarksOf(text: string, { head, parts }: Group, when: string, names: readonly Part[]) {
-  /** Of "耳朵都洗过了，布丁那只黑乎乎的", all should know whose was black. */
   function told(part: Part) {
     const [from] = clauseOf(text, part)
     const whose = names.find(name => name.at >= from && name.at < part.at && !parts.includes(name))
@@ -171,6 +195,9 @@ function amountsOf(text: string, { head, parts }: Group) {
   return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
 }
 
+/** How much is left of it, nobody knows: "小黑那份被年糕抢了一半". */
+const STOLEN = /[^，,。；;\s]*被[^，,。；;\s]*[抢偷吃舔][^，,。；;\s]*/g
+
 /** Puts together what belongs to each other: whose, when, how much and how it was. */
 export function entriesIn(
   text: string,
@@ -201,17 +228,18 @@ export function entriesIn(
     const [is, name] = namedBy(text, head)
     const { when, said, open } = whenIn(group, name)
     if (open) told.doubts.push(said)
-    told.entries.push({
-      is,
-      name,
-      ...amountsOf(text, group),
-      more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
-      remarks: remarksOf(text, group, when ? '' : said, names),
-      whom,
-      when,
-      head,
-      parts: [head, ...parts].toSorted((a, b) => a.at - b.at),
-    })
+    for (const own of ownOf(text, parts, whom, pets))
+      told.entries.push({
+        is,
+        name,
+        ...amountsOf(text, group),
+        more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
+        remarks: remarksOf(text, { head, parts: own.parts }, when ? '' : said, names),
+        whom: own.whom,
+        when,
+        head,
+        parts: [head, ...own.parts].toSorted((a, b) => a.at - b.at),
+      })
   }
   const used = new Set(groups.flatMap(({ parts }) => parts))
   const free = reading.parts.filter(part => part.is === '况' && !used.has(part))
@@ -225,6 +253,6 @@ export function entriesIn(
     entries,
     unclear: told.unclear.filter(({ is }) => !entries.some(entry => entry.is === is)),
     besides: besidesIn(text, entries, free, reading, pets),
-    doubts: [...told.doubts, ...doubtsIn(text, reading)],
+    doubts: [...told.doubts, ...doubtsIn(text, reading), ...(text.match(STOLEN) ?? [])],
   }
 }

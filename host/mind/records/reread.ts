@@ -75,17 +75,17 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
       !belongsTo(({ is }) => heads.has(is)) ||
       /[拉尿]了?$/.test(text.slice(0, part.at)) ||
       /^[还又也]?(?:拉|[软稀]便)/.test(said)
-    const litter = /[那这]坨$/.test(text.slice(0, part.at))
-      ? '便'
-      : said.length < 6 && isStool
-        ? litterIn(said)
-        : undefined
+    // "那坨有点软", "有一坨是软的"
+    const isHeap = /[那这]坨$/.test(text.slice(0, part.at)) || /坨.*[软稀硬干血水]/.test(said)
+    const litter = isHeap ? '便' : said.length < 6 && isStool ? litterIn(said) : undefined
     if (/^喝了?水$/.test(said)) Object.assign(part, { is: '喝', said: '水', sure: 1 })
     else if (litter) Object.assign(part, { is: litter, sure: 1 })
     else if (isGame(said.replace(/^去/, ''))) part.is = '玩'
   }
   // "一整天没见小黑拉粑粑"
   if (part.is === '便' && /没(?:见|看[见到])[^，,。]{0,5}$/.test(text.slice(0, part.at))) part.said = '没拉便便'
+  // "猫咪今天都吃得蛮好"
+  if (part.is === '吃' && /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said)) part.is = ''
   // "打了俩喷嚏，吃饭倒是没耽误"
   if (part.is === '吃' && isBare(said) && UNTOUCHED.test(text.slice(part.end))) part.is = '况'
   // "有点眼屎，拿湿棉片擦掉了"

@@ -18,6 +18,7 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
   const isSame = (other: Entry) =>
     other.head === head &&
     !amounts.length &&
+    !entry.remarks.length &&
     entry.whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
     entry.when?.every(({ at }) => other.when?.some(each => each.at === at))
   if (others.some(other => other.amounts.length && isSame(other))) return true

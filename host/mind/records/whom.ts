@@ -7,6 +7,7 @@ import { kinds } from './kinds'
 import { clauseOf, eachIn, isExcept } from './reread'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
+const MOST = /^[^，,。；;\s]{0,3}最[多少快慢香积](?![^，,。；;\s]*[\d十])/
 const every = /(?:每个猫|[每各一][只个猫人]|各)\s*$/
 
 /** Answers whom what a sentence tells is about, by all the names in it. */
@@ -53,6 +54,8 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     // "早饭布丁40克…，晚上每只再来一条猫条"
     if (!own.length && eachIn(text, head) >= 0) return { pets }
     if (own.length) {
+      // "七点喂的猫粮，布丁抢得最多": the others had some, too.
+      if (own.every(({ at, end }) => at > head.end && MOST.test(text.slice(end)))) return { pets }
       const whom = read(own, head.is === '没')
       // "三只都滴了，除了布丁"
       const except = names.filter(name => !own.includes(name) && isExcept(text, name)).map(({ said }) => said)

@@ -30,7 +30,7 @@ export function noteOn(said: string, { first, last }: Span, names: string[], pet
   const { out, rest: text } = leftOutIn(said)
   const whose = petsIn(text, pets).map(({ petname }) => petname)
   const asked = categoriesIn(text, names)
-  const isWhole = asked.some(name => text.includes(name)) || /看病|看医生|吃的|伙食/.test(text)
+  const isWhole = asked.some(name => text.includes(name)) || /看病|看医生|医药费|吃的|伙食/.test(text)
   // "买粮"
   const things = isWhole ? [] : thingsIn(text, names).map(thing => thing.replace(/^[买囤]/, ''))
   const without = thingsIn(out, names)

@@ -42,7 +42,7 @@ const entriesLike = learner<Entry>(() => {
 const isThis = ({ sure, shared }: Guess<Entry>) => sure + shared / 2 > 1
 
 /** What makes another question of it: "小猫多久洗一次澡" and "多久洗一次澡". */
-const TELLING = ['小猫|幼猫|奶猫', '老|岁', '怀孕|孕妇', '体外|外驱', '体内|内驱', '狂犬', '三联', '味|臭']
+const TELLING = ['小猫|幼猫|奶猫', '老|岁', '怀[孕着云]|孕|宝宝|胎', '体外|外驱', '体内|内驱', '狂犬', '三联', '味|臭']
 const isSame = (text: string, { ways }: Entry) =>
   TELLING.every(words => {
     const telling = new RegExp(words)

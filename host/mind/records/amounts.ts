@@ -28,10 +28,10 @@ export function shareOf(said = '') {
 
 /** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
 export function manyIn(text: string, { at, end }: Part, told: string | undefined, cats: number) {
-  // "三只猫三天，一天一只40"
-  if (/(?:一[只个猫]一[天晚]|一[天晚]一[只个猫])\s*$/.test(text.slice(0, at))) {
-    const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/一[只个猫]/g, '')) ?? []
-    const [, days] = new RegExp(`(${NUMBER})[天晚]`).exec(text.replace(/一[天晚]/g, '')) ?? []
+  // "三只猫三天，一天一只40", "每只每天60"
+  if (/(?:[一每][只个猫][一每][天晚]|[一每][天晚][一每][只个猫])\s*$/.test(text.slice(0, at))) {
+    const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/[一每][只个猫]/g, '')) ?? []
+    const [, days] = new RegExp(`(${NUMBER})[天晚]`).exec(text.replace(/[一每][天晚]/g, '')) ?? []
     return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
   }
   const [before, after] = [text.slice(0, at), text.slice(end)]
@@ -40,7 +40,7 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   // "两个水碗，一个9.9一个13.9"
   if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*\\d`, 'g'))].length > 1) return 1
   const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
-  return (
+  const many =
     yuanOf(
       told ??
         counted.exec(before.replace(ONE, ''))?.[1] ??
@@ -48,5 +48,6 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
         // "两只猫，一针九十"
         (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
     ) || 1
-  )
+  // "布丁年糕各打了一针，120一针"
+  return many === 1 && cats > 1 && /各/.test(text) ? cats : many
 }

@@ -33,7 +33,9 @@ export function daysOf(said: string) {
 
 const AGE = `(?:${NUMBER}|俩|仨)个?半?多?[月岁]半?`
 /** "医生估摸两个月", "还没满俩月" */
-export const GUESSED = new RegExp(`(?<=[没不刚]满|不到|估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)${AGE}`)
+export const GUESSED = new RegExp(
+  `(?<=[，,。\\s])${NUMBER}(?=了(?:[，,。\\s]|$))|(?<=[没不刚]满|不到|估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)${AGE}`,
+)
 /** "去年国庆领回来的，当时才两个月" */
 export const THEN = new RegExp(`(?:当时|那会儿?|那时候?|[来家到捡接买领抱]的?时候?)[^，,。\\d]{0,6}?(${AGE})`)
 /** "到2月14号就满一岁" */

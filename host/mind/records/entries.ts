@@ -155,7 +155,7 @@ function remarksOf(text: string, { head, parts }: Group, when: string, names: re
 /** "左右各三滴" */
 const SIDES = /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|左[耳眼]右[耳眼]各|[左右][耳眼边])$/
 /** "三管，一管5毫升" */
-const EACH_TIME = /[每一][管次顿针]$/
+const EACH_TIME = /[每一][管次顿针](?=(?:[每一][只个人猫])?$)/
 const UNDER = /不到$/
 
 /** What it is and what names it; of "抗生素没吃，刚才补上一颗" only an amount tells. */
@@ -171,17 +171,19 @@ function namedBy(text: string, { is, said, at }: Part): [is: string, name: strin
 function amountsOf(text: string, { head, parts }: Group) {
   const much = parts.filter(({ is }) => is === '量')
   const all = [...(head.is === '量' ? [head] : []), ...much].toSorted((a, b) => a.at - b.at)
-  const amounts = all.map(({ at, said }) => {
+  const several = all.length + parts.filter(({ is }) => is === '共').length > 1
+  const asSaid = ({ at, said }: Part) => {
     const before = text.slice(0, at)
-    const [each = ''] = (UNDER.exec(before) ?? SIDES.exec(before) ?? (all.length > 1 && EACH_TIME.exec(before))) || []
+    const [each = ''] = (UNDER.exec(before) ?? SIDES.exec(before) ?? (several && EACH_TIME.exec(before))) || []
     return each + said
-  })
+  }
+  const amounts = all.map(asSaid)
   // "没咋喝水"
   if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at))) amounts.push('没怎么')
   // "一人倒了40克" is for each.
   const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
   amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))
-  const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? part.said : []))
+  const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? asSaid(part) : []))
   // "给三只开了两罐", "一包分给布丁跟年糕"
   const isShared =
     !shared.length &&

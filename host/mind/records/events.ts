@@ -77,6 +77,9 @@ export function vaccinesIn(text: string) {
 /** In which ways worms and fleas were fought; none where nobody said. */
 export function dewormingIn(told: string): ('内驱' | '外驱')[] {
   const text = told.replaceAll('另外', '')
+  // "外驱滴了，大宠爱": whoever says so means just that.
+  const [only, ...more] = (['内驱', '外驱'] as const).filter(way => new RegExp(`${way}|体${way[0]}`).test(text))
+  if (only && !more.length && !/内外/.test(text)) return [only]
   if (/内外|爱沃克|博来恩|大宠爱/.test(text)) return ['内驱', '外驱']
   if (/福来恩|滴剂/.test(text)) return ['外驱']
   if (/海乐妙|拜宠清/.test(text)) return ['内驱']
@@ -148,7 +151,12 @@ function checksIn(text: string) {
     const about = text.slice(text.indexOf(text.includes(plainOf(name)) ? plainOf(name) : shortOf(name)))
     // "肌酐比上回降了点" tells no result, nor does "肌酐降了一点".
     if (CHANGED.test(about.replace(/（.*?）/, ''))) continue
-    found[group] = { ...found[group], [name]: first(about.slice(0, 16), results) ?? compared(about, group, name) }
+    // "没有结晶了"
+    const isFree = /(?:没有?|无|未见)$/.test(text.slice(0, text.length - about.length))
+    found[group] = {
+      ...found[group],
+      [name]: isFree ? '正常' : (first(about.slice(0, 16), results) ?? compared(about, group, name)),
+    }
   }
   return found
 }

@@ -17,7 +17,9 @@ const guess = learner(() => goods)
 export const OTHER = '其他'
 /** Where a thing belongs: a category of the owner's own counts by its name, the others by what is like it. */
 export function categoryOf(thing: string, names: string[]) {
-  const isMedicine = marksIn(thing).some(mark => mark.is === 'medicine' && mark.name)
+  const isMedicine = marksIn(thing).some(
+    mark => (mark.is === 'medicine' && mark.name) || (mark.is === 'deed' && mark.kind === 'insectrepellent'),
+  )
   const found = namedIn(thing, names) ?? (isMedicine ? '医疗' : guess(thing)[0]!.label)
   return names.includes(found) ? found : names.includes(OTHER) ? OTHER : ''
 }

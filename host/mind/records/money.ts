@@ -38,7 +38,8 @@ function questionIn(text: string, names: string[], today: string, asks: boolean)
       }
     : named[0]) ?? { first: latest ? monthsAgo(today, 12) : month, last: today }
   const search: LedgerSearch = {
-    ...(INCOME.test(text) ? { type: 1 } : /花|买|支出|开销/.test(text) && { type: 2 }),
+    // "小黑的医药费合计，报销要用"
+    ...(INCOME.test(text) && !/费(?!吗)|花/.test(text) ? { type: 1 } : /花|买|支出|开销/.test(text) && { type: 2 }),
     ...(categories && { categories }),
     start_date: Number(span.first),
     end_date: Number(span.last),

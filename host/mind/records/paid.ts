@@ -51,7 +51,9 @@ const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 export function directed(text: string, head: Part): Part {
   if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
   const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
-  if (SELLS.test(text) && !/买|淘|邮费|运费/.test(text)) return { ...head, is: '收', ...certain }
+  // "卖了150，邮费我出的18"
+  if (/[邮运]费[^，,。\d]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
+  if (SELLS.test(text) && !/买|淘/.test(text)) return { ...head, is: '收', ...certain }
   // "元旦寄养定金两百已经转过去了"
   const isGone = /^\s*(?:元|块)?(?:已经|刚刚?)?(?:转|付|交)(?:过去|出去)/.test(after)
   if (head.is === '收') return GETS.test(text) && !isGone ? head : { ...head, is: '价', ...certain }
@@ -74,7 +76,11 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   // "看牙花了860，洗牙600拿药260" tells the sum first.
   const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
   // "绝育一千二，定金交过了，今天付了剩下的一千"
-  const balance = prices.find(({ at }) => /[付交补]了?(?:剩下|余下)的?\s*$/.test(text.slice(0, at)))
+  const balance = prices.find(
+    ({ at, end }) =>
+      /[付交补]了?(?:剩下|余下)的?\s*$/.test(text.slice(0, at)) ||
+      (/(?:剩下|余下)的?\s*$/.test(text.slice(0, at)) && /^(?:元|块)?(?:也|都)?[付交补结]了/.test(text.slice(end))),
+  )
   // "一共640，验血280，剩下的是药"
   const whole = balance ? yuanOf(balance.said) : /剩下|其余|剩余/.test(text) ? Math.max(...sums) : undefined
   return ({ at, end, said }: Part) => {

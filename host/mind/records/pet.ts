@@ -38,7 +38,9 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const first = (label: string) => all(label)[0]
   // "对鸡肉过敏，只能吃鱼和鸭子"
   const isAllowed = ({ at }: Part) => /能吃[^，,。]{0,8}$/.test(text.slice(0, at))
-  for (const part of parts) if (part.is === '过敏' && isAllowed(part)) part.is = ''
+  for (const part of parts)
+    if (part.is === '过敏')
+      Object.assign(part, { is: isAllowed(part) ? '' : part.is, said: part.said.replace(/[会就都]$/, '') })
   // "才买回来两天"
   for (const part of parts)
     if (part.is === '年龄' && /(?:[买接领捡抱带]回[来家]?|到家)[了才有]?$/.test(text.slice(0, part.at)))
@@ -51,7 +53,10 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   // "肠胃弱不能喝牛奶，一直在吃药"
   const [refusal = '', avoids = ''] = AVOIDS.exec(text) ?? []
   const told = [...all('过敏'), ...all('病史'), ...unread]
-  if (avoids && !told.some(each => each.includes(avoids) || avoids.includes(each))) unread.push(refusal)
+  const isTold = told.some(each => each.includes(avoids) || avoids.includes(each))
+  // "不能吃鸡肉，一吃就挠" tells of an allergy.
+  const itches = avoids && !all('过敏').length && /一[吃碰喝]就|痒|挠/.test(text) ? avoids : ''
+  if (avoids && !itches && !isTold) unread.push(refusal)
   if (/(?:一直|每天|还|在)(?:要|在)?吃药/.test(text) && !told.some(each => each.includes('吃药'))) unread.push('在吃药')
   if (!petname && !breed && parts.length < 3) return { unread }
 
@@ -78,11 +83,13 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
     canlay: neutered,
     sterildate,
     tohomedate: home,
-    allergy: names('过敏', allAllergens),
+    allergy: itches ? [knownIn(itches, allAllergens)] : names('过敏', allAllergens),
     medicalhistory: names('病史', illnesses),
     mainfoodpreferences: names('爱吃', food.flavours),
   }
-  const isTold = (said: string) =>
-    /^[今昨前]天$|没[起取]名/.test(said) || (birthday && (THEN.test(said) || GUESSED.test(said)))
-  return { pet, unread: [...new Set(unread)].filter(each => !isTold(each)) }
+  const isKnown = (said: string) =>
+    (itches && said.includes(itches)) ||
+    /^[今昨前]天$|没[起取]名/.test(said) ||
+    (birthday && (THEN.test(said) || GUESSED.test(said)))
+  return { pet, unread: [...new Set(unread)].filter(each => !isKnown(each)) }
 }

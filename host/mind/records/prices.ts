@@ -10,7 +10,7 @@ const SUMS = [
   new RegExp(
     `(?<![\\d.一二两三四五六七八九十百])([\\d.]+|[一二两三四五六七八九十百]+?)(?=(?:元|块钱?)?[一每]${PIECE})`,
   ),
-  new RegExp(`(?<=花了?|一共|总共|合计|付了?)(${NUMBER})`),
+  new RegExp(`(?<=花了?|一共|总共|合计|付了?)(${NUMBER})(?!\\d|\\s*${PIECE.replace('块', '')})`),
   new RegExp(`(${NUMBER})(?=元|块)`),
 ]
 /** What can only be a price, where nobody marked one. */

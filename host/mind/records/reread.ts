@@ -21,7 +21,9 @@ export function unnamed(text: string, { parts, together }: Reading, groups: read
   const free = parts.filter(
     part => (part.is === '量' || part.is === '共') && !used.has(part) && meal.test(part.said) && isEaten(part),
   )
-  return free.map((head): Group => ({
+  // "出了三顿，每顿15克" names one thing.
+  const named = free.filter(({ said }) => free.length < 2 || !/[顿次]$/.test(said))
+  return named.map((head): Group => ({
     head: { ...head, is: '量' },
     parts: parts.filter(part => part !== head && !heads.has(part.is) && together(head, part) > 0.5),
   }))
@@ -85,7 +87,7 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
   // "一整天没见小黑拉粑粑"
   if (part.is === '便' && /没(?:见|看[见到])[^，,。]{0,5}$/.test(text.slice(0, part.at))) part.said = '没拉便便'
   // "猫咪今天都吃得蛮好"
-  if (part.is === '吃' && /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said)) part.is = ''
+  if (part.is === '吃' && /^(?:小?猫咪?们?|毛孩子们?|崽子?们?|.*喂食[器机])$/.test(said)) part.is = ''
   // "打了俩喷嚏，吃饭倒是没耽误"
   if (part.is === '吃' && isBare(said) && UNTOUCHED.test(text.slice(part.end))) part.is = '况'
   // "有点眼屎，拿湿棉片擦掉了"

@@ -22,6 +22,23 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
     entry.whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
     entry.when?.every(({ at }) => other.when?.some(each => each.at === at))
   if (others.some(other => other.amounts.length && isSame(other))) return true
+  // "喂过药了，就那个白的小药片", "下午喂过了，三个一共倒了一碗粮": what is told more exactly comes right after.
+  const next = entries[at + 1]
+  const isVague = is === '药' ? name === '药' : is === '吃' && isBare(name)
+  const isThen = !next?.when || next.when[0]?.at === entry.when?.[0]?.at
+  const isMore = next && (!isBare(next.name) || next.amounts.length > 0 || next.shared !== '')
+  const isExact = next?.is === is && next.name !== name && isMore && isThen
+  const between = text.slice(head.end, next?.head.at)
+  if (
+    isVague &&
+    isExact &&
+    !amounts.length &&
+    !entry.remarks.length &&
+    !/又|再|还|后来|另外|加|和|跟|、/.test(between)
+  ) {
+    Object.assign(next, { when: entry.when, whom: next.whom ?? entry.whom })
+    return true
+  }
   // One visit, told in two words: "去医院复查了"
   const visit = others.find(
     other =>
@@ -43,7 +60,7 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
   // "吃完饭" in two words
   if (others.some(other => other.is === is && head.at > other.head.at && head.at - other.head.end < 2)) return true
   const own = parts.filter(part => part !== head && part.is !== '量')
-  return others.some(other => {
+  const twin = others.find(other => {
     if (!own.every(part => other.parts.includes(part)) || (isBare(other.name) && entries.indexOf(other) > at))
       return false
     const same = amounts.every(much => other.amounts.includes(much))
@@ -52,6 +69,9 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
       return VERB.test(name) ? same || !other.amounts.some(much => /\d/.test(much)) : same && amounts.length
     return VERB.test(name) && same && '保药虫'.includes(other.is)
   })
+  // "尿了四次，尿团大小正常"
+  if (twin && '便尿'.includes(is)) twin.amounts.push(...amounts.filter(much => !twin.amounts.includes(much)))
+  return twin !== undefined
 }
 
 const COUNT = new RegExp(`^(${NUMBER})(.*)$`)

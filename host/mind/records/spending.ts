@@ -56,12 +56,17 @@ const BOTH = /^(?:那天)?(?:都|一起)?[买付]的/
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
 /** What was paid for one thing: for all of them, less what was taken off. */
-function costOf(text: string, { head, parts }: Group, cats: number) {
+function costOf(text: string, { head, parts }: Group, cats: number, later: readonly Group[]) {
   const counted = parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said
   // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
   const less = parts.filter(
     ({ is, at }) =>
-      is === '减' && at > head.at && !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) && !/到手|券后/.test(text),
+      is === '减' &&
+      at > head.at &&
+      !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) &&
+      !/到手|券后/.test(text) &&
+      // "化毛膏68鱼油119，用了张20的券" takes it off once.
+      !later.some(group => group.head.at < at && group.parts.some(part => part.at === at)),
   )
   return yuanOf(head.said) * manyIn(text, head, counted, cats) - less.reduce((sum, { said }) => sum + yuanOf(said), 0)
 }
@@ -110,13 +115,16 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const spending: Spending[] = []
   const unsure: string[] = []
   let all = 0
-  for (const group of groups) {
+  const [whose, ...others] = petsIn(text, pets)
+  for (const [index, group] of groups.entries()) {
     const { head, parts } = group
     if (head.is === '问' || head.is === '改' || !isPaid(head)) continue
     const type = head.is === '收' ? 1 : 2
-    const things = parts.filter(({ is }) => is === '事').map(({ said }) => said)
     const before = text.slice(0, head.at)
-    const cost = costOf(text, group, petsIn(text, pets).length)
+    // "体检1280，定金交过了，今天把剩下的1080付了"
+    const about = /(?:剩下|余下)的?\s*$/.test(before) ? { ...group, parts: groups[0]!.parts } : group
+    const things = about.parts.filter(({ is }) => is === '事').map(({ said }) => said)
+    const cost = costOf(text, group, whose ? 1 + others.length : 0, groups.slice(index + 1))
     // "总共120，我出60"
     const last = spending.at(-1)
     if (last?.type === type && cost < all && /(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {
@@ -135,7 +143,10 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     const amount = Math.round(cost * share * 100)
     if (!(amount > 0) || (last && isSum)) continue
     all += cost
-    const remark = remarkOf(text, group, pets)
+    const said = remarkOf(text, about, pets)
+    // "小黑看病，挂号20，验血180": all of it was for him.
+    const isOne = whose && !others.length && before.includes(whose.petname) && !said.includes(whose.petname)
+    const remark = isOne ? whose.petname + said : said
     // It went out, or came in, or was none of it.
     if (head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)
       unsure.push(remark.includes(head.said) ? remark : `${remark}${head.said}`)

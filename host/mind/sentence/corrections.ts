@@ -11,6 +11,9 @@ const corrects = new RegExp(
   `[，,。；;！!\\s]*(?:${turns.correction.replaceAll(' ', '|')}|(?<=[，,])不(?=[，,][\\d一二两三四五六七八九十])|(?<!是[^，,\\s]{0,8})不是(?=[，,\\s]+[\\d一二两三四五六七八九十半]))(?!劲|称|齐)了?[，,。；;！!\\s]*(?:[看说记写听]错了?[，,。；;！!\\s]*)?(?:应该)?是?\\s*([^，,。；;！!\\s]+)`,
 )
 
+const OF_ALL = /一人|每[只个]|各|[三仨]只?都/
+const MEASURE = /(?:毫升|ml|克|g|公斤|千克|kg|斤)$/i
+
 type Piece = [at: number, end: number] | undefined
 const last = (found: { at: number; end: number }[]): Piece => {
   const latest = found.toSorted((a, b) => a.at - b.at).at(-1)
@@ -55,8 +58,9 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
   const found = corrects.exec(sentence)
   if (!found) return sentence
   const [whole, right] = found as unknown as [string, string]
-  // "都喂了，哦不对小黑没吃" tells something else.
-  if (/[没不]/.test(right))
+  // "都喂了，哦不对小黑没吃" and "一人一勺，不对，布丁是半勺" tell something else.
+  const isOfOne = petsIn(right, pets).length && OF_ALL.test(sentence.slice(0, found.index))
+  if (/[没不]/.test(right) || isOfOne)
     return corrected(
       `${sentence.slice(0, found.index)}，${right}${sentence.slice(found.index + whole.length)}`,
       pets,
@@ -75,7 +79,10 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
     const said = rest.slice(...better)
     rest = rest.slice(0, better[0]) + ' '.repeat(said.length) + rest.slice(better[1])
     const worse = find(wrong)
-    if (worse) wrong = wrong.slice(0, worse[0]) + said + wrong.slice(worse[1])
+    // "两百毫升，不对，是一百二"
+    const unit =
+      worse && /[\d一二两三四五六七八九十百]$/.test(said) ? (MEASURE.exec(wrong.slice(...worse))?.[0] ?? '') : ''
+    if (worse) wrong = wrong.slice(0, worse[0]) + said + unit + wrong.slice(worse[1])
     else wrong = known ? wrong + said : said + wrong
     known = true
   }

@@ -81,9 +81,9 @@ export function marksIn(text: string): Mark[] {
     ...readers.worry(text).flatMap((found): Mark[] => {
       const { name, at, end, size } = found
       const swallowed = (name === '吞了线' || name === '吞了硬物') && known.some(each => each.at < end && each.end > at)
-      return swallowed || (name in signs && denied.test(text.slice(0, at)))
-        ? []
-        : [{ ...place(found), is: 'worry', worry: name, size }]
+      // "喘都不喘"
+      const isDenied = denied.test(text.slice(0, at)) || /^都[不没]/.test(text.slice(end))
+      return swallowed || (name in signs && isDenied) ? [] : [{ ...place(found), is: 'worry', worry: name, size }]
     }),
     ...readers.deed(text).map((found): Mark => ({ ...place(found), ...asDeed(found.name) })),
     ...innermost(edibles)

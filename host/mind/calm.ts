@@ -4,9 +4,11 @@ import type { Home } from './home/diary'
 import { asksReport, isDue, lookUp } from './home/lookUp'
 import type { Told } from './manner'
 import { exactAnswer } from './questions'
+import { weightIn } from './records/events'
 import { wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
 import type { Worry } from './sentence/marks'
+import { NUMBER } from './sentence/numbers'
 import { petsIn } from './sentence/pets'
 import { asks, type Sentence } from './sentence/read'
 import { normal } from './sentence/words/normal'
@@ -38,6 +40,8 @@ const WOULD_COST = /(?:养|开销|开支).*(?:大概|一般|要|得|需)|(?:大�
 
 /** "掉毛厉害吃点什么好" */
 const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该[吃喂]/
+
+const HEAVY = new RegExp(`${NUMBER}\\s*多?\\s*(?:公斤|千克|kg|斤)`, 'i')
 
 const worriesIn = ({ marks }: Sentence) => marks.flatMap(mark => (mark.is === 'worry' ? mark.worry : []))
 
@@ -107,7 +111,10 @@ export function calmly(
   // What is known of a thing says more than that it's nothing.
   if (food && worries.length && worries.every(worry => worry === '没事')) return food
   const fitting = advicesFor(sentence, danger.signs)
-  const counsel = () => (fitting.length ? advise(fitting, { home, pets, report }) : undefined)
+  // "十斤多的公猫一天喂多少"
+  const [heavy] = (worries.includes('食量') && HEAVY.exec(plain)) || []
+  const whom = { home, pets, report, kilograms: heavy ? weightIn(heavy) : undefined }
+  const counsel = () => (fitting.length ? advise(fitting, whom) : undefined)
   const isPoison = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
   if (!isPoison) {
     const isIll = danger.signs.length > 0

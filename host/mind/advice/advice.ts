@@ -8,8 +8,11 @@ export interface Advice {
   about: Worry[]
   /** How soon something has to be done where no sign tells it. */
   urgency?: Urgency
-  /** In Markdown. May go by the pet, where it's about one. What can't wait has "现在就去医院" before it already. */
-  says: string | ((pet: PetRow | undefined, today: string) => string)
+  /**
+   * In Markdown. May go by the pet, where it's about one, or by how heavy a cat was said to be. What can't wait has
+   * "现在就去医院" before it already.
+   */
+  says: string | ((pet: PetRow | undefined, today: string, kilograms?: number) => string)
   /** For whoever only wants to be prepared: how to tell it, and how to keep it away. */
   ahead?: string
   /** Why its sign can't wait where there is much of it, or a kitten has it. */

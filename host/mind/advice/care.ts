@@ -74,17 +74,19 @@ export const care: Advice[] = [
   },
   {
     about: ['食量'],
-    says(pet, today) {
+    says(pet, today, kilograms = pet?.weight) {
       const meals = '成年猫一天两到四顿，三到六个月的小猫三四顿，更小的四五顿。'
-      if (!pet?.weight)
+      if (!kilograms)
         return `${meals}成年猫只喂干粮，每公斤体重一天大约13到15克，四公斤就是50到60克；量按粮袋上的喂食表，再看体重调整。`
-      const months = monthsOn(today, pet.birthday)
-      const energy = needs(pet.weight, months)
+      // Somebody else's cat may weigh that, too.
+      const own = kilograms === pet?.weight ? pet : undefined
+      const months = own && monthsOn(today, own.birthday)
+      const energy = needs(kilograms, months)
       return (
-        `${pet.petname} ${pet.weight}kg${months !== undefined && months < 12 ? '，还在长身体' : ''}，` +
+        `${own?.petname ?? ''} ${kilograms}kg${months !== undefined && months < 12 ? '，还在长身体' : ''}，` +
         `一天大约要${round(energy, 10)}千卡：只喂干粮约${round(energy / 3.8, 5)}g，` +
         `每加一个85g的主食罐就少喂${round(80 / 3.8, 5)}g。\n\n${meals}`
-      )
+      ).trim()
     },
     home: ['零食不超过一成', '摸得到肋骨、看得出腰，就是刚刚好'],
     diary: 'appetite',

@@ -28,10 +28,12 @@ interface Whom {
   home: Home
   pets: PetRow[]
   report?: Span
+  /** So heavy is the cat, as was said. */
+  kilograms?: number
 }
 
-const said = ({ says }: Advice, { home, pets }: Whom) =>
-  typeof says === 'string' ? says : says(pets.length === 1 ? pets[0] : undefined, home.time.day(home.now))
+const said = ({ says }: Advice, { home, pets, kilograms }: Whom) =>
+  typeof says === 'string' ? says : says(pets.length === 1 ? pets[0] : undefined, home.time.day(home.now), kilograms)
 
 /** Says the first; the others only help to find out whether it's an old worry. */
 export function advise(fitting: Advice[], whom: Whom): Told {
@@ -40,7 +42,7 @@ export function advise(fitting: Advice[], whom: Whom): Told {
   const pet = pets.length === 1 ? pets[0] : undefined
   const known = pet && settled?.(pet)
   if (known) return { urgency, says: known }
-  const notes = pets.flatMap(each => [
+  const notes = (whom.kilograms ? [] : pets).flatMap(each => [
     sameBefore(fitting, home, each, report),
     diary ? noteOn(diary, home, each, pets.length === 1) : '',
   ])

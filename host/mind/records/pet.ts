@@ -66,7 +66,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const eunuch = /公公|蛋蛋?[^，,。]{0,6}(?:割|噶|嘎|切|摘|没了|掉了)/.test(text)
   const neutered = (first('没绝育') && !eunuch) || whole ? 2 : first('绝育') || first('绝育日') || eunuch ? 1 : 0
   const birthday = birthdayOf(text, { born: first('生日'), age: first('年龄'), home }, today)
-  const heavy = first('体重') ?? ''
+  const heavy = first('体重') ?? /体重\D{0,3}([\d.]+\s*(?:公斤|kg|斤)?)/i.exec(text)?.[1] ?? ''
   const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
   const sterildate = neutered === 1 ? neuteredOn(first('绝育日'), today) : ''
   // "15年生的" is no day, and 45 grams are no weight that can be kept.

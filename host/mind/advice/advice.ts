@@ -13,6 +13,8 @@ export interface Advice {
    * "现在就去医院" before it already.
    */
   says: string | ((pet: PetRow | undefined, today: string, kilograms?: number) => string)
+  /** With what it begins instead, where people are in danger, too. */
+  opening?: string
   /** For whoever only wants to be prepared: how to tell it, and how to keep it away. */
   ahead?: string
   /** Why its sign can't wait where there is much of it, or a kitten has it. */

@@ -21,7 +21,7 @@ const about = (worry: Worry) => advices.find(advice => advice.about.includes(wor
 
 export const openings = { calm: '', now: '**现在就去医院。**', today: '**今天就去医院。**' }
 /** What stands out right after the opening stands out with it. */
-const begun = (urgency: Urgency, says: string) => (openings[urgency] + says).replace('****', '')
+const begun = (urgency: Urgency, says: string, opening = openings[urgency]) => (opening + says).replace('****', '')
 
 /** What an advice is about, and whose diaries may add to it. */
 interface Whom {
@@ -68,7 +68,7 @@ export function warn({ urgency, signs, young, poison, species }: Danger, whom: W
   const fitting = signs.map(about)
   const notes = whom.pets.map(pet => sameBefore(fitting, whom.home, pet, whom.report)).filter(Boolean)
   if (urgencyOf(signs[0]!) !== 'calm')
-    return { ...fitting[0]!, urgency, says: begun(urgency, said(fitting[0]!, whom)), notes }
+    return { ...fitting[0]!, urgency, says: begun(urgency, said(fitting[0]!, whom), fitting[0]!.opening), notes }
   const why = young
     ? '小猫很快会脱水、低血糖，'
     : `${fitting.find(advice => advice.grave)?.grave ?? ''}${signs.length > 1 ? '这些一起出现，' : '到了这个程度，'}`

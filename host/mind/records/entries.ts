@@ -4,15 +4,12 @@ import { SURE, type Part, type Reading } from '../parts'
 import { doubtsIn } from '../parts/doubts'
 import { groupsOf, type Group } from '../parts/groups'
 import type { Moment } from '../sentence/clock'
-import { marksIn, type Mark } from '../sentence/marks'
+import { marksIn } from '../sentence/marks'
 import { petsIn, type Whom } from '../sentence/pets'
-import { plainOf } from '../sentence/read'
-import { signs } from '../sentence/words/signs'
-import { kinds } from './kinds'
+import { besidesIn, remarksOf } from './remarks'
 import { clauseOf, heads, reread, unnamed } from './reread'
 import { except, settle } from './settle'
 import { whenOf } from './when'
-import { MACHINE } from './worries'
 import { whomOf } from './whom'
 
 /** Something that a sentence says was done. */
@@ -49,41 +46,6 @@ export interface Told {
   doubts: string[]
 }
 
-const HOUR = /一早|[今昨前][早晚天]|早上|[上中下]午|晚上|半?夜|[\d一二两三四五六七八九十]+点/
-const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
-
-/** "喂了三只罐头，八点年糕全吐出来了": whose it was and when belong to it. */
-function whole({ head, whom }: Entry, clause: string, said: string, own: PetRow[]) {
-  const isOfSome = own.length > 0 && own.length < (whom?.pets.length ?? 1)
-  const names = own.map(({ petname }) => petname)
-  if (clause.includes(head.said)) return isOfSome ? names.join('和') + said : said
-  const from = Math.min(...(isOfSome ? names.map(name => clause.indexOf(name)) : []), clause.search(HOUR) >>> 0)
-  return clause.slice(from) + said
-}
-
-/** What happened and belongs to nothing that was done; but what tells of an illness is kept where a vet will find it. */
-function besidesIn(text: string, entries: readonly Entry[], free: readonly Part[], { parts }: Reading, pets: PetRow[]) {
-  const unread = marksIn(plainOf(text, pets)).filter(
-    mark =>
-      isSign(mark) &&
-      // "幼儿园运动会晒蔫了" tells of no cat.
-      parts.some(part => part.end > clauseOf(text, mark)[0] && part.at < clauseOf(text, mark)[1]) &&
-      !(mark.said === '卡住' && MACHINE.test(text)) &&
-      !parts.some(({ at, end }) => at < mark.end && end > mark.at),
-  )
-  const besides: Part[] = []
-  for (const place of [...free, ...unread]) {
-    const { at, end, said = text.slice(at, end) } = place
-    const of = entries.findLast(({ head }) => head.at < at) ?? entries[0]
-    const [clause = ''] = /[^，,。；;！\s]*$/.exec(text.slice(0, at)) ?? []
-    const own = petsIn(clause + said, pets)
-    if (of && marksIn(said).some(isSign) && own.every(pet => of.whom?.pets.includes(pet)))
-      of.remarks.push(whole(of, clause, said, own))
-    else if ('sure' in place) besides.push(place)
-  }
-  return besides
-}
-
 /**
  * "每只40克，小黑剩了一半" tells of one what isn't true of the others: whom an entry is about, one after the other, with
  * what is told of them.
@@ -106,49 +68,6 @@ function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[])
       whom: { pets: [pet] },
       parts: parts.filter(part => about.get(part)?.includes(pet) ?? true),
     })),
-  ]
-}
-
-const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/
-/** How it was: in the speaker's words, or told by what stands around. */
-function remarksOf(text: string, { head, parts }: Group, when: string, names: readonly Part[]) {
-  function told(part: Part) {
-    const [from] = clauseOf(text, part)
-    const whose = names.find(name => name.at >= from && name.at < part.at && !parts.includes(name))
-    return whose ? text.slice(whose.at, part.end) : part.said
-  }
-  const clause = text.slice(...clauseOf(text, head))
-  // "加了两升水"
-  const poured = head.at - (/[换加倒添][^，,。；;\s]{0,6}$/.exec(text.slice(0, head.at))?.[0].length ?? 0)
-  // "在沙发上尿的", "尿在沙发上了"
-  const isLitter = /[便尿]/.test(head.is)
-  const [before = ''] =
-    (isLitter && /(?:(?<!现)在[^，,。\s]{1,6}[上里外下边旁]|把[^，,。\s]{1,6})$/.exec(text.slice(0, head.at))) || []
-  const [after = ''] =
-    (isLitter &&
-      /^(?:在[^，,。\s]{1,6}|了?到?我?(?:[^，,。\s]{0,3}[床窝发毯垫板柜包鞋服]))[上里外下边旁]/.exec(
-        text.slice(head.end),
-      )) ||
-    []
-  return [
-    ...(before || after ? [before + head.said + after] : []),
-    // "只剪了前爪"
-    ...(/[前后左右]|一半/.test(head.said) && head.is in kinds && kinds[head.is] === 'cleaningcare' ? [head.said] : []),
-    // The list has neither a fountain nor a scoop, and fresh water isn't drunk yet.
-    ...(head.is === '洗碗' && !/[碗盆]/.test(head.said) ? [head.said] : []),
-    ...(head.is === '水' ? [text.slice(poured, clauseOf(text, head)[1]).slice(0, 14)] : []),
-    ...(/铲/.test(head.said) ? ['铲屎'] : []),
-    // "猫砂换成豆腐的了", "尾巴洗了一下"
-    ...((head.is === '换猫砂' && clause.length < 14 && NEW_SAND.test(clause)) ||
-    (head.is === '洗澡' && !/澡/.test(text))
-      ? [clause]
-      : []),
-    ...parts.flatMap(part => (part.is === '况' && !(before + after).includes(part.said) ? told(part) : [])),
-    // "喝水比平时多"
-    ...(/^[^，,。]{0,4}?(比(?:平时|之前|昨天|以前)[多少大小]了?[^，,。\s]?)/.exec(text.slice(head.end))?.slice(1) ??
-      []),
-    // "饭后吃的"
-    ...(/[前后](?:.{1,4}(?:小时|分钟))?$|空腹/.test(when) ? [when] : []),
   ]
 }
 

@@ -83,8 +83,9 @@ export function partsOf(file: File, text: string, pets: readonly Named[] = []): 
     parts,
     perhaps,
     together(one, other) {
-      const [a, b] = [parts.indexOf(one), parts.indexOf(other)]
-      return likely(Math.min(a, b), Math.max(a, b))
+      // Whoever knows better what a part is may have made it anew.
+      const [a, b] = [one, other].map(({ at }) => parts.findIndex(part => part.at === at)) as [number, number]
+      return a < 0 || b < 0 ? 0 : likely(Math.min(a, b), Math.max(a, b))
     },
   }
 }

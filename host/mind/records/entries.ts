@@ -88,6 +88,8 @@ function namedBy(text: string, { is, said, at }: Part): [is: string, name: strin
 
 /** How much each had, and what all had together. */
 function amountsOf(text: string, { head, parts }: Group) {
+  // Fresh water isn't drunk yet: how much it was stands among the remarks.
+  if (head.is === '水') return { amounts: [], shared: '' }
   const much = parts.filter(({ is }) => is === '量')
   const all = [...(head.is === '量' ? [head] : []), ...much].toSorted((a, b) => a.at - b.at)
   const several = all.length + parts.filter(({ is }) => is === '共').length > 1
@@ -106,9 +108,7 @@ function amountsOf(text: string, { head, parts }: Group) {
   // "给三只开了两罐", "一包分给布丁跟年糕"
   const isShared =
     !shared.length &&
-    // "给仨猫都加了水，大概三百毫升": nobody drank it yet.
-    (head.is === '水' ||
-      parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
+    (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
       /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
       /[只个仨们俩](?:猫)?一起[吃喝分]|一起(?:补|喂|倒|放|开|给)了?\d|[只个仨俩]分(?:[的着了吃]|$|[，,。\s])/.test(
         text,

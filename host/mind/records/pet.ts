@@ -47,7 +47,11 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
       Object.assign(part, { is: '到家', said: `${part.said}前` })
   const names = (label: string, known: string[]) =>
     [...new Set(all(label).map(each => knownIn(each, known)))].slice(0, 20)
-  const [petname = '', breed = ''] = [all('名').find(name => !/添丁|新成员/.test(name)), first('种')]
+  const called = parts.filter(({ is, said }) => is === '名' && !/添丁|新成员/.test(said))
+  // "叫什么短…名字嘛，就叫老八"
+  const isChosen = ({ at }: Part) => /(?:就叫|[取起]名[叫是]?|名字[叫是]?)$/.test(text.slice(0, at))
+  const petname = (called.find(isChosen) ?? called[0])?.said ?? ''
+  const breed = first('种') ?? ''
   const arrived = ARRIVED.exec(text)
   const unread = unreadIn(text, arrived ? [...parts, { at: arrived.index, end: arrived.index + 1 }] : parts)
   // "肠胃弱不能喝牛奶，一直在吃药"

@@ -21,6 +21,8 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
   const clause = text.slice(...clauseOf(text, head))
   // "加了两升水"
   const poured = head.at - (/[换加倒添][^，,。；;\s]{0,6}$/.exec(text.slice(0, head.at))?.[0].length ?? 0)
+  const fresh = text.slice(poured, clauseOf(text, head)[1]).slice(0, 14)
+  const much = parts.flatMap(({ is, said }) => (is === '量' || is === '共' ? said : []))
   // "在沙发上尿的", "尿在沙发上了"
   const isLitter = /[便尿]/.test(head.is)
   const [before = ''] =
@@ -37,7 +39,7 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     ...(/[前后左右]|一半/.test(head.said) && head.is in kinds && kinds[head.is] === 'cleaningcare' ? [head.said] : []),
     // The list has neither a fountain nor a scoop, and fresh water isn't drunk yet.
     ...(head.is === '洗碗' && !/[碗盆]/.test(head.said) ? [head.said] : []),
-    ...(head.is === '水' ? [text.slice(poured, clauseOf(text, head)[1]).slice(0, 14)] : []),
+    ...(head.is === '水' ? [fresh, ...much.filter(each => !fresh.includes(each))] : []),
     ...(/铲/.test(head.said) ? ['铲屎'] : []),
     // "猫砂换成豆腐的了", "尾巴洗了一下"
     ...((head.is === '换猫砂' && clause.length < 14 && NEW_SAND.test(clause)) ||

@@ -63,7 +63,7 @@ export function eachIn(text: string, part: Part) {
 }
 
 /** What an illness didn't keep it from is no meal. */
-const UNTOUCHED = /^[^，,。；;]{0,3}(?:没耽误|不耽误|不影响|没影响|没受影响)/
+const UNTOUCHED = /^[^，,。；;]{0,3}(?:都?正常$|正常[，,。；;\s]|照常|没耽误|不耽误|不影响|没影响|没受影响)/
 
 const FOR_ALL = /全|都|一人[一半两\d]|每[只个人]/
 
@@ -87,9 +87,12 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
   // "一整天没见小黑拉粑粑"
   if (part.is === '便' && /没(?:见|看[见到])[^，,。]{0,5}$/.test(text.slice(0, part.at))) part.said = '没拉便便'
   // "猫咪今天都吃得蛮好"
-  if (part.is === '吃' && /^(?:小?猫咪?们?|毛孩子们?|崽子?们?|.*喂食[器机])$/.test(said)) part.is = ''
+  if (part.is === '吃' && /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said)) part.is = ''
+  // "喂食器出了20克"
+  if (part.is === '吃' && /喂食[器机]$/.test(said)) part.said = '喂'
   // "打了俩喷嚏，吃饭倒是没耽误"
-  if (part.is === '吃' && isBare(said) && UNTOUCHED.test(text.slice(part.end))) part.is = '况'
+  const isAsEver = UNTOUCHED.test(text.slice(part.end)) || (/照(?:样|常)$/.test(text.slice(0, part.at)) && /^吃/.test(said))
+  if (part.is === '吃' && isBare(said) && isAsEver && !belongsTo(({ is }) => is === '量')) part.is = '况'
   // "有点眼屎，拿湿棉片擦掉了"
   if (part.is === '况' && /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'))
     Object.assign(part, { is: '擦眼屎', sure: 1 })

@@ -13,7 +13,7 @@ import { PIECE } from './prices'
 
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
-  /(?:尾号|卡号|会员)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])/gi
+  /(?:尾号|卡号|会员)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)/gi
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
@@ -145,7 +145,8 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     all += cost
     const said = remarkOf(text, about, pets)
     // "小黑看病，挂号20，验血180": all of it was for him.
-    const isOne = whose && !others.length && before.includes(whose.petname) && !said.includes(whose.petname)
+    const isNamed = groups.length === 1 || before.includes(whose?.petname ?? '')
+    const isOne = whose && !others.length && isNamed && !said.includes(whose.petname)
     const remark = isOne ? whose.petname + said : said
     // It went out, or came in, or was none of it.
     if (head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)

@@ -11,9 +11,9 @@ async function lies(page: Page, target: string) {
     // zor's button swells by a hair.
     for (const side of ['left', 'top']) expect(Math.abs(Math.max(0, thing[side] - 8) - hole[side])).toBeLessThan(2.5)
     for (const side of ['right', 'bottom']) expect(Math.abs(thing[side] + 8 - hole[side])).toBeLessThan(2.5)
+    const [{ left, top, right, bottom }, frame] = [await box('.spotlight .tip'), page.viewportSize()!]
+    expect(Math.min(left, top, frame.width - right, frame.height - bottom), 'room around the tip').toBeGreaterThan(0)
   }).toPass()
-  const [{ left, top, right, bottom }, frame] = [await box('.spotlight .tip'), page.viewportSize()!]
-  expect(Math.min(left, top, frame.width - right, frame.height - bottom), 'room around the tip').toBeGreaterThan(0)
 }
 
 for (const [width, height] of [

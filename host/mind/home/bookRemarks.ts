@@ -1,6 +1,7 @@
 import { categoriesIn, thingsIn } from '../records/goods'
 import { daysNamed, type Span } from '../sentence/days'
 import { petsIn, type Named } from '../sentence/pets'
+import { nameOfSpan } from './days'
 import type { Home } from './diary'
 import { spentIn, type Spent } from './money'
 
@@ -30,7 +31,7 @@ export function noteOn(said: string, { first, last }: Span, names: string[], pet
   const { out, rest: text } = leftOutIn(said)
   const whose = petsIn(text, pets).map(({ petname }) => petname)
   const asked = categoriesIn(text, names)
-  const isWhole = asked.some(name => text.includes(name)) || /看病|看医生|医药费|吃的|伙食/.test(text)
+  const isWhole = asked.some(name => text.includes(name)) || /看病|看医生|医药费|医院|吃的|伙食/.test(text)
   // "买粮"
   const things = isWhole ? [] : thingsIn(text, names).map(thing => thing.replace(/^[买囤]/, ''))
   const without = thingsIn(out, names)
@@ -48,7 +49,8 @@ export function noteOn(said: string, { first, last }: Span, names: string[], pet
   const whole = `下面是${whose.length || isEach ? '全家一起的' : asked.length ? '整个' : '所有的'}${asked.join('、')}`
   if (!own.length) return `备注里没有${quoted || '别的'}，${whole}`
 
-  const spans = daysNamed(text, home.time.day(home.now)).toSorted((a, b) => a.at - b.at)
+  const today = home.time.day(home.now)
+  const spans = daysNamed(text, today).toSorted((a, b) => a.at - b.at)
   const partOf = (name: string, isPart: (each: Spent) => boolean) => `${name}${sumOf(own.filter(isPart))}元`
   const parts = isEach
     ? (whose.length ? whose : pets.map(({ petname }) => petname)).map(name =>
@@ -63,5 +65,6 @@ export function noteOn(said: string, { first, last }: Span, names: string[], pet
         : []
   const apart = parts.length ? `：${parts.join('，')}` : ''
   const less = without.length ? `不算${without.map(each => `“${each}”`).join('、')}，` : ''
-  return `按备注${quoted && `里的${quoted}`}算，${less}一共${sumOf(own)}元${apart}；${whole}`
+  const when = nameOfSpan({ first, last: last < today ? last : today }, today)
+  return `按备注${quoted && `里的${quoted}`}算，${less}${when}一共${sumOf(own)}元${apart}；${whole}`
 }

@@ -51,9 +51,11 @@ export interface Told {
  * what is told of them.
  */
 function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[]) {
+  const several = parts.filter(({ is }) => is === '量').length > 1
   const about = new Map(
     parts.flatMap(part => {
-      const own = part.is === '况' ? petsIn(text.slice(clauseOf(text, part)[0], part.at), pets) : []
+      const isTelling = part.is === '况' || (part.is === '量' && several)
+      const own = isTelling ? petsIn(text.slice(clauseOf(text, part)[0], part.at), pets) : []
       const isOfSome = own.length < (whom?.pets.length ?? 0) && own.every(pet => whom!.pets.includes(pet))
       return own.length && isOfSome ? [[part, own] as const] : []
     }),
@@ -153,7 +155,7 @@ export function entriesIn(
       told.entries.push({
         is,
         name,
-        ...amountsOf(text, group),
+        ...amountsOf(text, { head, parts: own.parts }),
         more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
         remarks: remarksOf(text, { head, parts: own.parts }, when ? '' : said, names),
         whom: own.whom,

@@ -68,7 +68,12 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const whole = /蛋蛋?(?:都|也)?还在|[没未][阉噶骟]/.test(text)
   // "公公" is a tomcat that was neutered: "蛋蛋上个月刚割"
   const eunuch = /公公|蛋蛋?[^，,。]{0,6}(?:割|噶|嘎|切|摘|没了|掉了)/.test(text)
-  const neutered = (first('没绝育') && !eunuch) || whole ? 2 : first('绝育') || first('绝育日') || eunuch ? 1 : 0
+  const neutered =
+    (all('没绝育').some(said => /绝育/.test(said) || !/疫苗|针/.test(said)) && !eunuch) || whole
+      ? 2
+      : first('绝育') || first('绝育日') || eunuch
+        ? 1
+        : 0
   const birthday = birthdayOf(text, { born: first('生日'), age: first('年龄'), home }, today)
   const heavy = first('体重') ?? /体重\D{0,3}([\d.]+\s*(?:公斤|kg|斤)?)/i.exec(text)?.[1] ?? ''
   const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
@@ -79,7 +84,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
 
   const pet: Omit<Pet, 'avatar_url'> = {
     // "先叫他橘子"
-    petname: petname.length > 2 ? petname.replace(/^(?:[他她它做作]|员(?=.))/, '') : petname,
+    petname: petname.length > 2 ? petname.replace(/^(?:[他她它做]|作(?!业)|员(?=.))/, '') : petname,
     breed: breed && breedOf(breed, text),
     gender: isOpen ? '保密' : sexOf(Boolean(first('公') || whole || eunuch), Boolean(first('母')), text),
     birthday,

@@ -86,12 +86,18 @@ function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'p
   }
   // "一整天没见小黑拉粑粑"
   if (part.is === '便' && /没(?:见|看[见到])[^，,。]{0,5}$/.test(text.slice(0, part.at))) part.said = '没拉便便'
+  // "刷牙就布丁肯张嘴，其他两只算了"
+  if (part.is === '谁' && /^(?:就|都)?算了/.test(text.slice(part.end))) part.is = ''
+  // "滴耳朵，左耳两滴" is no washing.
+  if (part.is === '洗耳朵' && /滴/.test(said) && !/洗/.test(text))
+    Object.assign(part, { is: '药', said: '滴耳液', sure: 1 })
   // "猫咪今天都吃得蛮好"
   if (part.is === '吃' && /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said)) part.is = ''
   // "喂食器出了20克"
   if (part.is === '吃' && /喂食[器机]$/.test(said)) part.said = '喂'
   // "打了俩喷嚏，吃饭倒是没耽误"
-  const isAsEver = UNTOUCHED.test(text.slice(part.end)) || (/照(?:样|常)$/.test(text.slice(0, part.at)) && /^吃/.test(said))
+  const isAsEver =
+    UNTOUCHED.test(text.slice(part.end)) || (/照(?:样|常)$/.test(text.slice(0, part.at)) && /^吃/.test(said))
   if (part.is === '吃' && isBare(said) && isAsEver && !belongsTo(({ is }) => is === '量')) part.is = '况'
   // "有点眼屎，拿湿棉片擦掉了"
   if (part.is === '况' && /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'))

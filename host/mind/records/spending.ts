@@ -85,7 +85,12 @@ function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], d
     const when = (own.length ? own : isOfAll ? dated : []).map(({ said }) => said).join(' ')
     const day =
       (when && daysIn(when, today)) ||
-      days.find(({ at, end }) => /\d/.test(text.slice(at, end)) || /记[到在]$/.test(text.slice(0, at)))?.span
+      days.find(
+        ({ at, end }) =>
+          /\d/.test(text.slice(at, end)) ||
+          /记[到在]$/.test(text.slice(0, at)) ||
+          /^(?:那天)?[囤买抢订]/.test(text.slice(end)),
+      )?.span
     // "元旦的寄养付了" was today, where New Year is still ahead.
     const isAhead = day && day.last < monthsAgo(today, 9) && !/\d|年/.test(when)
     return day && !isAhead ? day.last : today

@@ -96,7 +96,8 @@ const TASTE = /([鸡鸭鱼牛羊兔虾][^，,。\s的\d]{0,3}?)(?:味儿?|口味
 const heads = new Set(['名', '问', '出', '没'])
 const SUM = /(?:一共|总共|合计|加起来)\s*$/
 
-const ASKS = /[?？]$|[帮给]我(?:查|看)|查[查一]下?/
+const LOOKS = /[帮给]我(?:查|看)|查[查一]下?/
+const ASKS = new RegExp(`[?？]$|${LOOKS.source}`)
 
 const COUNTED = new RegExp(`^(${NUMBER}${PIECE})([^用吃喝扔送拆开完没光倒]+)$`)
 /** "两袋猫粮" by itself came in: nothing says that it went. */
@@ -207,7 +208,8 @@ export function readStock(text: string, today: string, pets: { petname: string }
   })
   // "两箱牛肉一箱三文鱼，一箱24罐"
   const [inEach, ...more] = reading.parts.filter(({ is, at }) => is === '每' && /[一每]箱\s*$/.test(text.slice(0, at)))
-  const items = named.map(group =>
+  // "你帮我看看还有几个"
+  const items = (LOOKS.test(text) ? [] : named).map(group =>
     itemOf(text, group, {
       isOnly,
       isSum: part => sums.some(({ at }) => at === part.at),

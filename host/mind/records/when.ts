@@ -23,7 +23,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   // "补昨天的：晚上九点…"
   const [day = ''] =
     /(?<=补(?:一下|记|录|个)?)(?:昨[天晚]|前[天晚])(?=的)|(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。]{0,4}(?:忘|没[记写]))/.exec(
-      around,
+      text,
     ) ?? []
   // "早上出门急，七点多喂的" was no evening.
   const isEarly = /早上|早晨|一早|上午|早饭|早餐|(?<!想)起来|起床|早起|醒/.test(around)
@@ -53,10 +53,14 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     // "昨天加班到十一点才喂"
     const [first] = times
     const [aside = ''] = (first && ASIDE.exec(text.slice(clauseOf(text, first)[0], first.at))) || []
+    const hasDay = /[今昨前][天晚早儿日夜]|周|星期|礼拜|[号月]/.test(words)
     const isMarked = hours.some(({ said }) => said.includes(aside))
-    const said = (words && (day || (isMarked ? '' : aside)) + words) || ('吃喝'.includes(head.is) ? meal : '')
+    const said =
+      (words && (hasDay ? '' : day || (isMarked ? '' : aside)) + words) || ('吃喝'.includes(head.is) ? meal : '')
     const every = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(times.at(-1)?.end ?? text.length))
-    const when = said ? momentsIn(said, every, half, before, now, time) : undefined
+    // "六点出了20克，中午又出20克"
+    const isBeforeNoon = first && hours.some(({ at, said }) => at > first.at && /上午|中午|下午/.test(said))
+    const when = said ? momentsIn(said, every, isBeforeNoon ? 'early' : half, before, now, time) : undefined
     before = when?.at(-1) ?? before
     return { when, said, open: (!context && BARE.test(said)) || (isEarly && SMALL.test(said)) }
   }

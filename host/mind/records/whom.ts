@@ -8,7 +8,8 @@ import { clauseOf, eachIn, isExcept } from './reread'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
 const MOST = /^[^，,。；;\s]{0,3}最[多少快慢香积](?![^，,。；;\s]*[\d十])/
-const every = /(?:每个猫|[每各一][只个猫人]|各)\s*$/
+/** But "早晚各半片" speaks of hours. */
+const every = /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次])各)\s*$/
 
 /** Answers whom what a sentence tells is about, by all the names in it. */
 export function whomOf(text: string, reading: Reading, groups: readonly Group[], pets: PetRow[]) {
@@ -102,8 +103,8 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     if (meant) return read([meant], head.is === '没')
     // "大宠爱滴上了，布丁没滴": the others had it.
     const left = pets.filter(pet => without.some(({ said }) => petsIn(said, [pet]).length))
-    return !possible.length && left.length && left.length < pets.length && head.is !== '没' && !isOfAnother(head)
-      ? { pets: rest(left) }
-      : undefined
+    if (possible.length || !left.length || left.length === pets.length || head.is === '没' || isOfAnother(head)) return
+    // "消炎药早晚各半片，布丁早上那顿吐了": nobody takes another's medicine.
+    return { pets: head.is === '药' ? left : rest(left) }
   }
 }

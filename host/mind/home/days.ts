@@ -1,4 +1,4 @@
-import { shortDay } from '../../core/time'
+import { dayAfter, shortDay } from '../../core/time'
 import type { Span } from '../sentence/days'
 
 const DAY = 24 * 60 * 60_000
@@ -15,6 +15,9 @@ export function nameOf(day: string, today: string) {
 export function nameOfSpan({ first, last }: Span, today: string) {
   if (first === last) return nameOf(first, today)
   if (last === today && daysFrom(first, last) === 365) return '最近一年'
+  const month = first.slice(0, 6)
+  if (first.endsWith('01') && last.startsWith(month) && dayAfter(last, 1).endsWith('01'))
+    return `${month.slice(0, 4) === today.slice(0, 4) ? '' : `${month.slice(0, 4)}年`}${Number(month.slice(4))}月`
   return `${nameOf(first, today)}到${nameOf(last, today)}`
 }
 

@@ -5,6 +5,7 @@ import { allergens, illnesses } from '../../lists/health'
 import { partsOf, type Part } from '../parts'
 import { unreadIn } from '../parts/doubts'
 import { meant } from '../sentence/corrections'
+import { NUMBER } from '../sentence/numbers'
 import { GUESSED, THEN, birthdayOf, dayIn, daysOf } from './born'
 import { breedOf } from './breed'
 import { weightIn } from './events'
@@ -19,6 +20,9 @@ const MALE = /公猫|公的|男生|男孩(?!名)|小子|老头|小伙/
 const FEMALE = /她叫|^她|母猫|母的|女生|闺女|丫头|女孩|女娃|小公主|老太太|奶奶/
 const sexOf = (male: boolean, female: boolean, text: string) =>
   male || (!female && MALE.test(text)) ? '男' : female || FEMALE.test(text) ? '女' : '保密'
+
+/** "体重4.1", "有十斤重" */
+const HEAVY = new RegExp(`体重\\D{0,3}([\\d.]+\\s*(?:公斤|kg|斤)?)|(${NUMBER}\\s*(?:公斤|kg|斤))多?重`, 'i')
 
 const ARRIVED = /([今昨前]天)[^，,。\s]{0,8}(?:领养|接了|接回|捡|抱回|带回|到家|到的家|来的家)/
 
@@ -75,7 +79,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
         ? 1
         : 0
   const birthday = birthdayOf(text, { born: first('生日'), age: first('年龄'), home }, today)
-  const heavy = first('体重') ?? /体重\D{0,3}([\d.]+\s*(?:公斤|kg|斤)?)/i.exec(text)?.[1] ?? ''
+  const heavy = first('体重') ?? HEAVY.exec(text)?.slice(1).find(Boolean) ?? ''
   const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
   const sterildate = neutered === 1 ? neuteredOn(first('绝育日'), today) : ''
   // "15年生的" is no day, and 45 grams are no weight that can be kept.
@@ -99,6 +103,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const isKnown = (said: string) =>
     (itches && said.includes(itches)) ||
     /^[今昨前]天$|没[起取]名/.test(said) ||
+    HEAVY.test(said) ||
     (birthday && (THEN.test(said) || GUESSED.test(said)))
   return { pet, unread: [...new Set(unread)].filter(each => !isKnown(each)) }
 }

@@ -97,6 +97,8 @@ function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], d
   }
 }
 
+const RETURNED = /[^，,。；;\s]*退(?:了|掉|货)[^，,。；;\s]*/g
+
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
   const reading = withPrices(text, partsOf('money', text, pets))
@@ -152,7 +154,9 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     // "小黑看病，挂号20，验血180": all of it was for him.
     const isNamed = groups.length === 1 || before.includes(whose?.petname ?? '')
     const isOne = whose && !others.length && isNamed && !said.includes(whose.petname)
-    const remark = isOne ? whose.petname + said : said
+    // "疫苗一针八十，三只都打了": it wasn't one.
+    const thing = cost > yuanOf(head.said) ? said.replace(new RegExp(`(?<=.)一${PIECE}$`), '') : said
+    const remark = isOne ? whose.petname + thing : thing
     // It went out, or came in, or was none of it.
     if (head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)
       unsure.push(remark.includes(head.said) ? remark : `${remark}${head.said}`)
@@ -169,7 +173,10 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const unpaid = reading.parts.flatMap(part =>
     part.is === '事' && !groups.some(({ parts }) => parts.includes(part)) ? part.said : [],
   )
-  const doubtful = [...doubtsIn(text, reading), ...(spending.length ? unpaid : [])].filter(
+  // "前天买的窝89，太小了今天退了"
+  const isBack = spending.some(({ type }) => type === 1)
+  const returned = spending.length && !isBack ? (text.match(RETURNED) ?? []) : []
+  const doubtful = [...doubtsIn(text, reading), ...(spending.length ? unpaid : []), ...returned].filter(
     piece => !unsure.some(each => piece.includes(each)),
   )
   return { spending, unsure, doubtful, mends: has('改'), asks: has('问') }

@@ -132,6 +132,8 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
     said.push('中毒')
   // "猫叫不醒，我也头晕": something is in the air.
   if (peopleToo.test(plain) && has(['昏迷', '瘫倒', '没精神', '走路晃', '不吃不喝', '抽搐'])) said.push('煤气')
+  // A bone is stuck, and it can't breathe.
+  if (has(['卡住', '吞了硬物', '吞了线']) && has(['喘'])) said.push('噎住')
   const { times, days } = countsIn(plain)
   const months = pets.length === 1 ? monthsOn(today, pets[0]!.birthday) : undefined
   const kitten = young.test(plain) || (months !== undefined && months < 4)

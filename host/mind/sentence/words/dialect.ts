@@ -60,6 +60,10 @@ const short =
 /** Writes it as everybody does. */
 export function common(text: string) {
   let rest = text.replace(/[一-龥]/g, one => short[long.indexOf(one)] ?? one)
-  if (cantonese.test(rest)) for (const [said, meant] of Object.entries(words)) rest = rest.replaceAll(said, meant)
+  if (cantonese.test(rest)) {
+    for (const [said, meant] of Object.entries(words)) rest = rest.replaceAll(said, meant)
+    // Some food is called alike everywhere.
+    rest = rest.replace(/零吃|吃(?=[物品])/g, food => food.replace('吃', '食'))
+  }
   return others.reduce((left, [said, meant]) => left.replace(said, meant), rest)
 }

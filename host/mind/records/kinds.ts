@@ -30,6 +30,9 @@ export const kinds: Record<string, RecordKind> = {
   消毒: 'cleaningdisinf',
 }
 
+/** What names a thing, or says that it was none. */
+export const heads = new Set([...Object.keys(kinds), '铲', '没', '后', '问'])
+
 export const isBasic = (kind: RecordKind): kind is BasicKind => BasicKind.options.includes(kind as BasicKind)
 
 /** What lists know better than the way it's said: "吃了阿莫西林" is no meal. */

@@ -7,7 +7,7 @@ import { plainOf } from '../sentence/read'
 import { signs } from '../sentence/words/signs'
 import type { Entry } from './entries'
 import { kinds } from './kinds'
-import { clauseOf } from './reread'
+import { clauseOf } from './clauses'
 import { MACHINE } from './worries'
 
 const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/

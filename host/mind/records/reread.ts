@@ -1,12 +1,8 @@
-import type { Part, Place, Reading } from '../parts'
+import type { Part, Reading } from '../parts'
 import type { Group } from '../parts/groups'
-import { marksIn } from '../sentence/marks'
-import { isGame } from './events'
-import { isBare, kinds } from './kinds'
-import { isUndone } from './undone'
-
-/** What names a thing, or says that it was none. */
-export const heads = new Set([...Object.keys(kinds), '铲', '没', '后', '问'])
+import { clauseOf, eachIn, isExcept } from './clauses'
+import { heads, kinds } from './kinds'
+import { CURE, relabel } from './relabel'
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
 const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|顿|坨|泡|毫升|ml)$/i
@@ -29,100 +25,13 @@ export function unnamed(text: string, { parts, together }: Reading, groups: read
   }))
 }
 
-/** "有点软便" is as good as a look at the litter. */
-const litterIn = (text: string) =>
-  marksIn(text).some(mark => mark.is === 'deed' && mark.kind === 'pupuniao')
-    ? /尿/.test(text)
-      ? '尿'
-      : '便'
-    : undefined
-
 /** No note should lose it. */
 const STOOL = /拉肚子|拉稀|腹泻|便血|软便/g
 
 /** "布丁喝了100毫升水，年糕喝了80" */
 const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
 
-/** "给仨猫都梳了毛，除了布丁" tells of two. */
-export const isExcept = (text: string, { at, said }: Part) => said.startsWith('除') || /除了?$/.test(text.slice(0, at))
-
-/** What a vet says to do at home. */
-const CURE = /^[滴吃涂喷抹上休]/
-
-/** Where the words begin and end, up to the next comma or space, in which a part stands. */
-export function clauseOf(text: string, { at, end }: Place): [from: number, to: number] {
-  const [before = ''] = /[^，,。；;\s]*$/.exec(text.slice(0, at)) ?? []
-  const [after = ''] = /^[^，,。；;\s]*/.exec(text.slice(end)) ?? []
-  return [at - before.length, end + after.length]
-}
-
-/** Where the words begin that tell of a thing, if they give it to each cat; otherwise -1. */
-export function eachIn(text: string, part: Part) {
-  const [from] = clauseOf(text, part)
-  return /每[只个人]|一人[一半两\d]|各[一半两\d开喂给]/.test(text.slice(from, part.at)) ? from : -1
-}
-
-/** What an illness didn't keep it from is no meal. */
-const UNTOUCHED = /^[^，,。；;]{0,3}(?:都?正常$|正常[，,。；;\s]|照常|没耽误|不耽误|不影响|没影响|没受影响)/
-
 const FOR_ALL = /全|都|一人[一半两\d]|每[只个人]/
-
-/** What a part is, where lists or the words around it know better. */
-function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {
-  const belongsTo = (isHead: (other: Part) => boolean) =>
-    parts.some(other => isHead(other) && together(part, other) > 0.5)
-  const { said } = part
-  if (part.is === '况') {
-    const isStool =
-      !belongsTo(({ is }) => heads.has(is)) ||
-      /[拉尿]了?$/.test(text.slice(0, part.at)) ||
-      /^[还又也]?(?:拉|[软稀]便)/.test(said)
-    // "那坨有点软", "有一坨是软的"
-    const isHeap = /[那这]坨$/.test(text.slice(0, part.at)) || /坨.*[软稀硬干血水]/.test(said)
-    const litter = isHeap ? '便' : said.length < 6 && isStool ? litterIn(said) : undefined
-    if (/^喝了?水$/.test(said)) Object.assign(part, { is: '喝', said: '水', sure: 1 })
-    else if (litter) Object.assign(part, { is: litter, sure: 1 })
-    else if (isGame(said.replace(/^去/, ''))) part.is = '玩'
-  }
-  // "一整天没见小黑拉粑粑"
-  if (part.is === '便' && /没(?:见|看[见到])[^，,。]{0,5}$/.test(text.slice(0, part.at))) part.said = '没拉便便'
-  // "刷牙就布丁肯张嘴，其他两只算了"
-  if (part.is === '谁' && /^(?:就|都)?算了/.test(text.slice(part.end))) part.is = ''
-  // "滴耳朵，左耳两滴" is no washing.
-  if (part.is === '洗耳朵' && /滴/.test(said) && !/洗/.test(text))
-    Object.assign(part, { is: '药', said: '滴耳液', sure: 1 })
-  // "猫咪今天都吃得蛮好"
-  if (part.is === '吃' && /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said)) part.is = ''
-  // "喂食器出了20克"
-  if (part.is === '吃' && /喂食[器机]$/.test(said)) part.said = '喂'
-  // "打了俩喷嚏，吃饭倒是没耽误"
-  const isAsEver =
-    UNTOUCHED.test(text.slice(part.end)) || (/照(?:样|常)$/.test(text.slice(0, part.at)) && /^吃/.test(said))
-  if (part.is === '吃' && isBare(said) && isAsEver && !belongsTo(({ is }) => is === '量')) part.is = '况'
-  // "有点眼屎，拿湿棉片擦掉了"
-  if (part.is === '况' && /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'))
-    Object.assign(part, { is: '擦眼屎', sure: 1 })
-  // "三个一块喝的"
-  if (part.is === '量' && said === '一块' && /^儿?[吃喝分玩]/.test(text.slice(part.end))) part.is = ''
-  const clause = text.slice(...clauseOf(text, part))
-  // Who scoops changes no litter; the list has nothing nearer than a clean box.
-  if (part.is === '铲' || (part.is === '换猫砂' && /铲/.test(clause) && !/[换倒]/.test(clause)))
-    Object.assign(part, { is: '洗猫砂盆', said: '铲屎' })
-  // "布丁只剪了前爪"
-  if (part.is === '没' && said.startsWith('只剪') && /指甲/.test(text)) Object.assign(part, { is: '剪指甲', sure: 1 })
-  // "开了眼药水，滴一周" is what the vet said.
-  if (part.is === '后' && CURE.test(said) && parts.some(({ is, at }) => is === '病' && at < part.at)) part.is = '况'
-  // Lists vouch for what can hardly be anything else.
-  const isListed = marksIn(said).some(
-    mark =>
-      (mark.is === 'deed' && (mark.kind === kinds[part.is] || (mark.kind === 'health' && part.is === '药'))) ||
-      (mark.is === 'medicine' && mark.name && part.is === '药'),
-  )
-  const cleans = (part.is === '擦眼屎' && /擦/.test(text)) || (part.is === '洗耳朵' && /洗了|掏|擦/.test(text))
-  const isMeal = (part.is === '吃' || part.is === '喝') && isBare(said) && belongsTo(({ is }) => is === '量')
-  if (isListed || cleans || isMeal || (part.is === '病' && /医院|诊所|看病|复查/.test(said))) part.sure = 1
-  if (isUndone(text, part)) part.is = '没'
-}
 
 /** Mends what the words around a part, or lists of words, know better. */
 export function reread(text: string, { parts: read, perhaps, together }: Reading, names: string[]): Reading {

@@ -7,7 +7,7 @@ import { groupsOf, type Group } from '../parts/groups'
 import { daysIn, monthBefore } from '../sentence/days'
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { PIECE, pieceOf, priceIn } from './prices'
-import { clauseOf } from './reread'
+import { clauseOf } from './clauses'
 
 const N = `(${NUMBER})`
 const unitDays: Record<string, number> = { 天: 1, 日: 1, 周: 7 }

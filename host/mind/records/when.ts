@@ -3,7 +3,7 @@ import type { Reading } from '../parts'
 import type { Group } from '../parts/groups'
 import type { Moment } from '../sentence/clock'
 import { isBare } from './kinds'
-import { clauseOf } from './reread'
+import { clauseOf } from './clauses'
 import { hoursIn, momentsIn } from './moments'
 
 /** "八点喂的" can be morning or evening. */

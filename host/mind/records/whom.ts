@@ -4,7 +4,7 @@ import type { Group } from '../parts/groups'
 import { marksIn } from '../sentence/marks'
 import { petsIn, whomIn, type Whom } from '../sentence/pets'
 import { kinds } from './kinds'
-import { clauseOf, eachIn, isExcept } from './reread'
+import { clauseOf, eachIn, isExcept } from './clauses'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
 const MOST = /^[^，,。；;\s]{0,3}最[多少快慢香积](?![^，,。；;\s]*[\d十])/

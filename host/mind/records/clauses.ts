@@ -1,0 +1,17 @@
+import type { Part, Place } from '../parts'
+
+/** Where the words begin and end, up to the next comma or space, in which a part stands. */
+export function clauseOf(text: string, { at, end }: Place): [from: number, to: number] {
+  const [before = ''] = /[^，,。；;\s]*$/.exec(text.slice(0, at)) ?? []
+  const [after = ''] = /^[^，,。；;\s]*/.exec(text.slice(end)) ?? []
+  return [at - before.length, end + after.length]
+}
+
+/** Where the words begin that tell of a thing, if they give it to each cat; otherwise -1. */
+export function eachIn(text: string, part: Part) {
+  const [from] = clauseOf(text, part)
+  return /每[只个人]|一人[一半两\d]|各[一半两\d开喂给]/.test(text.slice(from, part.at)) ? from : -1
+}
+
+/** "给仨猫都梳了毛，除了布丁" tells of two. */
+export const isExcept = (text: string, { at, said }: Part) => said.startsWith('除') || /除了?$/.test(text.slice(0, at))

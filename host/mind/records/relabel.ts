@@ -1,0 +1,109 @@
+import type { Part, Reading } from '../parts'
+import { marksIn } from '../sentence/marks'
+import { clauseOf } from './clauses'
+import { isGame } from './events'
+import { heads, isBare, kinds } from './kinds'
+import { isUndone } from './undone'
+
+interface Around {
+  text: string
+  before: string
+  after: string
+  /** What stands with it, up to the next comma on both sides. */
+  clause: string
+  parts: Part[]
+  /** Whether it is told of such a part. */
+  belongsTo(isMeant: (other: Part) => boolean): boolean
+}
+
+/** What a vet says to do at home. */
+export const CURE = /^[滴吃涂喷抹上休]/
+const isHead = ({ is }: Part) => heads.has(is)
+const isAmount = ({ is }: Part) => is === '量'
+
+/** "有点软便" is as good as a look at the litter. */
+const isLitter = ({ said }: Part, { before, belongsTo }: Around) =>
+  said.length < 6 &&
+  (!belongsTo(isHead) || /[拉尿]了?$/.test(before) || /^[还又也]?(?:拉|[软稀]便)/.test(said)) &&
+  marksIn(said).some(mark => mark.is === 'deed' && mark.kind === 'pupuniao')
+
+/** What an illness didn't keep it from is no meal. */
+const UNTOUCHED = /^[^，,。；;]{0,3}(?:都?正常$|正常[，,。；;\s]|照常|没耽误|不耽误|不影响|没影响|没受影响)/
+
+const sure = 1
+/** What is marked as one thing, when the words around it say that it's another, and what it is then. */
+const better: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
+  ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
+  // "那坨有点软", "有一坨是软的"
+  ['况', ({ said }, { before }) => /[那这]坨$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
+  ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],
+  ['况', isLitter, { is: '便', sure }],
+  // "晒了会太阳"
+  ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
+  // "一整天没见小黑拉粑粑"
+  ['便', (_, { before }) => /没(?:见|看[见到])[^，,。]{0,5}$/.test(before), { said: '没拉便便' }],
+  // "刷牙就布丁肯张嘴，其他两只算了"
+  ['谁', (_, { after }) => /^(?:就|都)?算了/.test(after), { is: '' }],
+  // "滴耳朵，左耳两滴" is no washing.
+  ['洗耳朵', ({ said }, { text }) => /滴/.test(said) && !/洗/.test(text), { is: '药', said: '滴耳液', sure }],
+  // "猫咪今天都吃得蛮好"
+  ['吃', ({ said }) => /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said), { is: '' }],
+  // "喂食器出了20克"
+  ['吃', ({ said }) => /喂食[器机]$/.test(said), { said: '喂' }],
+  // "打了俩喷嚏，吃饭倒是没耽误", "后来照样吃饭"
+  [
+    '吃',
+    ({ said }, { before, after, belongsTo }) =>
+      isBare(said) &&
+      (UNTOUCHED.test(after) || (/照(?:样|常)$/.test(before) && said.startsWith('吃'))) &&
+      !belongsTo(isAmount),
+    { is: '况' },
+  ],
+  // "有点眼屎，拿湿棉片擦掉了"
+  [
+    '况',
+    ({ said }, { text, parts }) =>
+      /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'),
+    { is: '擦眼屎', sure },
+  ],
+  // "三个一块喝的"
+  ['量', ({ said }, { after }) => said === '一块' && /^儿?[吃喝分玩]/.test(after), { is: '' }],
+  // Who scoops changes no litter; the list has nothing nearer than a clean box.
+  ['换猫砂', (_, { clause }) => /铲/.test(clause) && !/[换倒]/.test(clause), { is: '铲' }],
+  ['铲', () => true, { is: '洗猫砂盆', said: '铲屎' }],
+  // "布丁只剪了前爪"
+  ['没', ({ said }, { text }) => said.startsWith('只剪') && /指甲/.test(text), { is: '剪指甲', sure }],
+  // "开了眼药水，滴一周" is what the vet said.
+  [
+    '后',
+    ({ said, at }, { parts }) => CURE.test(said) && parts.some(other => other.is === '病' && other.at < at),
+    { is: '况' },
+  ],
+]
+
+/** Lists, or the words around it, vouch for what can hardly be anything else. */
+const isCertain = (part: Part, { text, belongsTo }: Around) =>
+  marksIn(part.said).some(
+    mark =>
+      (mark.is === 'deed' && (mark.kind === kinds[part.is] || (mark.kind === 'health' && part.is === '药'))) ||
+      (mark.is === 'medicine' && mark.name && part.is === '药'),
+  ) ||
+  (part.is === '擦眼屎' && /擦/.test(text)) ||
+  (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
+  ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(isAmount)) ||
+  (part.is === '病' && /医院|诊所|看病|复查/.test(part.said))
+
+/** Makes a part what it is, where lists or the words around it know better. */
+export function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {
+  const around: Around = {
+    text,
+    before: text.slice(0, part.at),
+    after: text.slice(part.end),
+    clause: text.slice(...clauseOf(text, part)),
+    parts,
+    belongsTo: isMeant => parts.some(other => isMeant(other) && together(part, other) > 0.5),
+  }
+  for (const [is, isOther, becomes] of better) if (part.is === is && isOther(part, around)) Object.assign(part, becomes)
+  if (isCertain(part, around)) part.sure = 1
+  if (isUndone(text, part)) part.is = '没'
+}

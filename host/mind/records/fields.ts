@@ -50,7 +50,9 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
     case 'pupuniao':
       return all({ input_type: kind, ...excretionIn(is === '尿' ? '尿' : '便', name, amounts, remarks) })
     case 'insectrepellent': {
-      const said = dewormingIn(whole + around + (/内外/.exec(text)?.[0] ?? ''))
+      // "体内驱虫做了，体外的没做"
+      const done = around.replace(/体?[内外][^，,。；;\s]{0,3}[没不][做滴吃用][^，,。；;\s]*/g, '')
+      const said = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
       return {
         records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],
         rest: [...(BRAND.exec(text) ?? []), ...amounts, ...remarks],

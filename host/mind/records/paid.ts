@@ -54,6 +54,8 @@ export function directed(text: string, head: Part): Part {
   // "卖了150，邮费我出的18"
   if (/[邮运]费[^，,。\d]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
   if (SELLS.test(text) && !/买|淘/.test(text)) return { ...head, is: '收', ...certain }
+  // "给宠物店转了一百五"
+  if (/给(?!我)[^，,。\d]{1,12}转了?$/.test(before)) return { ...head, is: '价', ...certain }
   // "元旦寄养定金两百已经转过去了"
   const isGone = /^\s*(?:元|块)?(?:已经|刚刚?)?(?:转|付|交)(?:过去|出去)/.test(after)
   if (head.is === '收') return GETS.test(text) && !isGone ? head : { ...head, is: '价', ...certain }
@@ -73,6 +75,7 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const sums = prices.map(({ said }) => yuanOf(said))
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
   const paid = text.search(/实付|实际付|实际花/)
+  const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
   // "看牙花了860，洗牙600拿药260" tells the sum first.
   const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
   // "绝育一千二，定金交过了，今天付了剩下的一千"
@@ -91,7 +94,7 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       // "10包鸡肉冻干"
       COUNTS.test(text.slice(end)) ||
       // "168，用券减20，实付148"
-      at <= paid ||
+      (at <= paid && !things.some(thing => thing.at > at && thing.at < paid)) ||
       (whole !== undefined && yuanOf(said) !== whole) ||
       // "本来180，打了折收我100"
       (several && /(?:本来|原价|平时|标价)[^\d，,。]{0,4}$/.test(before)) ||

@@ -50,6 +50,15 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['吃', ({ said }) => /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said), { is: '' }],
   // "喂食器出了20克"
   ['吃', ({ said }) => /喂食[器机]$/.test(said), { said: '喂' }],
+  // "给布丁喂水，七点5毫升，九点又喂了5毫升"
+  [
+    '吃',
+    ({ said }, { parts, belongsTo }) =>
+      isBare(said) &&
+      parts.some(({ is }) => is === '喝') &&
+      belongsTo(part => isAmount(part) && /毫升|ml/i.test(part.said)),
+    { is: '喝', said: '水' },
+  ],
   // "打了俩喷嚏，吃饭倒是没耽误", "后来照样吃饭"
   [
     '吃',

@@ -64,6 +64,8 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
     !/^大?的?尿/.test(text.slice(end))
   // "昨天就滴了忘了记" forgot only the diary.
   const isLitter = ({ is }: Part) => is === '便' || is === '尿'
+  const isMeal = ({ is }: Part) => is === '吃' || is === '喝'
+  const isNamedFirst = parts.findIndex(isMeal) < parts.findIndex(({ is }) => is === '量')
   /** "四坨尿两坨屎" */
   const isCountedFirst = parts.findIndex(({ is }) => is === '量') < parts.findIndex(isLitter)
   const isForgotten = ({ end }: Part) =>
@@ -112,8 +114,9 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
       const [much] = [one, other].filter(({ is }) => is === '量')
       const before = much && !isCountedFirst && parts.find(part => isLitter(part) && part.end === much.at)
       if (before && (isLitter(one) || isLitter(other))) return one === before || other === before ? 1 : 0
-      // "两根便便"
-      if (first.is === '量' && last.is in kinds && first.end === last.at) return 1
+      // "两根便便", but not "早饭40g晚饭35g"
+      const follows = isNamedFirst && parts.some(part => isMeal(part) && part.end === first.at)
+      if (first.is === '量' && last.is in kinds && first.end === last.at) return follows && isMeal(last) ? 0 : 1
       if ((isStool(first) && last.is === '尿') || (isStool(last) && first.is === '尿')) return 0
       // What was drunk is told by its own words only.
       if (drunk.includes(first) || drunk.includes(last)) {

@@ -134,11 +134,19 @@ function unmixed(entry: Entry, entries: readonly Entry[]) {
   return entry.is === '吃' ? { ...entry, amounts: entry.amounts.filter(much => !isDose(much)) } : entry
 }
 
+/** "喂水，九点又喂了5毫升" tells one drink in two words. */
+function isRepeated(entry: Entry, at: number, entries: readonly Entry[]) {
+  const told = ({ is, name, amounts, whom, when }: Entry) =>
+    JSON.stringify([is, name, amounts, whom?.pets.map(({ petid }) => petid), when])
+  const isExact = entry.is === '喝' && entry.amounts.length > 0 && entry.when !== undefined
+  return isExact && entries.findIndex(other => told(other) === told(entry)) < at
+}
+
 /** Leaves each thing once, and to each cat what is told of it. */
 export const settle = (entries: readonly Entry[], text: string) =>
   exceptions(
     entries
-      .filter((entry, at) => !isTwice(entry, at, entries, text))
+      .filter((entry, at) => !isTwice(entry, at, entries, text) && !isRepeated(entry, at, entries))
       .map((entry, at, all) => sameAs(entry, at, all, text)),
   ).flatMap((entry, _, all) => portions(unmixed(entry, all), text))
 

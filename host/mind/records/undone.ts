@@ -29,7 +29,8 @@ export function isUndone(text: string, { is, at, end }: Part) {
     WITHOUT.test(before) ||
     (is !== '药' && ADVISED.test(before) && !/^[^，,。；;]{0,2}[了过完]/.test(after)) ||
     // "疫苗今天先不打了" is still to come.
-    ('吃喝保药虫苗'.includes(is) && notDone.test(after)) ||
+    // But "昨晚忘了喂，今早补了半片" was done after all.
+    ('吃喝保药虫苗'.includes(is) && notDone.test(after) && !(is === '药' && /补(?:了|喂|上|吃)/.test(after))) ||
     (is === '吃' && before.endsWith('的') && USED_UP.test(after))
   )
 }

@@ -26,7 +26,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
       text,
     ) ?? []
   // "早上出门急，七点多喂的" was no evening.
-  const isEarly = /早上|早晨|一早|上午|早饭|早餐|(?<!想)起来|起床|早起|醒/.test(around)
+  const isEarly = /早上|早晨|一早|上午|早饭|早餐|(?<!想)起来|起床|早起|醒|还在睡/.test(around)
   const isLate = /晚饭|晚餐|夜宵|宵夜|加班/.test(around)
   const told = hoursIn(text)
   // "六点半喂的，九点又加了点", said at ten in the evening, was the same evening.
@@ -53,7 +53,8 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     // "昨天加班到十一点才喂"
     const [first] = times
     const [aside = ''] = (first && ASIDE.exec(text.slice(clauseOf(text, first)[0], first.at))) || []
-    const hasDay = /[今昨前][天晚早儿日夜]|周|星期|礼拜|[号月]/.test(words)
+    // "昨晚忘了记，昨天八点喂的" was in the evening; "今天中午补的" wasn't yesterday.
+    const hasDay = /[今昨前][天晚早儿日夜]|周|星期|礼拜|[号月]/.test(words) && !(day && words.includes(day[0]!))
     const isMarked = hours.some(({ said }) => said.includes(aside))
     const said =
       (words && (hasDay ? '' : day || (isMarked ? '' : aside)) + words) || ('吃喝'.includes(head.is) ? meal : '')

@@ -39,6 +39,9 @@ const peopleToo =
   /(?:我|我们|人|[爸妈]|老伴|家里)[^，,。它]{0,4}(?:头[^，,。]{0,3}[疼晕]|头疼|头晕|晕乎|晕晕|迷糊|恶心|犯晕|发晕|想吐)/
 /** Since it had that. */
 const drools = /(?:后|现在|就|突然).{0,6}(?:口水|哈喇子|白沫)/
+/** "放了老鼠药，它回来嘴边有粉红色的渣渣": whoever sees that needn't ask whether it ate some. */
+const TRACES =
+  /(?:嘴[边角上巴里]|胡子|爪子?|毛|脸|舌头|牙)[上边里]?[^，,。]{0,8}(?:渣|粉|末|沾|颗粒|碎|[红绿蓝黄]色)|(?:渣|粉|末|颗粒|[红绿蓝黄]色)[^，,。]{0,8}(?:在|沾)[^，,。]{0,4}(?:嘴|胡子|爪|毛|脸)/
 const sniffed = /闻|碰|蹭|沾|粉/
 /** Whoever asks how to keep it away has no ill cat. */
 const beforehand =
@@ -89,6 +92,7 @@ function takenIn(plain: string, marks: Mark[]) {
   )
   // "放了老鼠药，少了一块", though it eats and sleeps as ever
   const isMissing = /少了[一两几半]|没了[一两几半]/.test(plain)
+  const hasTraces = TRACES.test(plain)
   /** "楼道里放了老鼠药，它牙龈老出血" */
   const bleeds = (food: string) =>
     (food.includes('鼠') && /血|吐|蔫|没精神|站不/.test(plain)) ||
@@ -96,12 +100,13 @@ function takenIn(plain: string, marks: Mark[]) {
     (food.startsWith('狗') && /抖|抽|晃|口水|软/.test(plain))
   return poisons.find(
     ({ food, at }) =>
-      !notYet.test(plain) &&
+      (hasTraces || !notYet.test(plain)) &&
       !/(?:[没不][放加搁含]|没有?|无|不是)$/.test(plain.slice(0, at)) &&
       (had.test(plain) ||
         (!wonders && meets.test(plain)) ||
         isMissing ||
         bleeds(food) ||
+        hasTraces ||
         (food.startsWith('百合') && sniffed.test(plain))),
   )
 }

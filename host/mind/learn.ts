@@ -6,7 +6,6 @@ export interface Guess<Label> {
   shared: number
 }
 
-const ROUNDS = 2
 /** Labels that are as good as out of the question learn nothing from a text. */
 const SLIGHT = 0.01
 
@@ -56,10 +55,10 @@ export function learnMore() {
 /**
  * Learns from examples what texts are about (a softmax regression). Answers how to ask: what a new text may be about, the
  * likeliest first. It learns when it is first asked, or a little at a time before, and always the same of the same
- * examples. What fewer than `least` texts have is left out, which takes far less room and time where there are many.
+ * examples. What fewer than `least` texts have is left out, and one round is enough, where there are many.
  */
-export function learner<Label>(examples: () => readonly Example<Label>[], least = 1): Ask<Label> {
-  const lessons = learning(examples, least)
+export function learner<Label>(examples: () => readonly Example<Label>[], least = 1, rounds = 2): Ask<Label> {
+  const lessons = learning(examples, least, rounds)
   let ask: Ask<Label> | undefined
   function goOn() {
     const step = ask ? undefined : lessons.next()
@@ -75,7 +74,11 @@ export function learner<Label>(examples: () => readonly Example<Label>[], least 
 
 type Example<Label> = readonly [label: Label, text: string]
 
-function* learning<Label>(read: () => readonly Example<Label>[], least: number): Generator<void, Ask<Label>> {
+function* learning<Label>(
+  read: () => readonly Example<Label>[],
+  least: number,
+  rounds: number,
+): Generator<void, Ask<Label>> {
   const examples = read()
   const labels = [...new Set(examples.map(([label]) => label))]
   const places = new Map(labels.map((label, at) => [label, at]))
@@ -135,7 +138,7 @@ function* learning<Label>(read: () => readonly Example<Label>[], least: number):
   }
 
   const shuffle = shuffles(texts.length)
-  for (let round = 0; round < ROUNDS; round++) {
+  for (let round = 0; round < rounds; round++) {
     const step = 6 / (1 + 0.3 * round)
     for (const [done, index] of shuffle().entries()) {
       if (done % STEP === 0) yield

@@ -33,16 +33,30 @@ const LEAST_SAID = 6
 
 /** What so few of all these ways have says nothing. */
 const LEAST = 4
-const entriesLike = learner<Entry>(() => {
-  const ways = readEntries().flatMap(entry => entry.ways.map(way => [entry, plainly(way)] as const))
-  return [...ways, ...waysLike('urgent', 'ill', 'other').map(way => [OTHER, way] as const)]
-}, LEAST)
+const ROUNDS = 1
+const entriesLike = learner<Entry>(
+  () => {
+    const ways = readEntries().flatMap(entry => entry.ways.map(way => [entry, plainly(way)] as const))
+    return [...ways, ...waysLike('urgent', 'ill', 'other').map(way => [OTHER, way] as const)]
+  },
+  LEAST,
+  ROUNDS,
+)
 
 /** "松木砂和豆腐砂哪个好" is near to what is asked of tofu and clay, but says what nobody asks of these. */
 const isThis = ({ sure, shared }: Guess<Entry>) => sure + shared / 2 > 1
 
 /** What makes another question of it: "小猫多久洗一次澡" and "多久洗一次澡". */
-const TELLING = ['小猫|幼猫|奶猫', '老|岁', '怀[孕着云]|孕|宝宝|胎', '体外|外驱', '体内|内驱', '狂犬', '三联', '味|臭']
+const TELLING = [
+  '小猫|幼猫|奶猫',
+  '老(?:猫|年|了|太|头)|岁',
+  '怀[孕着云]|孕|宝宝|胎',
+  '体外|外驱',
+  '体内|内驱',
+  '狂犬',
+  '三联',
+  '味|臭',
+]
 const isSame = (text: string, { ways }: Entry) =>
   TELLING.every(words => {
     const telling = new RegExp(words)

@@ -95,7 +95,7 @@ function takenIn(plain: string, marks: Mark[]) {
   const hasTraces = TRACES.test(plain)
   /** "楼道里放了老鼠药，它牙龈老出血" */
   const bleeds = (food: string) =>
-    (food.includes('鼠') && /血|吐|蔫|没精神|站不/.test(plain)) ||
+    (/[鼠耗]/.test(food) && /血|吐|蔫|没精神|站不/.test(plain)) ||
     // "狗用的驱虫药给猫用了一管，一直抖"
     (food.startsWith('狗') && /抖|抽|晃|口水|软/.test(plain))
   return poisons.find(

@@ -87,7 +87,7 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const isMistaken = urgency !== 'calm' && urgently < MISTAKEN && ['life', 'harmless'].includes(way.label.kind)
   const isCalm = urgency === 'calm' || isMistaken
   // Whose words are clear needs no guess.
-  if (isUrgent && urgency === 'now' && likeliest!.sure < SURE.alone) return sentence
+  if (isUrgent && urgency === 'now' && likeliest!.sure < SURE.against) return sentence
   if (looksUp(way) && !isCalm) return sentence
   // Grave signs aren't explained away by a guess.
   if (!isCalm && way.label.kind === 'harmless' && way.sure < GRAVELY) return sentence

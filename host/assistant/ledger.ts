@@ -5,7 +5,7 @@ import { addEntry } from '../ledger'
 import { readCategories } from '../ledger/categories'
 import type { Message } from '../mind/model'
 import { whole } from '../mind/thoughts'
-import { noteOn } from '../mind/home/bookRemarks'
+import { tellRemarks } from '../mind/home/bookRemarks'
 import { readMoney } from '../mind/records/money'
 import type { Spending } from '../mind/records/spending'
 import { meant } from '../mind/sentence/corrections'
@@ -82,7 +82,7 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
       }
     }
     const response = doubt ? doubt + CLEARLY : mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
-    const note = question && noteOn(meant(text, pets, time.day(now)), daysOf(question), names, pets, context)
+    const note = question && tellRemarks(meant(text, pets, time.day(now)), daysOf(question), names, pets, context)
     return { process_result: question ?? { none: { response } }, ...(note && { resp_text: note }), askcount }
   },
 }

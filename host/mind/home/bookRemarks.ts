@@ -27,7 +27,7 @@ export function leftOutIn(text: string) {
  * The book knows neither pets nor single things, but remarks do: "今年布丁看病花了多少", "猫砂花了多少". What the app shows
  * below is all of the `categories` in these days.
  */
-export function noteOn(said: string, { first, last }: Span, names: string[], pets: Named[], home: Home) {
+export function tellRemarks(said: string, { first, last }: Span, names: string[], pets: Named[], home: Home) {
   const { out, rest: text } = leftOutIn(said)
   const whose = petsIn(text, pets).map(({ petname }) => petname)
   const asked = categoriesIn(text, names)

@@ -100,12 +100,12 @@ export function weightIn(said: string) {
     /([零一二两三四五六七八九十]+)点([零一二三四五六七八九]+)/g,
     (_, whole: string, part: string) => `${numberOf(whole)}.${Array.from(part, numberOf).join('')}`,
   )
-  // "瘦了得有半斤" tells how much less, not how heavy.
   // "抱着它上秤59.2，我自己53.6"
   const [, both, alone] = /[抱上]\D*(\d+(?:\.\d+)?)\D*我\D*(\d+(?:\.\d+)?)/.exec(text) ?? []
   if (both) return Math.round((Number(both) - Number(alone)) * 10) / 10 || undefined
   const [, now] = /(?:变成?|现在|降到|涨到|长到)了?(\d+(?:\.\d+)?)/.exec(text) ?? []
   if (now && !/斤|克|g/i.test(text)) return Math.round(Number(now) * 10) / 10
+  // "瘦了得有半斤" tells how much less, not how heavy.
   if (/[瘦胖轻重掉长涨减少多]秤?了[^\d]{0,6}(?:\d|[一二两三四五六七八九十半])(?!.*(?:现在|今天))/.test(text)) return
   const [, number, unit, rest, tael] = weight.exec(text) ?? [undefined, /\d+(?:\.\d+)?/.exec(text)?.[0], 'kg']
   if (!number) return

@@ -55,9 +55,9 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[])
     sorts.find(([words]) => words.test(said))?.[1] ??
     (said ? '自制猫饭' : '猫粮')
   const snack = (/零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
-  // "猫条1" is one of them.
   // "水没怎么动" tells nothing of the food.
   const ofFood = told.replace(/[^，]*水[^，]*/g, '')
+  // "猫条1" is one of them.
   const much = muchOf(amounts, ofFood, snack && amounts.every(each => each.length < 2) ? '份' : 'g')
   // Ten kibbles are no ten portions, and what goes through a syringe weighs as much as water.
   const crumbs = sort === '猫粮' && /[颗粒]/.test(much.unit)

@@ -1,8 +1,9 @@
 import type { Part, Reading } from '../parts'
 import type { Group } from '../parts/groups'
-import { clauseOf, eachIn, isExcept } from './clauses'
-import { heads, kinds } from './kinds'
-import { CURE, relabel } from './relabel'
+import { clauseOf } from './clauses'
+import { heads } from './kinds'
+import { linksIn } from './links'
+import { relabel } from './relabel'
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
 const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|顿|坨|泡|毫升|ml)$/i
@@ -31,8 +32,6 @@ const STOOL = /拉肚子|拉稀|腹泻|便血|软便/g
 /** "布丁喝了100毫升水，年糕喝了80" */
 const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
 
-const FOR_ALL = /全|都|一人[一半两\d]|每[只个人]/
-
 /** Mends what the words around a part, or lists of words, know better. */
 export function reread(text: string, { parts: read, perhaps, together }: Reading, names: string[]): Reading {
   const overseen = [...text.matchAll(STOOL)].flatMap(({ 0: said, index: at }): Part[] => {
@@ -49,91 +48,5 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
   // A name is nothing else.
   for (const part of read) if (names.includes(part.said)) Object.assign(part, { is: '谁', sure: 1 })
   for (const part of read) relabel(part, text, { parts: read, together })
-  /** "大宠爱滴上了，布丁没滴" tells of all but her, however near she stands. */
-  const refuses = (name: Part, head: Part) =>
-    name.is === '谁' &&
-    head.is in kinds &&
-    head.at < name.at &&
-    parts.some(({ is, at }) => is === '没' && at === name.end)
-  /** "两坨大的四个尿团" are of two kinds. */
-  const isStool = ({ is, said, at, end }: Part) =>
-    parts.filter(part => part.is === '量').length > 1 &&
-    !/尿[了过]?$/.test(text.slice(0, at)) &&
-    is === '量' &&
-    said.endsWith('坨') &&
-    !/^大?的?尿/.test(text.slice(end))
-  // "昨天就滴了忘了记" forgot only the diary.
-  const isLitter = ({ is }: Part) => is === '便' || is === '尿'
-  const isMeal = ({ is }: Part) => is === '吃' || is === '喝'
-  const isNamedFirst = parts.findIndex(isMeal) < parts.findIndex(({ is }) => is === '量')
-  /** "四坨尿两坨屎" */
-  const isCountedFirst = parts.findIndex(({ is }) => is === '量') < parts.findIndex(isLitter)
-  const isForgotten = ({ end }: Part) =>
-    /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/.test(text.slice(end))
-  /** "早晚各半片，今天都喂了" is one day. */
-  const isToday = ({ is, said }: Part) => is === '时' && /^今[天日儿](?:第.{1,3}[天次])?$/.test(said)
-  /** "昨晚｜十一点多", "下班回来｜七点四十" */
-  const isNext = (one: Part, other: Part) => {
-    const [first, last] = one.at < other.at ? [one, other] : [other, one]
-    return last.at - first.end < 2 && !/[点:：]/.test(first.said) && /^[\d一二两三四五六七八九十]+点/.test(last.said)
-  }
-  /** But "药都喂完了，布丁一片年糕半片" tells of each. */
-  const isSingle = (from: number) => parts.filter(({ is, at }) => is === '谁' && at >= from).length === 1
-  const isNameless = (from: number, to: number) => !parts.some(({ is, at }) => is === '谁' && at >= from && at < to)
-  const hours = parts.filter(({ is }) => is === '时')
-  /** Of "七点、一点、八点各30克" each hour belongs to what the last one does. */
-  function lastOf(hour: Part): Part {
-    const next = hours[hours.indexOf(hour) + 1]
-    return next && /^\s*[、和跟]\s*$/.test(text.slice(hour.end, next.at)) ? lastOf(next) : hour
-  }
-  return {
-    parts,
-    perhaps,
-    together: function areOne(one, other): number {
-      const listed = [one, other].filter(part => part.is === '时' && lastOf(part) !== part)
-      if (listed.length && one.is === other.is) return 0
-      if (listed.length) return areOne(lastOf(listed[0]!), listed[0] === one ? other : one)
-      if (one.is === '时' && other.is === '时' && (isToday(one) || isToday(other) || isNext(one, other))) return 1
-      if (one.is === '谁' && other.is === '谁' && (isExcept(text, one) || isExcept(text, other))) return 1
-      const [first, last] = one.at < other.at ? [one, other] : [other, one]
-      // "复查了，开了眼药水，滴一周"
-      if (first.is === '病' && last.is === '况' && CURE.test(last.said)) return 1
-      // "耳朵都洗过了 年糕那只黑乎乎的" is of all, and the rest of one.
-      const [from, to] = clauseOf(text, first)
-      // So is "一人一根猫条，年糕多偷吃了一根".
-      const isOfAll = FOR_ALL.test(text.slice(from, to)) && isNameless(from, to)
-      // But "鱼油和卵磷脂都喂了，小黑" only adds whose it was.
-      const isAlone = last.is === '谁' && text.slice(...clauseOf(text, last)) === last.said
-      if (first.is in kinds && last.is === '谁' && last.at >= to && isOfAll && !isAlone && isSingle(to)) return 0
-      // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
-      if (first.is === '谁' && last.is in kinds && eachIn(text, last) > first.at) return 0
-      // "四次，每次15克"
-      if (one.is === '量' && other.is === '量' && /^[，,\s]*[每一][次顿]$/.test(text.slice(first.end, last.at)))
-        return 1
-      // "尿团4个便便2个": what stands right behind one isn't the other's.
-      const [much] = [one, other].filter(({ is }) => is === '量')
-      const before = much && !isCountedFirst && parts.find(part => isLitter(part) && part.end === much.at)
-      if (before && (isLitter(one) || isLitter(other))) return one === before || other === before ? 1 : 0
-      // "两根便便", but not "早饭40g晚饭35g"
-      const follows = isNamedFirst && parts.some(part => isMeal(part) && part.end === first.at)
-      if (first.is === '量' && last.is in kinds && first.end === last.at) return follows && isMeal(last) ? 0 : 1
-      if ((isStool(first) && last.is === '尿') || (isStool(last) && first.is === '尿')) return 0
-      // What was drunk is told by its own words only.
-      if (drunk.includes(first) || drunk.includes(last)) {
-        const [from, to] = clauseOf(text, drunk.includes(first) ? first : last)
-        return first.at >= from && last.end <= to ? 1 : 0
-      }
-      // It goes with the last name and hour before it.
-      if (overseen.includes(first)) return 0
-      if (overseen.includes(last))
-        return '谁时'.includes(first.is) && first === parts.findLast(({ is, at }) => is === first.is && at < last.at)
-          ? 1
-          : 0
-      // "早上那顿忘了喂，晚上补了半片"
-      if (last.is === '时' && first.is in kinds && isForgotten(last)) return 0
-      // "…刷了次牙；年糕喝了水": nothing before speaks of her.
-      const apart = last.is === '谁' && /[；;。]/.test(text.slice(first.end, last.at))
-      return apart || refuses(one, other) || refuses(other, one) ? 0 : together(one, other)
-    },
-  }
+  return { parts, perhaps, together: linksIn(text, parts, { overseen, drunk }, together) }
 }

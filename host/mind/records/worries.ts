@@ -66,7 +66,6 @@ export function worriesIn(
     // One meal that it refused is none.
     不吃: has('苗') || spurns(heard, known) || (has('吃') && EATS.test(heard)) || ONE_MEAL.test(heard),
     不吃不喝: spurns(heard, known) || ONE_MEAL.test(heard),
-    // "拉了两趟，软趴趴的"
     // "没见它上大的，小便有两次"
     尿不出:
       (cleaned.length > 0 && !/尿/.test(heard)) ||
@@ -75,8 +74,8 @@ export function worriesIn(
     // "打完疫苗脸有点肿，当晚就消了"
     脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
     尿频: has('便') && !/尿/.test(heard),
+    // "拉了两趟，软趴趴的"
     瘫倒: (has('便', '吃') && /软/.test(heard)) || TIRED.test(heard),
-
     // "药喂了三次都吐出来" is no vomiting.
     吐: SPITS.test(heard),
     一直吐: SPITS.test(heard),

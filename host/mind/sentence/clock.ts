@@ -75,7 +75,7 @@ export function momentIn(spoken: string, now: number, time: HostTime, before?: M
   const text = spoken.replace(/比[^，,。\s]{0,6}?(?:天|月|周|年|前|时候?|次|回)|(?<=[了过完])上[次回].*$/g, '')
   const [, amount, half, unit] = ago.exec(text) ?? []
   if (amount) {
-    const at = now - (numberOf(amount) + (half ? 0.5 : 0)) * (unit === '分钟' ? 60_000 : 3_600_000)
+    const at = now - (numberOf(amount) + (half ? 0.5 : 0)) * (unit === '分钟' ? 60_000 : HOUR)
     return { day: time.day(at), at }
   }
   const today = time.day(now)
@@ -89,7 +89,7 @@ export function momentIn(spoken: string, now: number, time: HostTime, before?: M
   if (!said && hour === undefined) return before
   const day = said ?? before?.day ?? today
   // Only the day is known: noon is as good as any other time.
-  const at = time.start(day) + (hour ?? 12) * 3_600_000
+  const at = time.start(day) + (hour ?? 12) * HOUR
   // "夜里十一点", said at ten, was last night, and so was "早上七点", said at one; for whoever is still up, "今天" as well.
   const isUp = said === today && now < time.start(today) + UP
   const ahead = at - now

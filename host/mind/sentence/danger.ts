@@ -53,8 +53,9 @@ function countsIn(text: string) {
   const counts = { times: 0, days: 0 }
   for (const { 1: many, 2: unit, index } of text.matchAll(number)) {
     const count = { 十几: 12, 几十: 30, 好几: 3 }[many!] ?? numberOf(many!)
-    // "一周吐两三次", "换粮第三天"
+    // "换粮第三天"
     if (/换[^，,。]{0,4}第$/.test(text.slice(0, index))) continue
+    // "一周吐两三次"
     if (/(?:一|每)个?(?:周|星期|礼拜|月|年)[^天]{0,5}$/.test(text.slice(0, index))) continue
     const of = /[天晚]/.test(unit!) ? 'days' : unit === '顿' ? undefined : 'times'
     if (of) counts[of] = Math.max(counts[of], count)

@@ -29,6 +29,8 @@ test.each([
   ['今年二月看病花了多少，疫苗不算', /不算“疫苗”，.*一共300元；下面是整个医疗/],
   ['今年二月看病花了多少，布丁和年糕分开算', /布丁300元，年糕90元/],
   ['今年二月小黑看病花了多少', undefined],
+  // An empty book has no remarks to speak of.
+  ['去年猫粮花了多少', undefined],
   ['今年一月布丁看病花了多少', /备注里没有“布丁”/],
 ])('%s', async (user_input_text, expected) => {
   const { resp_text } = await host.post('/voveruzore_cat/parse_text2ledger', { user_input_text }, userid)

@@ -38,7 +38,9 @@ export function tellRemarks(said: string, { first, last }: Span, names: string[]
   const isEach = whose.length > 1 || (!whose.length && EACH.test(text))
   if (!whose.length && !without.length && !isEach && !(asked.length && things.length)) return
 
-  const spent = spentIn(home, { first, last }).filter(
+  const all = spentIn(home, { first, last })
+  if (!all.length) return
+  const spent = all.filter(
     each =>
       (!asked.length || asked.includes(each.category)) &&
       (!whose.length || whose.some(name => each.remark.includes(name))) &&

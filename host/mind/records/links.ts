@@ -3,6 +3,7 @@ import { clauseOf, eachIn, isExcept } from './clauses'
 import { kinds } from './kinds'
 import { CURE } from './relabel'
 
+const LEFT = /^(?:还|就|只|又)?(?:剩(?![饭菜下])|没吃完|吃剩)/
 const FOR_ALL = /全|都|一人[一半两\d]|每[只个人]/
 
 /**
@@ -30,6 +31,18 @@ export function linksIn(
     !/^大?的?尿/.test(text.slice(end))
   const isLitter = ({ is }: Part) => is === '便' || is === '尿'
   const isMeal = ({ is }: Part) => is === '吃' || is === '喝'
+  /** "三只都吃过了，年糕剩了一半": what one of them left was of the meal before. */
+  function isLeftOf(meal: Part, left: Part) {
+    const name = parts[parts.indexOf(left) - 1]
+    const fed = parts.filter(({ is, at }) => is === '谁' && at < meal.at)
+    return (
+      LEFT.test(left.said) &&
+      name?.is === '谁' &&
+      name.at > meal.at &&
+      fed.some(({ said }) => said === name.said || /[只人们猫]/.test(said)) &&
+      meal === parts.findLast(({ is, at }) => is === '吃' && at < left.at)
+    )
+  }
   const isNamedFirst = parts.findIndex(isMeal) < parts.findIndex(({ is }) => is === '量')
   /** "四坨尿两坨屎" */
   const isCountedFirst = parts.findIndex(({ is }) => is === '量') < parts.findIndex(isLitter)
@@ -61,6 +74,7 @@ export function linksIn(
     const [first, last] = one.at < other.at ? [one, other] : [other, one]
     // "复查了，开了眼药水，滴一周"
     if (first.is === '病' && last.is === '况' && CURE.test(last.said)) return 1
+    if (first.is === '吃' && last.is === '况' && isLeftOf(first, last)) return 1
     // "耳朵都洗过了 年糕那只黑乎乎的" is of all, and the rest of one.
     const [from, to] = clauseOf(text, first)
     // So is "一人一根猫条，年糕多偷吃了一根".

@@ -91,9 +91,10 @@ export function momentIn(spoken: string, now: number, time: HostTime, before?: M
   // Only the day is known: noon is as good as any other time.
   const at = time.start(day) + (hour ?? 12) * HOUR
   // "夜里十一点", said at ten, was last night, and so was "早上七点", said at one; for whoever is still up, "今天" as well.
-  const isUp = said === today && now < time.start(today) + UP
-  const ahead = at - now
-  if (hour !== undefined && (!said || isUp) && !before && (ahead > 3 * HOUR || (ahead > HOUR / 2 && hour >= 18)))
+  const isNight = now < time.start(today) + UP
+  // Lunch may be early, but nobody has breakfast at four.
+  const isAhead = at - now > (isNight || (hour ?? 0) >= 18 ? HOUR / 2 : 3 * HOUR)
+  if (hour !== undefined && (!said || (isNight && said === today)) && !before && isAhead)
     return { day: time.day(at - 24 * HOUR), at: at - 24 * HOUR, hour }
   return { day, at: hour === undefined && day === today ? now : Math.min(at, now), hour }
 }

@@ -118,7 +118,7 @@ const joined = (...all: readonly Float32Array[]) => {
 }
 
 /** Puts each word through a named table. */
-const use = ({ tables }: Learned, name: string, words: readonly Float32Array[]) =>
+const use = ({ tables }: Pick<Learned, 'tables'>, name: string, words: readonly Float32Array[]) =>
   apply(tables[`${name}.weight`]!, tables[`${name}.bias`]!, words)
 
 /** What stands so many steps before and after each word, with the word itself. */
@@ -256,7 +256,7 @@ function chancesOf(scores: readonly Float32Array[], steps: Float32Array) {
  */
 export function label({ tables }: Learned, file: string, states: readonly Float32Array[]) {
   const steps = tables[`follows.${file}`]!.values
-  const scores = apply(tables[`labels.${file}.weight`]!, tables[`labels.${file}.bias`]!, states)
+  const scores = use({ tables }, `labels.${file}`, states)
   const chances = chancesOf(scores, steps)
   return likeliest(scores, steps).map((state, at) => ({
     state,
@@ -280,7 +280,7 @@ export function pairs({ tables }: Learned, file: string, states: readonly Float3
   const [one, other] = ['earlier', 'later'].map(side => {
     const of = tables[`${side}_label.${file}.weight`]!
     const ends = spans.map(({ first, last }) => joined(states[first]!, states[last]!))
-    return apply(tables[`${side}.weight`]!, tables[`${side}.bias`]!, ends).map((values, index) =>
+    return use({ tables }, side, ends).map((values, index) =>
       values.map((value, at) => value + of.values[spans[index]!.label * of.columns + at]!),
     )
   })

@@ -85,7 +85,7 @@ export const care: Advice[] = [
       return (
         `${own?.petname ?? ''} ${kilograms}kg${months !== undefined && months < 12 ? '，还在长身体' : ''}，` +
         `一天大约要${round(energy, 10)}千卡：只喂干粮约${round(energy / 3.8, 5)}g，` +
-        `每加一个85g的主食罐就少喂${round(80 / 3.8, 5)}g。\n\n${meals}`
+        `只喂85g的湿粮约${round(energy / 80, 0.5)}包；混着喂，每加一包就少喂${round(80 / 3.8, 5)}g干粮。\n\n${meals}`
       ).trim()
     },
     home: ['零食不超过一成', '摸得到肋骨、看得出腰，就是刚刚好'],

@@ -1,6 +1,7 @@
 import type { StockItem } from '../../../api/stock'
 import { readItems } from '../../stock/items'
 import { dayAfter } from '../../core/time'
+import { numberOf } from '../sentence/numbers'
 import { nameOf } from './days'
 import type { Home } from './diary'
 
@@ -70,8 +71,11 @@ export function pickItems(said: string, home: Home): Pick | undefined {
       none: '家里的东西一个月内都不会过期。',
     }
   }
+  const named = itemsIn(text, items)
+  // "罐头剩几个，要不要补货" asks of one thing.
   if (
     !/剩多少|还有多少/.test(text) &&
+    (!named.length || /什么|啥|哪些/.test(text)) &&
     /补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|什么.{0,3}(?:用完|没了)/.test(text)
   )
     return {
@@ -81,7 +85,6 @@ export function pickItems(said: string, home: Home): Pick | undefined {
       none: '家里样样都有库存，暂时不用买。',
     }
   if (!/还有|还剩|剩多少|库存|够|囤|家里有|有没有|有多少|(?<![吃喝喂用玩拉尿].{0,5})[几多]少/.test(text)) return
-  const named = itemsIn(text, items)
   // "还剩啥猫吃的"
   const food = /吃的|口粮/.test(text) ? items.filter(({ itembigclass }) => /粮|零食/.test(itembigclass)) : []
   // Of "处方粮还有多少", other food is no answer.
@@ -95,14 +98,20 @@ export function pickItems(said: string, home: Home): Pick | undefined {
     items: found,
     say(item) {
       const wonders = /够|多久|几天|撑/.test(text)
-      const days = wonders && lasts(home, item)
-      const using = item.using_amount ? `，${item.using_amount}件在用` : ''
+      // "袋子快见底了": what is in use won't last.
+      const isLow = /见底|快(?:没了|吃完|用完)/.test(text)
+      const days = wonders && lasts(home, isLow ? { ...item, using_amount: 0 } : item)
+      const using = item.using_amount ? `，另有${item.using_amount}件在用` : ''
       const last = days
         ? `，照最近的用量大约够${days}天`
         : wonders && item.stock_amount
           ? '，用得还少，算不出够几天'
           : ''
-      return `${item.stock_amount}件${using}${last}`
+      // "够不够三只再用一次"
+      const [, before, after = before] = AMONG.exec(text) ?? []
+      const among = after?.replace('仨', '三').replace('俩', '两')
+      const enough = among ? `，${among}只各一件，${item.stock_amount < numberOf(among) ? '不' : ''}够` : ''
+      return `${item.stock_amount}件${using}${enough || last}`
     },
     none: !items.length
       ? '囤货里还没有东西。'
@@ -112,6 +121,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   }
 }
 
+const AMONG = /够.*?([两三四五仨俩])只|([两三四五仨俩])只.*够/
 const MOST = 12
 
 export function tellCupboard(text: string, home: Home) {

@@ -53,6 +53,8 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
   const sign = sentence.clauses
     .flatMap(({ marks }) => marks)
     .flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? (mark.worry as Sign) : []))[0]
+  // "总共吐过几回" counts every time.
+  const counted = sign === '一直吐' ? '吐' : sign
   const told = lookups.flatMap(({ pets, things: named, span = report }) => {
     const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
     if ((things.length || WRITTEN.test(plain)) && !pets.length)
@@ -67,7 +69,7 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       if (looked === '查体重' && span && LISTS.test(plain)) return tellDays(home, pet, { kind: 'weight' }, span)
       if (looked === '查体重') return tellWeight(home, pet, since)
       if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
-      if (sign && ['查次数', '查厕所', '查上次'].includes(looked!)) return tellSign(home, pet, sign, span)
+      if (counted && ['查次数', '查厕所', '查上次'].includes(looked!)) return tellSign(home, pet, counted, span)
       if (!things.length && span?.first === span?.last && span && WRITTEN.test(plain))
         return tellDay(home, pet, span.first)
       if (!things.length)
@@ -89,7 +91,7 @@ const comesRound: Partial<Record<RecordKind, string>> = {
 const AGAIN = /下一?[次针回]|(?<!应)该|到期|还用/
 
 /** "药喂过没有" wants to know of today. */
-const whether = /[了过](?:没有?|吗|么|嘛)/
+const whether = /[了过](?:没有?|吗|么|嘛)|([喂吃滴打])没\1/
 
 function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, asked?: Span) {
   const today = home.time.day(home.now)

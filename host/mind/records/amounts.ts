@@ -38,7 +38,7 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   const piece = pieceOf(text, { at, end })
   if (!piece) return 1
   // "两个水碗，一个9.9一个13.9"
-  if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*\\d`, 'g'))].length > 1) return 1
+  if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*(?:\\d|[二三四五六七八九]?[十百])`, 'g'))].length > 1) return 1
   const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
   const many =
     yuanOf(
@@ -48,6 +48,9 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
         // "两只猫，一针九十"
         (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
     ) || 1
-  // "布丁年糕各打了一针，120一针"
-  return many === 1 && cats > 1 && /各/.test(text) ? cats : many
+  // "布丁年糕各打了一针，120一针", "疫苗90一针，布丁年糕都打了"
+  const isForEach = /各|一[只个人猫]一/.test(text) || (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text))
+  const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃)/.exec(text) ?? []
+  const each = cats || yuanOf(some)
+  return many === 1 && each > 1 && isForEach ? each : many
 }

@@ -11,6 +11,7 @@ import { clauseOf } from './clauses'
 import { heads } from './kinds'
 import { reread, unnamed } from './reread'
 import { except, settle } from './settle'
+import { taken, takenIn } from './taken'
 import { whenOf } from './when'
 import { whomOf } from './whom'
 
@@ -81,12 +82,15 @@ const SIDES = /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|
 const EACH_TIME = /[每一][管次顿针](?=(?:[每一][只个人猫])?$)/
 const UNDER = /不到$/
 
+const medicineBefore = (text: string, at: number) => marksIn(text.slice(0, at)).findLast(mark => mark.is === 'medicine')
+
 /** What it is and what names it; of "抗生素没吃，刚才补上一颗" only an amount tells. */
 function namedBy(text: string, { is, said, at }: Part): [is: string, name: string] {
+  if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
   if (is !== '量') return [is, is === '水' ? '水' : said]
   if (/[坨泡]$/.test(said)) return ['便', '']
   if (/(?:毫升|ml)$/i.test(said)) return ['喝', '']
-  const medicine = /[颗片粒]$/.test(said) && marksIn(text.slice(0, at)).findLast(mark => mark.is === 'medicine')
+  const medicine = /[颗片粒]$/.test(said) && medicineBefore(text, at)
   return medicine ? ['药', medicine.said] : ['吃', said.endsWith('罐') ? '罐头' : '']
 }
 
@@ -102,9 +106,12 @@ function amountsOf(text: string, { head, parts }: Group) {
     const [each = ''] = (UNDER.exec(before) ?? SIDES.exec(before) ?? (several && EACH_TIME.exec(before))) || []
     return each + said
   }
-  const amounts = all.map(asSaid)
+  // "三根，一猫一根": one for each.
+  const ofEach = all.filter(({ at }) => /[一每各][只个人猫]\s*$/.test(text.slice(0, at)))
+  const isSum = ofEach.length === 1 && all.length === 2 && all[0]!.said.at(-1) === all[1]!.said.at(-1)
+  const amounts = (isSum ? ofEach : all).map(asSaid)
   // "没咋喝水"
-  if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at))) amounts.push('没怎么')
+  if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at)) && !amounts.includes('没怎么')) amounts.push('没怎么')
   // "一人倒了40克" is for each.
   const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
   amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))
@@ -120,6 +127,7 @@ function amountsOf(text: string, { head, parts }: Group) {
   return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
 }
 
+const WATCHES = /^[^，,。；;\s]{0,2}(?:[趴躺坐蹲站][^，,。；;\s]{0,4}看|在?旁边看|就?看着|看热闹)/
 /** How much is left of it, nobody knows: "小黑那份被年糕抢了一半". */
 const STOLEN = /[^，,。；;\s]*被[^，,。；;\s]*[抢偷吃舔][^，,。；;\s]*/g
 
@@ -168,7 +176,17 @@ export function entriesIn(
   }
   const used = new Set(groups.flatMap(({ parts }) => parts))
   const free = reading.parts.filter(part => part.is === '况' && !used.has(part))
-  const entries = settle(told.entries, text)
+  const thefts = takenIn(text, pets)
+  // "玩了逗猫棒，布丁就趴着看"
+  const watching = reading.parts.flatMap(({ is, said, end }) =>
+    is === '谁' && WATCHES.test(text.slice(end)) ? petsIn(said, pets) : [],
+  )
+  const settled = settle(told.entries, text).map(entry =>
+    entry.is === '玩' && entry.whom
+      ? { ...entry, whom: { ...entry.whom, pets: entry.whom.pets.filter(pet => !watching.includes(pet)) } }
+      : entry,
+  )
+  const entries = taken(settled, thefts)
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
     if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))
@@ -178,6 +196,6 @@ export function entriesIn(
     entries,
     unclear: told.unclear.filter(({ is }) => !entries.some(entry => entry.is === is)),
     besides: besidesIn(text, entries, free, reading, pets),
-    doubts: [...told.doubts, ...doubtsIn(text, reading), ...(text.match(STOLEN) ?? [])],
+    doubts: [...told.doubts, ...doubtsIn(text, reading), ...(thefts.length ? [] : (text.match(STOLEN) ?? []))],
   }
 }

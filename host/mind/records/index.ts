@@ -9,6 +9,7 @@ import { petsIn } from '../sentence/pets'
 import { entriesIn, type Entry } from './entries'
 import { fieldsOf } from './fields'
 import { merge } from './merge'
+import { uncounted } from './uncounted'
 import { partOf } from './much'
 import type { ParsedRecord } from './parsed'
 import { isNoFood, isPrescribed, worriesIn, type Worries } from './worries'
@@ -49,6 +50,8 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 
 /** Nobody in particular. */
 const OPEN = { petid: 0 }
+/** "12.29小黑猫三联第二针" */
+const DATED = /^(1[0-2]|0?[1-9])\.(3[01]|[12]\d)(?=\s*[一-龥]{4})(?!.*\d\.\d)/
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
 const nobody =
@@ -63,7 +66,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const { now, time } = home
   const today = time.day(now)
   const usual = usualPet(home, pets)
-  const text = meant(heard, pets, today)
+  const text = meant(heard.replace(DATED, '$1月$2日'), pets, today)
   const reading = partsOf('diary', text, pets)
   const { entries, undone, later, asked, besides, unclear, doubts } = entriesIn(text, reading, { pets, now, time })
   const items = readItems(home.db, home.user.userId)
@@ -83,7 +86,11 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const telling = (places: Place[]) => [...new Set(places.map(around))].filter(each => !isChatter(each))
   const missed = [
     ...telling([...undone, ...asked, ...besides, ...unclear]),
-    ...unreadIn(text, [...reading.parts, ...entries.flatMap(({ parts }) => parts)]),
+    // Whom and when tell nothing by themselves.
+    ...unreadIn(text, [
+      ...reading.parts.filter(({ is }) => is !== '谁' && is !== '时'),
+      ...entries.flatMap(({ parts }) => parts),
+    ]),
   ]
   const undated: string[] = []
   const known: Entry[] = []
@@ -151,7 +158,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       !told.includes(petname),
   )
   const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
-  const doubtful = [...new Set([...doubts, ...about, ...odd])]
+  const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]
   return {
     records: merge(records),
     missed: [...new Set(missed)].toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),

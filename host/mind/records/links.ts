@@ -1,6 +1,6 @@
 import type { Part, Reading } from '../parts'
 import { clauseOf, eachIn, isExcept } from './clauses'
-import { kinds } from './kinds'
+import { heads, kinds } from './kinds'
 import { CURE } from './relabel'
 
 const LEFT = /^(?:还|就|只|又)?(?:剩(?![饭菜下])|没吃完|吃剩)/
@@ -8,12 +8,12 @@ const FOR_ALL = /全|都|一人[一半两\d]|每[只个人]/
 
 /**
  * How likely two parts tell of the same thing, where the words around them know better than `together`. Some parts nobody
- * marked: a stool that was `overseen`, and what was `drunk`.
+ * marked: a stool that was `overseen`, what was `drunk`, and what was `madeUp` for.
  */
 export function linksIn(
   text: string,
   parts: readonly Part[],
-  { overseen, drunk }: Record<'overseen' | 'drunk', readonly Part[]>,
+  { overseen, drunk, madeUp }: Record<'overseen' | 'drunk' | 'madeUp', readonly Part[]>,
   together: Reading['together'],
 ): Reading['together'] {
   /** "大宠爱滴上了，布丁没滴" tells of all but her, however near she stands. */
@@ -65,13 +65,47 @@ export function linksIn(
     const next = hours[hours.indexOf(hour) + 1]
     return next && /^\s*[、和跟]\s*$/.test(text.slice(hour.end, next.at)) ? lastOf(next) : hour
   }
+  /** "七点开了一包，中午又给了一包": an hour that belongs to what came once more. */
+  const again = hours.flatMap((hour, index) => {
+    const next = hours[index + 1]?.at ?? text.length
+    const much = parts.find(({ is, at }) => is === '量' && at > hour.end && at < next)
+    const isMore = index > 0 && much && /又|再/.test(text.slice(hour.end, much.at)) && isNameless(hour.end, next)
+    const head = parts.find(part => heads.has(part.is) && part.at > hour.end && part.at < next)
+    return isMore && !head ? { hour, much } : []
+  })
+  const isDuring = (hour: Part, meal: Part) =>
+    !/上午|中午|下午|早上|晚上|凌晨/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
+  const isFailed = (hour: Part, head: Part) => {
+    const [from, to] = clauseOf(text, hour)
+    return head.at >= to && /没出|卡[住粮]|没吃上/.test(text.slice(from, to))
+  }
   return function areOne(one, other): number {
+    const [first, last] = one.at < other.at ? [one, other] : [other, one]
     const listed = [one, other].filter(part => part.is === '时' && lastOf(part) !== part)
     if (listed.length && one.is === other.is) return 0
     if (listed.length) return areOne(lastOf(listed[0]!), listed[0] === one ? other : one)
     if (one.is === '时' && other.is === '时' && (isToday(one) || isToday(other) || isNext(one, other))) return 1
+    const more = again.find(({ hour }) => hour === one || hour === other)
+    if (more) {
+      const rest = more.hour === one ? other : one
+      const isFood = rest === parts.findLast(({ is, at }) => '吃喝保药玩便尿'.includes(is) && at < more.hour.at)
+      const isNear = rest.is === '谁' ? rest.at < more.hour.at : rest.is === '况' && rest.at > more.hour.at
+      return rest === more.much || isFood ? 1 : isNear ? together(one, other) : 0
+    }
+    // "中午吐了个毛球，晚饭照吃"
+    if (first.is === '时' && /^[早中午晚]饭$/.test(last.said) && !isDuring(first, last)) return 0
+    // "中午没出粮，我八点才喂的": nothing came at noon.
+    if (first.is === '时' && last.is in kinds && isFailed(first, last)) return 0
+    if (last.is === '况') {
+      // "指甲都剪了，就布丁后脚没剪成，咬我" tells of her only.
+      const before = parts[parts.indexOf(last) - 1]
+      const failed = before?.is === '没' && parts[parts.indexOf(before) - 1]?.is === '谁'
+      if (failed && first.is in kinds && first.at < before.at) return 0
+      // "早上那颗吃了，晚上的吐出来了"
+      const own = hours.findLast(({ at }) => at >= clauseOf(text, last)[0] && at < last.at)
+      if (own && first.is === '时' && first.at < clauseOf(text, last)[0]) return 0
+    }
     if (one.is === '谁' && other.is === '谁' && (isExcept(text, one) || isExcept(text, other))) return 1
-    const [first, last] = one.at < other.at ? [one, other] : [other, one]
     // "复查了，开了眼药水，滴一周"
     if (first.is === '病' && last.is === '况' && CURE.test(last.said)) return 1
     if (first.is === '吃' && last.is === '况' && isLeftOf(first, last)) return 1
@@ -82,13 +116,20 @@ export function linksIn(
     // But "鱼油和卵磷脂都喂了，小黑" only adds whose it was.
     const isAlone = last.is === '谁' && text.slice(...clauseOf(text, last)) === last.said
     if (first.is in kinds && last.is === '谁' && last.at >= to && isOfAll && !isAlone && isSingle(to)) return 0
+    // "每只一个罐头，小黑只吃了半罐"
+    if (first.is === '谁' && /^[每各一][只个人猫]/.test(first.said) && last.is in kinds && last.end <= to) return 1
     // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
     if (first.is === '谁' && last.is in kinds && eachIn(text, last) > first.at) return 0
+    // "早上一次晚上一次，每次20克"
+    if (first.is === '时' && last.is === '量' && /每[次顿餐回][^，,。\d]{0,4}$/.test(text.slice(0, last.at))) return 1
     // "四次，每次15克"
     if (one.is === '量' && other.is === '量' && /^[，,\s]*[每一][次顿]$/.test(text.slice(first.end, last.at))) return 1
     // "尿团4个便便2个": what stands right behind one isn't the other's.
     const [much] = [one, other].filter(({ is }) => is === '量')
-    const before = much && !isCountedFirst && parts.find(part => isLitter(part) && part.end === much.at)
+    const before =
+      much &&
+      !isCountedFirst &&
+      parts.find(part => isLitter(part) && part.end <= much.at && /^[了过]?$/.test(text.slice(part.end, much.at)))
     if (before && (isLitter(one) || isLitter(other))) return one === before || other === before ? 1 : 0
     // "两根便便", but not "早饭40g晚饭35g"
     const follows = isNamedFirst && parts.some(part => isMeal(part) && part.end === first.at)
@@ -98,6 +139,14 @@ export function linksIn(
     if (drunk.includes(first) || drunk.includes(last)) {
       const [from, to] = clauseOf(text, drunk.includes(first) ? first : last)
       return first.at >= from && last.end <= to ? 1 : 0
+    }
+    const made = madeUp.find(part => part === one || part === other)
+    if (made) {
+      const missed = parts.findLast(({ is, at }) => is === '没' && at < made.at)!
+      const isLater = ({ at }: Part) => at > missed.at && at < clauseOf(text, made)[1]
+      const rest = made === one ? other : one
+      const isLast = rest === parts.findLast(({ is, at }) => is === rest.is && at < made.at)
+      return (rest.is === '谁' && isLast) || ('时量'.includes(rest.is) && isLater(rest)) ? 1 : 0
     }
     // It goes with the last name and hour before it.
     if (overseen.includes(first)) return 0

@@ -6,10 +6,22 @@ function addRemarks(list: Record<string, string>, others: Record<string, string>
   for (const [name, remark] of Object.entries(others)) list[name] = remark || list[name] || ''
 }
 
+const isSameWeight = (one: ParsedRecord, other: ParsedRecord) =>
+  one.input_type === 'weight' &&
+  other.input_type === 'weight' &&
+  one.petid === other.petid &&
+  one.record_ts === other.record_ts
+
 /** What is done on one day stands in one record: brushed and combed, or two vaccines. So does one look at the litter. */
 export function merge(records: ParsedRecord[]) {
   const merged: ParsedRecord[] = []
   for (const record of records) {
+    // "六斤八两，不对，秤没归零，重新称的是5.6公斤": the last one holds.
+    const weighed = record.input_type === 'weight' ? merged.find(each => isSameWeight(each, record)) : undefined
+    if (weighed && record.petid) {
+      Object.assign(weighed, record)
+      continue
+    }
     // Two of which nobody said who are still two.
     if (!record.petid) {
       merged.push(record)

@@ -14,6 +14,10 @@ const certain = { sure: 1, chance: () => 1 }
 /** "本来436，用完券398": what was left to pay. */
 const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手)[^\d，,。]{0,3}$/
 
+const ONLY_PRICE = /(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?)\d+(?:\.\d+)?/g
+const PAID = new RegExp(`${ONLY_PRICE.source}|(?<=一共|总共|合计)${NUMBER}(?!\\d|${PIECE})`, 'g')
+const EACH_PRICE = new RegExp(`(?<=[一每]${UNIT})[一二三四五六七八九十百]{2,}(?!${PIECE}|[克毫])`, 'g')
+
 /** Adds the prices that nobody marked and that can be nothing else. */
 export function withPrices(text: string, reading: Reading): Reading {
   const { parts, together } = reading
@@ -29,15 +33,25 @@ export function withPrices(text: string, reading: Reading): Reading {
       parts: [...parts.filter(({ at }) => at < detail), { is: '价', ...whole, ...certain }],
       together: () => 1,
     }
-  // What stands before 元 is a price, where there is no other.
-  const [only, ...more] = text.matchAll(/(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?)\d+(?:\.\d+)?/g)
-  const has = parts.some(({ is }) => heads.has(is))
-  if (!only || more.length || has || parts.some(({ at, end }) => at <= only.index && end > only.index)) return reading
-  const price = { is: '价', at: only.index, end: only.index + only[0].length, said: only[0], ...certain }
+  const told = parts.filter(({ is }) => heads.has(is))
+  // "总共120我先付的，她转了我60": what came back was paid before.
+  const isBack = told.length > 0 && told.every(({ is }) => is === '收') && !/原价|标价|售价/.test(text)
+  if (told.length && !isBack) return reading
+  // What stands before 元 is a price, where there is no other; and so is each of "一袋五十九，一袋七十二".
+  const found = isBack ? [] : [...text.matchAll(EACH_PRICE)]
+  const sums = found.length
+    ? found
+    : [...text.matchAll(isBack ? PAID : ONLY_PRICE)].filter(({ index }) => !isBack || index < told[0]!.at)
+  const isFree = ({ index }: RegExpExecArray) => !parts.some(({ at, end }) => at <= index && end > index)
+  if (!sums.every(isFree) || (sums.length > 1 && !found.length)) return reading
+  const prices = sums.map(({ 0: said, index: at }) => ({ is: '价', at, end: at + said.length, said, ...certain }))
   return {
     ...reading,
-    parts: [...parts, price].toSorted((a, b) => a.at - b.at),
-    together: (one, other) => (one === price || other === price ? 1 : together(one, other)),
+    parts: [...parts, ...prices].toSorted((a, b) => a.at - b.at),
+    together: (one, other) => {
+      const [isPrice, isOther] = [one, other].map(part => prices.includes(part as (typeof prices)[0]))
+      return isPrice && isOther ? 0 : isPrice || isOther ? 1 : together(one, other)
+    },
   }
 }
 
@@ -51,9 +65,12 @@ const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 export function directed(text: string, head: Part): Part {
   if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
   const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
+  // "我还倒贴八块邮费"
+  if (/贴了?\s*$/.test(before) || /^\s*(?:元|块)?[邮运]费/.test(after)) return { ...head, is: '价', ...certain }
   // "卖了150，邮费我出的18"
   if (/[邮运]费[^，,。\d]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
-  if (SELLS.test(text) && !/买|淘/.test(text)) return { ...head, is: '收', ...certain }
+  if (SELLS.test(text) && !/买|淘/.test(text) && !/[花付交]了\s*$/.test(before))
+    return { ...head, is: '收', ...certain }
   // "给宠物店转了一百五"
   if (/给(?!我)[^，,。\d]{1,12}转了?$/.test(before)) return { ...head, is: '价', ...certain }
   // "元旦寄养定金两百已经转过去了"
@@ -85,12 +102,17 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       (/(?:剩下|余下)的?\s*$/.test(text.slice(0, at)) && /^(?:元|块)?(?:也|都)?[付交补结]了/.test(text.slice(end))),
   )
   // "一共640，验血280，剩下的是药"
-  const whole = balance ? yuanOf(balance.said) : /剩下|其余|剩余/.test(text) ? Math.max(...sums) : undefined
+  // "定金付了50，剩下70接猫的时候再给"
+  const isLater = ({ end }: Place) => /^(?:元|块)?[^，,。；;\s]{0,12}再[付给交结]/.test(text.slice(end))
+  const hasLater = prices.some(isLater)
+  const isWhole = /剩下|其余|剩余/.test(text) && !hasLater
+  const whole = balance ? yuanOf(balance.said) : isWhole ? Math.max(...sums) : undefined
   return ({ at, end, said }: Part) => {
     const before = text.slice(0, at)
     return !(
       others.some(other => other.at < end && other.end > at) ||
       at === total?.at ||
+      isLater({ at, end }) ||
       // "10包鸡肉冻干"
       COUNTS.test(text.slice(end)) ||
       // "168，用券减20，实付148"

@@ -24,7 +24,21 @@ const sexOf = (male: boolean, female: boolean, text: string) =>
 /** "体重4.1", "有十斤重" */
 const HEAVY = new RegExp(`体重\\D{0,3}([\\d.]+\\s*(?:公斤|kg|斤)?)|(${NUMBER}\\s*(?:公斤|kg|斤))多?重`, 'i')
 
-const ARRIVED = /([今昨前]天)[^，,。\s]{0,8}(?:领养|接了|接回|捡|抱回|带回|到家|到的家|来的家)/
+const ARRIVED =
+  /([今昨前]天|刚(?:刚|才)?|上*个?(?:周|星期|礼拜)[一二三四五六日天末]|[\d一二三四五六七八九十]{1,2}月(?:份|[\d一二三四五六七八九十]{1,3}[号日])?)[^，,。\s生]{0,8}?(?:领养|接了|接回|接来|捡|抱回|带回|到家|到的家|来的家)/
+
+/** "新增雪球" */
+const COMMAND = /^(?:添加|新增|登记|注册|录入)(?:一?[个只下])?(?:新?宠物|猫咪?|狗狗?)?|^宠物$/
+/** "把她的咪咪给我养", "给灰灰建个档案" */
+const GIVEN =
+  /(?:猫|狗)([^，,。\s的猫狗]{2,3}?)(?:以后|就)+跟着?我|(?:[他她家]的|老猫|老狗)([^，,。\s的猫狗]{2,3}?)(?:留|托付|送)?给我|给([^，,。\s我它他她猫狗]{2,3})(?:建|弄|开)个?[^，,。\s]{0,2}档案?/
+const MAIMED = /[三两]条腿|独眼|一只眼|失明|瞎了?|聋|断尾|瘸/
+/** "只肯吃湿的" */
+const ONLY = /只(?:肯|爱|能|要)?吃[^，,。\s]{1,6}/
+/** "别的都不爱就爱吃鱼" */
+const LOVES = /爱吃([^，,。\s]{1,6}?)(?:了|的)?(?=$|[，,。\s])/
+/** "肠胃不太好" */
+const WEAK = /(?:肠胃|肾|心脏|肝|关节|皮肤|牙口?)[^，,。\s]{0,2}(?:不好|不太好|弱|有问题|有毛病)/
 
 /** "刚绝育完一周" tells the day, and "绝育三年了" none. */
 function neuteredOn(said: string | undefined, today: string) {
@@ -41,7 +55,7 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
   const first = (label: string) => all(label)[0]
   // "对鸡肉过敏，只能吃鱼和鸭子"
-  const isAllowed = ({ at }: Part) => /能吃[^，,。]{0,8}$/.test(text.slice(0, at))
+  const isAllowed = ({ at }: Part) => /(?<!不)能吃[^，,。]{0,8}$/.test(text.slice(0, at))
   for (const part of parts)
     if (part.is === '过敏')
       Object.assign(part, { is: isAllowed(part) ? '' : part.is, said: part.said.replace(/[会就都]$/, '') })
@@ -49,12 +63,16 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   for (const part of parts)
     if (part.is === '年龄' && /(?:[买接领捡抱带]回[来家]?|到家)[了才有]?$/.test(text.slice(0, part.at)))
       Object.assign(part, { is: '到家', said: `${part.said}前` })
-  const names = (label: string, known: string[]) =>
+  const knownAs = (label: string, known: string[]) =>
     [...new Set(all(label).map(each => knownIn(each, known)))].slice(0, 20)
   const called = parts.filter(({ is, said }) => is === '名' && !/添丁|新成员/.test(said))
   // "叫什么短…名字嘛，就叫老八"
   const isChosen = ({ at }: Part) => /(?:就叫|[取起]名[叫是]?|名字[叫是]?)$/.test(text.slice(0, at))
-  const petname = (called.find(isChosen) ?? called[0])?.said ?? ''
+  const nameOf = ({ said, end }: Part) =>
+    said.replace(COMMAND, '').replace(text.slice(end).startsWith('付') ? /托$/ : /$^/, '')
+  const names = called.toSorted((a, b) => Number(isChosen(b)) - Number(isChosen(a))).map(nameOf)
+  const [given, ...about] = GIVEN.exec(text) ?? []
+  const petname = names.find(Boolean) ?? about.find(Boolean) ?? ''
   const breed = first('种') ?? ''
   const arrived = ARRIVED.exec(text)
   const unread = unreadIn(text, arrived ? [...parts, { at: arrived.index, end: arrived.index + 1 }] : parts)
@@ -66,9 +84,12 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const itches = avoids && !all('过敏').length && /一[吃碰喝]就|痒|挠/.test(text) ? avoids : ''
   if (avoids && !itches && !isTold) unread.push(refusal)
   if (/(?:一直|每天|还|在)(?:要|在)?吃药/.test(text) && !told.some(each => each.includes('吃药'))) unread.push('在吃药')
+  const [only] = ONLY.exec(text) ?? []
+  const isNew = (said: string) => !unread.some(each => each.includes(said))
+  if (only && isNew(only) && !all('爱吃').some(each => only.includes(each)) && !all('过敏').length) unread.push(only)
   if (!petname && !breed && parts.length < 3) return { unread }
 
-  const home = dayIn(first('到家') ?? arrived?.[1], today)
+  const home = dayIn(first('到家') ?? arrived?.[1]?.replace(/^刚.*/, '今天'), today)
   const whole = /蛋蛋?(?:都|也)?还在|[没未][阉噶骟]/.test(text)
   // "公公" is a tomcat that was neutered: "蛋蛋上个月刚割"
   const eunuch = /公公|蛋蛋?[^，,。]{0,6}(?:割|噶|嘎|切|摘|没了|掉了)/.test(text)
@@ -86,6 +107,8 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const unkept = { 生日: birthday, 到家: home, 体重: weight, 绝育日: sterildate }
   for (const [label, value] of Object.entries(unkept)) if (!value) unread.push(...all(label))
 
+  const [, loved = ''] = LOVES.exec(text) ?? []
+  const [weak] = WEAK.exec(text) ?? []
   const pet: Omit<Pet, 'avatar_url'> = {
     // "先叫他橘子"
     petname: petname.length > 2 ? petname.replace(/^(?:[他她它做]|作(?!业)|员(?=.))/, '') : petname,
@@ -96,12 +119,19 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
     canlay: neutered,
     sterildate,
     tohomedate: home,
-    allergy: itches ? [knownIn(itches, allAllergens)] : names('过敏', allAllergens),
-    medicalhistory: names('病史', illnesses),
-    mainfoodpreferences: names('爱吃', food.flavours),
+    allergy: itches ? [knownIn(itches, allAllergens)] : knownAs('过敏', allAllergens),
+    medicalhistory: [
+      ...(all('病史').some(said => MAIMED.test(said)) ? [] : (MAIMED.exec(text) ?? [])),
+      ...(weak && !all('病史').length ? [weak] : knownAs('病史', illnesses)),
+    ],
+    mainfoodpreferences:
+      loved && !all('爱吃').length ? [knownIn(loved, food.flavours)] : knownAs('爱吃', food.flavours),
   }
   const isKnown = (said: string) =>
     (itches && said.includes(itches)) ||
+    (weak && said.endsWith(weak)) ||
+    (loved && said.endsWith(`爱吃${loved}`)) ||
+    (given && said.includes(given)) ||
     /^[今昨前]天$|没[起取]名/.test(said) ||
     HEAVY.test(said) ||
     (birthday && (THEN.test(said) || GUESSED.test(said)))

@@ -105,6 +105,14 @@ test.each([
     '布丁 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 20 g',
     '年糕 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 30 g',
   ],
+  // What came once more, or was made up for
+  [
+    '七点半布丁吃了一包湿粮，中午又吃了半包',
+    '布丁 eat 12-31T07:30 主食 罐头 适中 湿粮 1 份',
+    '布丁 eat 12-31T12:00 主食 罐头 少量 湿粮 0.5 份',
+  ],
+  ['年糕早上的药没吃，晚上七点才补上', '年糕 medication 12-31T19:00 其他 药'],
+  ['07:10 布丁40克，年糕50克', '布丁 eat 12-31T07:10 主食 猫粮 适中 40 g', '年糕 eat 12-31T07:10 主食 猫粮 适中 50 g'],
   // With nothing but numbers between them
   ['布丁4.3kg 年糕3.7kg', '布丁 weight 12-31T21:45 4.3', '年糕 weight 12-31T21:45 3.7'],
   ['上周五布丁体重4.2公斤今天4.3', '布丁 weight 12-25T12:00 4.2', '布丁 weight 12-31T21:45 4.3'],
@@ -368,6 +376,8 @@ test.each([
     '汤圆，2024年5月3日出生，公猫，去年8月绝育的，得过猫鼻支，对鸡蛋和虾过敏',
     { petname: '汤圆', sterildate: '20250801', medicalhistory: ['猫鼻支'], allergy: ['鸡蛋', '虾'] },
   ],
+  ['新增雪球 垂耳兔 女孩', { petname: '雪球' }],
+  ['把她的咪咪给我养了，十二岁的母猫，肾不好', { petname: '咪咪', medicalhistory: ['肾不好'] }],
   ['今天天气真好', undefined],
 ])('%s', async (user_input_text, expected) => {
   const { regist_msg } = await host.post('/voveruzore_cat/parse_text2regist', { user_input_text }, userid)
@@ -426,6 +436,13 @@ test.each([
   ['猫粮一袋589，2026年3月生产，保质期一年半', [{ price: 58900, overdue_date: 20270901 }]],
   ['罐头到货24罐，85克一罐，一箱168', [{ stock_amount: 24, gram_weight: 85, price: 700 }]],
   ['两箱牛肉罐头一箱三文鱼罐头，一箱24罐', [{ stock_amount: 48 }, { stock_amount: 24 }]],
+  [
+    '又买猫条了，鸡肉的20支三文鱼的30支，一共100',
+    [
+      { itemname: '鸡肉猫条', stock_amount: 20, price: 200 },
+      { itemname: '三文鱼猫条', stock_amount: 30, price: 200 },
+    ],
+  ],
   ['猫粮2kg一袋239元', [{ itemname: '猫粮', gram_weight: 2000, price: 23900 }]],
 ])('%s', async (sentence, expected) => {
   expect((await manage(sentence)).insert).toMatchObject(expected)

@@ -38,6 +38,13 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['况', ({ said }, { before }) => /[那这]坨$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
   ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],
   ['况', isLitter, { is: '便', sure }],
+  // "铲屎，布丁的有点血丝"
+  [
+    '况',
+    ({ said }, { text, before }) =>
+      /^有?点?(?:血丝|带血|稀|软)/.test(said) && /铲|屎/.test(text) && before.endsWith('的'),
+    { is: '便', sure },
+  ],
   // "晒了会太阳"
   ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
   // "一整天没见小黑拉粑粑"
@@ -48,6 +55,22 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['洗耳朵', ({ said }, { text }) => /滴/.test(said) && !/洗/.test(text), { is: '药', said: '滴耳液', sure }],
   // "猫咪今天都吃得蛮好"
   ['吃', ({ said }) => /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said), { is: '' }],
+  // "早上那顿药没喂成，晚上八点的喂了"
+  [
+    '吃',
+    ({ said, at }, { before, parts }) =>
+      isBare(said) &&
+      before.endsWith('的') &&
+      parts.some(other => other.is === '没' && other.at < at && other.said.includes('药')),
+    { is: '药', said: '喂' },
+  ],
+  // "梳毛，梳下来的毛够再做一只猫"
+  ['后', ({ said }) => /^(?:够|能)再?(?:做|织|捏|拼)/.test(said), { is: '况' }],
+  ['没', ({ said }) => /梳下来/.test(said), { is: '况' }],
+  // "年糕减肥只给了25"
+  ['吃', ({ said }) => said === '减肥', { is: '' }],
+  // "梳下来一大团毛"
+  ['况', ({ said }) => /^梳(?:下来|掉|出).*毛/.test(said), { is: '梳毛', sure }],
   // "喂食器出了20克"
   ['吃', ({ said }) => /喂食[器机]$/.test(said), { said: '喂' }],
   // "给布丁喂水，七点5毫升，九点又喂了5毫升"
@@ -75,6 +98,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'),
     { is: '擦眼屎', sure },
   ],
+  // "一号猫砂盆" is no day.
+  ['时', ({ said }, { after }) => /^[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after), { is: '' }],
   // "三个一块喝的"
   ['量', ({ said }, { after }) => said === '一块' && /^儿?[吃喝分玩]/.test(after), { is: '' }],
   // Who scoops changes no litter; the list has nothing nearer than a clean box.

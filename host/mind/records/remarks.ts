@@ -50,11 +50,16 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     // "喝水比平时多"
     ...(/^[^，,。]{0,4}?(比(?:平时|之前|昨天|以前)[多少大小]了?[^，,。\s]?)/.exec(text.slice(head.end))?.slice(1) ??
       []),
+    // "复查了布丁的牙"
+    ...(head.is === '病' ? (ORGAN.exec(text.slice(head.end))?.slice(1) ?? []) : []).filter(
+      organ => !parts.some(({ said }) => said.includes(organ)),
+    ),
     // "饭后吃的"
     ...(/[前后](?:.{1,4}(?:小时|分钟))?$|空腹/.test(when) ? [when] : []),
   ]
 }
 
+const ORGAN = /^(?:一?下|了)*[^，,。；;\s]{0,4}?的?(牙[龈齿]?|耳朵|眼睛|肾|心脏|皮肤|肠胃|伤口|猫癣|尿路)/
 const HOUR = /一早|[今昨前][早晚天]|早上|[上中下]午|晚上|半?夜|[\d一二两三四五六七八九十]+点/
 const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
 

@@ -15,8 +15,15 @@ export function unnamed(text: string, { parts, together }: Reading, groups: read
   )
   // "吐毛球了，一根长条的"
   const isEaten = ({ at }: Part) => !/吐[^，,。]{0,6}[，,]?$/.test(text.slice(0, at))
+  // "所以布丁0颗他10颗" only sums up.
+  const sumsUp = (part: Part) => /(?<![\d.])0[颗根包粒个份克]/.test(text.slice(...clauseOf(text, part)))
   const free = parts.filter(
-    part => (part.is === '量' || part.is === '共') && !used.has(part) && meal.test(part.said) && isEaten(part),
+    part =>
+      (part.is === '量' || part.is === '共') &&
+      !used.has(part) &&
+      meal.test(part.said) &&
+      isEaten(part) &&
+      !sumsUp(part),
   )
   // "出了三顿，每顿15克" names one thing.
   const named = free.filter(({ said }) => free.length < 2 || !/[顿次]$/.test(said))
@@ -32,6 +39,20 @@ const STOOL = /拉肚子|拉稀|腹泻|便血|软便/g
 /** "布丁喝了100毫升水，年糕喝了80" */
 const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
 
+/** "早上的药忘了，晚上才补的" */
+const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+/g
+/** What was missed and then made up for, where nothing else names it. */
+function madeUpIn(text: string, read: readonly Part[]) {
+  return [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }): Part[] => {
+    const missed = read.findLast(part => part.is === '没' && part.at < at)
+    const isTold = read.some(part => heads.has(part.is) && part.is !== '没' && part.end > (missed?.end ?? 0))
+    const [is] = ['药', '保', '苗', '虫'].filter(is => missed?.said.includes(is))
+    return missed && missed.end <= at && !isTold && is
+      ? [{ is, at, end: at + said.length, said, sure: 1, chance: () => 1 }]
+      : []
+  })
+}
+
 /** Mends what the words around a part, or lists of words, know better. */
 export function reread(text: string, { parts: read, perhaps, together }: Reading, names: string[]): Reading {
   const overseen = [...text.matchAll(STOOL)].flatMap(({ 0: said, index: at }): Part[] => {
@@ -44,9 +65,10 @@ export function reread(text: string, { parts: read, perhaps, together }: Reading
     const known = read.some(part => heads.has(part.is) && part.at < to && part.end > from)
     return known ? [] : [{ is: '喝', at, end: at + 1, said, sure: 1, chance: () => 1 }]
   })
-  const parts = [...read, ...overseen, ...drunk].toSorted((a, b) => a.at - b.at)
+  const madeUp = madeUpIn(text, read)
+  const parts = [...read, ...overseen, ...drunk, ...madeUp].toSorted((a, b) => a.at - b.at)
   // A name is nothing else.
   for (const part of read) if (names.includes(part.said)) Object.assign(part, { is: '谁', sure: 1 })
   for (const part of read) relabel(part, text, { parts: read, together })
-  return { parts, perhaps, together: linksIn(text, parts, { overseen, drunk }, together) }
+  return { parts, perhaps, together: linksIn(text, parts, { overseen, drunk, madeUp }, together) }
 }

@@ -76,7 +76,7 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
 
 const COUNT = new RegExp(`^(${NUMBER})(.*)$`)
 /** "每只三颗，小黑多抢了一颗" makes four. */
-function sumOf(...all: string[][]) {
+export function sumOf(...all: string[][]) {
   const [one, other] = all.map(amounts => COUNT.exec(amounts.join('，')))
   return one && other && one[2] === other[2]
     ? `${numberOf(one[1]!) + numberOf(other[1]!)}${one[2]}`

@@ -7,7 +7,7 @@ import { daysIn, daysNamed, monthsAgo, type DaysNamed } from '../sentence/days'
 import { NUMBER } from '../sentence/numbers'
 import { petsIn } from '../sentence/pets'
 import { manyIn, shareOf, yuanOf } from './amounts'
-import { categoryIn, categoryOf, OTHER } from './goods'
+import { categoryIn, categoryOf, OTHER, thingsIn } from './goods'
 import { COUNTED, directed, heads, paidIn, withPrices } from './paid'
 import { PIECE } from './prices'
 
@@ -23,10 +23,11 @@ const AROUND =
   /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥]|\d+(?:\.\d+)?)+$/g
 
 const JUST = new RegExp(`^(?:[啊哦]?不是?|不对|[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
+const THING = /[猫狗]?(?:窝|粮|砂|碗|笼子?)/
 const BOUGHT = /^[^，,。；;]*买了?一?[个只件包袋瓶]([^，,。；;\s\d]+)/
 
 /** What a sum was for, with whose it was and how many. Where nothing was marked, all that's said. */
-function remarkOf(text: string, { head, parts }: Group, pets: { petname: string }[]) {
+function remarkOf(text: string, { head, parts }: Group, pets: { petname: string }[], names: string[]) {
   const things = parts.filter(({ is }) => is === '事')
   const [first, last] = [things[0], things.at(-1)]
   if (!first || !last) {
@@ -34,7 +35,10 @@ function remarkOf(text: string, { head, parts }: Group, pets: { petname: string 
     const [, bought] = BOUGHT.exec(text.slice(0, head.at)) ?? BOUGHT.exec(text.slice(head.end)) ?? []
     const clauses = text.slice(0, head.at).split(CLAUSE)
     const told = clauses.map(clause => clause.replace(timeWords, '').replace(AROUND, '').replace(JUST, '').slice(0, 20))
-    return bought ?? told.findLast(Boolean) ?? ''
+    const said = told.findLast(Boolean) ?? ''
+    const [thing] = thingsIn(text, names).concat(THING.exec(text) ?? [])
+    // "标价168，我磨了半天150拿下" says before what it was.
+    return bought ?? (thingsIn(said, names).length || THING.test(said) ? said : (thing ?? said))
   }
   const before = text.slice(0, first.at)
   // "洗澡布丁120年糕150" tells each time whose.
@@ -97,6 +101,7 @@ function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], d
   }
 }
 
+const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
 const RETURNED = /[^，,。；;\s]*退(?:了|掉|货)[^，,。；;\s]*/g
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
@@ -119,6 +124,17 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     today,
   )
 
+  /** "前天小黑的驱虫药85昨天猫抓板23" tells of another day. */
+  const isApart = (from: number, to: number) =>
+    reading.parts.some(
+      ({ is, at }) =>
+        is === '时' &&
+        at < to &&
+        groups.some(({ head }) => head.at > from && head.at < at) &&
+        reading.parts.some(part => part.is === '事' && part.at > at && part.at < to),
+    )
+
+  const isBack = has('收')
   const spending: Spending[] = []
   const unsure: string[] = []
   let all = 0
@@ -146,16 +162,25 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
         : spending.length > 1 && SUM.test(before)
     // "一人一半，她转了我45" is her half.
     const isShare = type === 1 || /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(before)
-    const share = isShare ? 1 : shareOf(parts.find(({ is }) => is === '份')?.said)
+    const share = isShare || isBack || HALF_BACK.test(text) ? 1 : shareOf(parts.find(({ is }) => is === '份')?.said)
     const amount = Math.round(cost * share * 100)
     if (!(amount > 0) || (last && isSum)) continue
     all += cost
-    const said = remarkOf(text, about, pets)
+    const said = remarkOf(text, about, pets, names)
     // "小黑看病，挂号20，验血180": all of it was for him.
-    const isNamed = groups.length === 1 || before.includes(whose?.petname ?? '')
+    const isNamed =
+      groups.length === 1 ||
+      (before.includes(whose?.petname ?? '') && !isApart(before.lastIndexOf(whose?.petname ?? ''), head.at)) ||
+      new RegExp(`都是${whose?.petname}的(?:$|[，,。；;\\s])`).test(text.slice(head.end))
     const isOne = whose && !others.length && isNamed && !said.includes(whose.petname)
-    // "疫苗一针八十，三只都打了": it wasn't one.
-    const thing = cost > yuanOf(head.said) ? said.replace(new RegExp(`(?<=.)一${PIECE}$`), '') : said
+    // "疫苗一针八十，三只都打了": it wasn't one; and of "两袋猫砂，一袋32一袋36" each was.
+    const isOneOf = about.parts.some(
+      part => part.is === '事' && groups.filter(({ parts }) => parts.includes(part)).length > 1,
+    )
+    const thing = said.replace(
+      new RegExp(isOneOf ? `^${COUNTED}` : cost > yuanOf(head.said) ? `(?<=.)一${PIECE}$` : '$^'),
+      '',
+    )
     const remark = isOne ? whose.petname + thing : thing
     // It went out, or came in, or was none of it.
     if (head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)
@@ -169,12 +194,15 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
         day: dayOf(group),
       })
   }
+  // "驱虫药128，室友转了我一半"
+  const [only, ...more] = spending
+  if (only?.type === 2 && !more.length && HALF_BACK.test(text))
+    spending.push({ ...only, amount: Math.round(only.amount / 2), type: 1 })
   // "还有一瓶洗耳液，忘了多少钱"
   const unpaid = reading.parts.flatMap(part =>
     part.is === '事' && !groups.some(({ parts }) => parts.includes(part)) ? part.said : [],
   )
   // "前天买的窝89，太小了今天退了"
-  const isBack = spending.some(({ type }) => type === 1)
   const returned = spending.length && !isBack ? (text.match(RETURNED) ?? []) : []
   const doubtful = [...doubtsIn(text, reading), ...(spending.length ? unpaid : []), ...returned].filter(
     piece => !unsure.some(each => piece.includes(each)),

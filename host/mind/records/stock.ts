@@ -57,6 +57,8 @@ function dayOf(said: string | undefined, what: '到期' | '生产', today: strin
   if (late) return `20${late}1231`
   const spelled = said
     ?.replace('月份', '月')
+    // "27.3.15"
+    .replace(/^(\D*)(?=[23]\d[./-]\d{1,2}(?:[./-]|$))/, '$120')
     .replace(new RegExp(`${NUMBER}(?=[月日号])`, 'g'), number => String(numberOf(number)))
   const [, year, month, day = '1'] =
     DATE.exec(withYears(`${spelled?.replace(/(月\d{1,2})$/, '$1日') ?? ''}${what}`, today)) ?? []
@@ -91,12 +93,40 @@ function gramsOf(said: string | undefined) {
 
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 
-const TASTE = /([鸡鸭鱼牛羊兔虾][^，,。\s的\d]{0,3}?)(?:味儿?|口味)的/
+const FLAVOUR =
+  '(?:鸡[肉胸]?|火鸡|牛肉?|鸭肉?|羊肉?|兔肉?|鹿肉|鹌鹑|三文鱼|金枪鱼|吞拿鱼?|鳕鱼|鲭鱼|海鱼|鱼肉?|虾肉?|蟹肉|原味|绿茶|玉米|奶香|无香|水蜜桃|白桃|柠檬|活性炭)'
+const TASTE = new RegExp(`(${FLAVOUR})(?:味儿?|口味)(?=的|$|[，,。；;\\s])`)
+/** "鸡肉的20支三文鱼的20支", "四包鸡肉的两包鱼的" */
+const EACH_TASTE = [
+  new RegExp(`(?<taste>${FLAVOUR})(?:味儿?|口味)?的?(?<count>${NUMBER})${PIECE}`, 'g'),
+  new RegExp(`(?<count>${NUMBER})${PIECE}(?<taste>${FLAVOUR})(?:味儿?|口味)?的?`, 'g'),
+]
+
+const ONE_PRICE = new RegExp(`单价|每${PIECE}`)
+/** The same thing in several tastes is several things, with as many of each as was said. */
+function byTaste(text: string, items: Item[]): Item[] {
+  const found = EACH_TASTE.map(pattern => [...text.matchAll(pattern)]).toSorted((a, b) => b.length - a.length)[0]!
+  const tastes = found.map(({ groups }) => ({ taste: groups!.taste!, count: numberOf(groups!.count!) }))
+  const isTaste = ({ itemname }: Item) => new RegExp(`^${FLAVOUR}(?:味儿?|口味)?$`).test(itemname)
+  const [item, ...others] = items.filter(each => !isTaste(each))
+  if (tastes.length < 2 || !item || others.length) return items
+  const sum = tastes.reduce((all, { count }) => all + count, 0)
+  const all = Math.max(item.stock_amount, sum)
+  // Told of all, it was divided by too few.
+  const price = item.price < 0 || ONE_PRICE.test(text) ? item.price : (item.price * item.stock_amount) / all
+  const name = item.itemname.replace(new RegExp(`^${FLAVOUR}+(?=..)`), '')
+  return tastes.map(({ taste, count }) => ({
+    ...item,
+    itemname: taste + name,
+    stock_amount: Math.max(1, Math.round((count * all) / sum)),
+    price: Math.round(price),
+  }))
+}
 
 const heads = new Set(['名', '问', '出', '没'])
 const SUM = /(?:一共|总共|合计|加起来)\s*$/
 
-const LOOKS = /[帮给]我(?:查|看)|查[查一]下?/
+const LOOKS = /[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
 const ASKS = new RegExp(`[?？]$|${LOOKS.source}`)
 
 const COUNTED = new RegExp(`^(${NUMBER}${PIECE})([^用吃喝扔送拆开完没光倒]+)$`)
@@ -145,7 +175,9 @@ function itemOf(text: string, { head, parts }: Group, { isOnly, isSum, boxful, t
   // "500克一桶，买了两桶"
   const several = counts.find(count => !/^[一1]/.test(count) && count.at(-1) === counts[0]!.at(-1))
   const [packed, piecesIn] = several ? [several] : counts
-  const packs = numberIn(packed) ?? 1
+  // "买两盒送一盒"
+  const [, free] = new RegExp(`送(${NUMBER})${packed?.at(-1) ?? '$^'}(?=$|[，,。；;\\s])`).exec(text) ?? []
+  const packs = (numberIn(packed) ?? 1) + (isOnly && free ? numberOf(free) : 0)
   // "一箱，24罐"
   const inside =
     said('每') ??
@@ -185,6 +217,10 @@ export function readStock(text: string, today: string, pets: { petname: string }
   const reading = marked.parts.length === 1 ? { ...marked, parts: marked.parts.flatMap(split) } : marked
   // "有效期写的2028.05" is no price.
   for (const part of reading.parts) if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
+  // "85g×24"
+  for (const part of reading.parts)
+    if (part.is === '价' && /[x×*]\s*$/i.test(text.slice(0, part.at)))
+      Object.assign(part, { is: '数', said: `${part.said}个` })
   // "一包冻干，鹌鹑的", "鸡肉味的"
   for (const [index, part] of reading.parts.entries()) {
     const before = reading.parts.slice(0, index).findLast(({ is }) => is === '名')
@@ -209,7 +245,10 @@ export function readStock(text: string, today: string, pets: { petname: string }
   // "两箱牛肉一箱三文鱼，一箱24罐"
   const [inEach, ...more] = reading.parts.filter(({ is, at }) => is === '每' && /[一每]箱\s*$/.test(text.slice(0, at)))
   // "你帮我看看还有几个"
-  const items = (LOOKS.test(text) ? [] : named).map(group =>
+  const isCounted = reading.parts.some(({ is }) => is === '数' || is === '价')
+  // "我记得囤了好多冻干，是不是吃光了"
+  const isQuestion = LOOKS.test(text) || (has('问') && !isCounted)
+  const items = (isQuestion ? [] : named).map(group =>
     itemOf(text, group, {
       isOnly,
       isSum: part => sums.some(({ at }) => at === part.at),
@@ -232,5 +271,5 @@ export function readStock(text: string, today: string, pets: { petname: string }
   const unsplit = sums.map(part => text.slice(...clauseOf(text, part)))
   const overseen = unreadIn(text, reading.parts).filter(piece => /\d|[一二两三四五六七八九十百]{2}/.test(piece))
   const doubtful = [...new Set([...doubtsIn(text, linked), ...unsplit, ...overseen])]
-  return { items: merged, asks: has('问') || ASKS.test(text), takes: has('出'), doubtful }
+  return { items: byTaste(text, merged), asks: has('问') || ASKS.test(text), takes: has('出'), doubtful }
 }

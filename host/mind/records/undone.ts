@@ -9,12 +9,14 @@ const notDone = new RegExp(
 const PLANNED = /(?:本来|原本|本想|打算|准备|说好)[^，,。]{0,10}$/
 /** "忘记给小黑吃药了" */
 const FORGOTTEN = /忘(?:记|了)*(?:给|喂|吃|滴|打)[^，,。]{0,6}$/
-/** "所以我晚上就没给年糕加粮" */
-const WITHOUT = /没(?:再|有)?给[^，,。]{0,5}[加喂放倒开]?$/
+/** "所以我晚上就没给年糕加粮", "今天不给年糕刷牙了" */
+const WITHOUT = /[没不](?:再|有)?给[^，,。]{0,5}[加喂放倒开]?$/
 /** "今天开始不用给布丁吃药了" */
 const NEEDLESS = /(?:不用|不必|不需要)(?:再|给|喂|吃|滴|打)[^，,。]{0,6}$/
 /** "医生让回家刷牙" */
 const ADVISED = /(?:医生|大夫)[^。；;]*(?:让|叫|建议|要求|嘱咐)[^，,。；;]{0,6}$/
+/** "刷牙失败" */
+const FAILED = /^[，,\s]?[^，,。\s]{0,3}(?:失败|未遂|没成功)/
 /** "布丁的粮吃完了": nobody ate. */
 const USED_UP = /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/
 
@@ -27,6 +29,7 @@ export function isUndone(text: string, { is, at, end }: Part) {
     FORGOTTEN.test(before) ||
     NEEDLESS.test(before) ||
     WITHOUT.test(before) ||
+    FAILED.test(after) ||
     (is !== '药' && ADVISED.test(before) && !/^[^，,。；;]{0,2}[了过完]/.test(after)) ||
     // "疫苗今天先不打了" is still to come.
     // But "昨晚忘了喂，今早补了半片" was done after all.

@@ -21,7 +21,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   const around = hours.reduce((rest, { said }) => rest.replace(said, ' '), text)
   // "昨晚忘记录了，十点多喂的", "补昨天的：晚上九点…"
   const [day = ''] =
-    /(?<=补(?:一下|记|录|个)?)(?:昨[天晚]|前[天晚])(?=的)|(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。]{0,4}(?:忘|没[记写]))/.exec(
+    /(?<=补(?:一下|记|录|一?[个条笔顿])?)(?:昨[天晚]|前[天晚])(?=的)|(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。]{0,4}(?:忘|没[记写]))/.exec(
       text,
     ) ?? []
   // "早上出门急，七点多喂的" was no evening.
@@ -33,7 +33,9 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     (hour, index) =>
       !/[早晚午夜]/.test(text) && hour > 5 && hour < 12 && hour >= (told[index - 1] ?? 0) && at(hour + 12) <= now,
   )
-  const half = isEarly ? 'early' : isLate ? 'evening' : told.length === 1 || isEvening ? 'late' : ''
+  // "07:10", and "7:10" beside "18:30"
+  const isExact = /(?<![\d.])0\d[:：点]/.test(text) || told.some(hour => hour > 12)
+  const half = isExact ? 'early' : isEarly ? 'early' : isLate ? 'evening' : told.length === 1 || isEvening ? 'late' : ''
   /** Whether anything tells morning from evening. */
   const context = /[早晚夜午]|凌晨|起床|(?<!想)起来|睡|[上下]班|放学|前$/.test(text)
   let before: Moment | undefined
@@ -45,10 +47,14 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     if (!own.length && /刚(?:刚|才)?(?:给|又|喂)[^，,。\s]{0,5}$/.test(text.slice(0, head.at)))
       return { when: undefined, said: '', open: false }
     // One hour at the beginning is that of all.
-    const times = own.length || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
+    // "中午吐了个毛球，晚饭照吃"
+    const isMeal = /^[早中午晚]饭$/.test(head.said)
+    const times = own.length || isMeal || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
     const words = times.map(({ said }) => said).join(' ')
     // "晚饭没怎么动，就舔了两口汤" tells one as well.
-    if (isBare(name) && /[早中午晚夜]/.test(name) && !/刚|现在/.test(text)) meal = name
+    const isNamed = isBare(name) && /[早中午晚夜]/.test(name) && !/刚|现在/.test(text)
+    // "晚饭九点才喂上，小黑40g布丁30g": both had it then.
+    if (isNamed && (own.length || !meal.startsWith(name))) meal = name + own.map(({ said }) => said).join('')
     // "昨天加班到十一点才喂"
     const [first] = times
     const [aside = ''] = (first && ASIDE.exec(text.slice(clauseOf(text, first)[0], first.at))) || []

@@ -7,7 +7,7 @@ import { kinds } from './kinds'
 import { clauseOf, eachIn, isExcept } from './clauses'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
-const MOST = /^[^，,。；;\s]{0,3}最[多少快慢香积](?![^，,。；;\s]*[\d十])/
+const MOST = /^[^，,。；;\s]{0,3}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
 /** But "早晚各半片" speaks of hours. */
 const every = /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次])各)\s*$/
 
@@ -65,7 +65,11 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     }
     // Bowls and litter boxes are of no cat in particular.
     if (kinds[head.is] === 'cleaningdisinf' || head.is === '水') {
-      if (named.length === 1 && !without.length) return { pets: named }
+      // "水换了，布丁躲床底下没见着" tells something else of her.
+      const isOwn = names.some(
+        name => name.at < clauseOf(text, head)[1] || text.slice(...clauseOf(text, name)).length < 6,
+      )
+      if (named.length === 1 && !without.length && isOwn) return { pets: named }
       // "三只一猫半个罐头，水也换了"
       const last = head.is === '水' && groups.findLast(group => group.head.at < head.at && group.head.is !== '水')
       return last ? whomOfGroup(last) : undefined

@@ -58,9 +58,14 @@ export function worriesIn(
   const sentence = readSentence(heard, { pets, usual: scene.usual ? [scene.usual] : [], now, time })
   const has = (...some: string[]) => known.some(({ is }) => some.includes(is))
   const cleaned = known.flatMap(({ is, name }) => (kinds[is]!.startsWith('cleaning') ? name : []))
+  // A bit of crust was wiped off; and "我今天上班眼睛都睁不开" is about whoever writes.
+  const seesWell = (has('擦眼屎') && !/脓|睁不开|肿|红/.test(heard)) || /我[^，,。]{0,8}眼睛/.test(heard)
   /** What the rest of the note explains. */
   const explained: Partial<Record<Sign, boolean>> = {
-    喘: has('玩'),
+    // Whoever fell into the bowl was bathed.
+    喘: has('玩') || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
+    // "逗猫棒都咬断一根"
+    吞了线: has('玩') && !/吞|吃|咽/.test(heard),
     // It hides from a sitter, or is tired from its shot.
     没精神: /躲/.test(heard) || TIRED.test(heard) || has('苗') || (has('吃') && EATS.test(heard)),
     // One meal that it refused is none.
@@ -80,11 +85,11 @@ export function worriesIn(
     吐: SPITS.test(heard),
     一直吐: SPITS.test(heard),
     黑下巴: /擦|清|洗/.test(heard),
-    昏迷: has('苗', '虫', '药') && /没.{0,2}反应/.test(heard),
+    昏迷:
+      (has('苗', '虫', '药') && /没.{0,2}反应/.test(heard)) || (has('便', '尿') && /[天日]没.{0,2}动静/.test(heard)),
     烫伤: cleaned.length > 0,
-    // A bit of crust was wiped off.
-    眼睛: has('擦眼屎') && !/脓|睁不开|肿|红/.test(heard),
-    眼睛急: has('擦眼屎') && !/脓|睁不开|肿|红/.test(heard),
+    眼睛: seesWell,
+    眼睛急: seesWell,
     卡住: MACHINE.test(heard),
   }
   /** What the vet has just told is in good hands. */
@@ -101,7 +106,7 @@ export function worriesIn(
     plain: cleaned.reduce((rest, name) => rest.replace(name, ' '.repeat(name.length)), sentence.plain),
     marks: sentence.marks.filter(isMeant),
   }
-  const breathless = explained.喘 && sentence.marks.some(mark => mark.is === 'worry' && mark.worry === '喘')
+  const breathless = has('玩') && sentence.marks.some(mark => mark.is === 'worry' && mark.worry === '喘')
   return {
     danger: dangerIn(rest, sentence.clauses[0]?.pets ?? pets, time.day(now)),
     worth: sentence.marks.some(mark => isPrescribed(mark, heard))

@@ -37,7 +37,7 @@ function hourIn(text: string, before?: number) {
   else if (part !== undefined && part >= 12) hour += hour < (part === 12 ? 10 : 12) ? 12 : 0
   else if (part === 3 && hour === 12) hour = 0
   // "早上7点吃了，6点又吃了": the second was in the evening.
-  else if (part === undefined && before !== undefined && hour < 12 && hour < before) hour += 12
+  else if (part === undefined && before !== undefined && hour < 12 && hour + minutes / 60 < before) hour += 12
   return hour + minutes / 60
 }
 

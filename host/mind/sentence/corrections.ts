@@ -1,17 +1,17 @@
 import { timeWords } from './clock'
 import { daysNamed } from './days'
 import { marksIn } from './marks'
-import { AMOUNT, plainNumbers } from './numbers'
+import { AMOUNT, NUMBER, plainNumbers } from './numbers'
 import { petsIn } from './pets'
 import { asMeant } from './sounds'
 import { common } from './words/dialect'
 import { turns } from './words/talk'
 
 const corrects = new RegExp(
-  `[，,。；;！!\\s]*(?:${turns.correction.replaceAll(' ', '|')}|(?<=[，,])不(?=[，,][\\d一二两三四五六七八九十])|(?<!是[^，,\\s]{0,8})不是(?=[，,\\s]+[\\d一二两三四五六七八九十半]))(?!劲|称|齐)了?[，,。；;！!\\s]*(?:[看说记写听]错了?[，,。；;！!\\s]*)?(?:应该)?是?\\s*([^，,。；;！!\\s]+)`,
+  `[，,。；;！!…\\s]*(?:${turns.correction.replaceAll(' ', '|')}|(?<=[，,])不(?=[，,][\\d一二两三四五六七八九十])|(?<!是[^，,\\s]{0,8})不是(?=[，,\\s]+[\\d一二两三四五六七八九十半]))(?!劲|称|齐)了?[，,。；;！!\\s]*(?:[看说记写听]错了?[，,。；;！!\\s]*)?(?:应该)?是?\\s*([^，,。；;！!\\s]+)`,
 )
 
-const OF_ALL = /一人|每[只个]|各|[三仨]只?都/
+const OF_ALL = /一人|每[只个]|各|[三仨两俩](?:只|个)?都/
 const MEASURE = /(?:毫升|ml|克|g|公斤|千克|kg|斤)$/i
 
 type Piece = [at: number, end: number] | undefined
@@ -37,7 +37,7 @@ const finders = (pets: { petname: string }[], today: string): ((text: string) =>
       matches(
         text,
         new RegExp(
-          `${AMOUNT.source}(?:[\\d一二三四五六七八九半]两?)?|\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[十百千][零一二三四五六七八九十百]*`,
+          `${AMOUNT.source}(?:(?<=斤|kg)[\\d一二三四五六七八九半]两?)?|\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[十百千][零一二三四五六七八九十百]*`,
           'i',
         ),
       ),
@@ -52,6 +52,18 @@ const finders = (pets: { petname: string }[], today: string): ((text: string) =>
     return [at, end]
   },
 ]
+
+const TOPIC =
+  /^([^\d一二两三四五六七八九十百半，,。]{2,8}?)(?:的|应该|其实|才|就)*(?:是|花了?)?\s*(?=[\d一二两三四五六七八九十百半])/
+
+/** Which piece was wrong: the last, or that which speaks of the same as the right word. "猫粮128，猫砂60，不对，猫粮是138" */
+function wrongIn(head: string, right: string): [from: number, to: number] {
+  const pieces = [...head.matchAll(/[^，,。；;！!\n]+/g)].map(({ 0: said, index }) => ({ said, from: index }))
+  const [, topic] = TOPIC.exec(right) ?? []
+  const last = pieces.at(-1)
+  const meant = (topic && pieces.findLast(({ said }) => said.includes(topic))) || last
+  return meant ? [meant.from, meant.from + meant.said.length] : [head.length, head.length]
+}
 
 /** "吃了猫粮30g，不对，是年糕" means what it says with the other name: the right word takes the place of the wrong one. */
 function corrected(sentence: string, pets: { petname: string }[], today: string): string {
@@ -69,8 +81,8 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
   // "65，哦看错了，是56"
   const head = sentence.slice(0, found.index).replace(/[，,\s]+(?:哦|噢|啊|呃|嗯|额|诶|哎呀?)$/, '')
   const tail = sentence.slice(found.index + whole.length)
-  const from = Math.max(...[...'，,。；;！!\n'].map(mark => head.lastIndexOf(mark))) + 1
-  let wrong = head.slice(from)
+  const [from, to] = wrongIn(head, right)
+  let wrong = head.slice(from, to)
   let known = false
   let rest = right
   for (const find of finders(pets, today)) {
@@ -86,7 +98,7 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
     else wrong = known ? wrong + said : said + wrong
     known = true
   }
-  return known ? corrected(head.slice(0, from) + wrong + tail, pets, today) : sentence
+  return known ? corrected(head.slice(0, from) + wrong + head.slice(to) + tail, pets, today) : sentence
 }
 
 const AMENDS =
@@ -102,6 +114,13 @@ export function spelled(said: string, pets: { petname: string }[]) {
   return plainNumbers(asMeant(text, names))
 }
 
+/** "吃了三十克不对是三十五克猫粮": in one breath, the wrong number is dropped. */
+const AT_ONCE = new RegExp(
+  `(?<![\\d.斤])${NUMBER}\\s*(克|g|毫升|ml|公斤|斤|元|块|[片颗粒包条根勺罐碗])?[一二三四五六七八九半]?(?:哦|啊|呃|嗯)?(?:不对)+(?:应该)?是(${NUMBER})(?=(\\s*(?:克|g|毫升|ml|公斤|斤|元|块|[片颗粒包条根勺罐碗]))?)`,
+  'gi',
+)
+const atOnce = (_: string, unit = '', right: string, own = '') => right + (own ? '' : unit)
+
 /** The same with what was corrected in its place. */
 export const meant = (said: string, pets: { petname: string }[], today: string) =>
-  corrected(spelled(said, pets), pets, today)
+  corrected(spelled(said, pets).replace(AT_ONCE, atOnce), pets, today)

@@ -129,7 +129,7 @@ const rules: Rule[] = [
     const first = monthBefore(today, before!.length)
     return one(first.slice(0, 6) + two(numberOf(d!)))
   }),
-  rule(`${N}[号日](?!粮|常|电池|楼|三餐|龄)`, (today, d) => dated(today, undefined, undefined, d!)),
+  rule(`${N}[号日](?!粮|常|电池|楼|三餐|龄|猫?砂|盆|碗|机)`, (today, d) => dated(today, undefined, undefined, d!)),
   rule(YEAR, (today, y) => year(yearOf(y!, today))),
   rule('大前天', today => ago(today, 3)),
   rule('前天|前晚', today => ago(today, 2)),

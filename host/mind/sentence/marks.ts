@@ -92,7 +92,7 @@ export function marksIn(text: string): Mark[] {
         ({ at, end }) =>
           !/^[末渣粉汤]?(?:似的|一样|色|般)/.test(text.slice(end)) &&
           // "饺子馅没放葱姜"
-          !/(?:像|好像|如同|(?<!有)没有?[放加搁含用])$/.test(text.slice(0, at)),
+          !/(?:像|好像|如同|(?<!有)没有?[放加搁含用]|(?<![放加搁含用])不[放加搁含用])$/.test(text.slice(0, at)),
       )
       .map((found): Mark => {
         const { verdict, why, so, after, as } = edible[Number(found.name)]!

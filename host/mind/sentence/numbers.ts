@@ -38,6 +38,14 @@ export const plainNumbers = (text: string) =>
     .replace(/[零〇一二三四五六七八九]{4}(?=年)/g, year =>
       Array.from(year, each => digits.indexOf(each.replace('〇', '零'))).join(''),
     )
+    // "二七年十一月"
+    .replace(
+      /(?<![零〇一二三四五六七八九十\d])([零〇一二三])([零〇一二三四五六七八九])年(?=[\d一二三四五六七八九十]{1,2}月)/g,
+      (_, ...[tens, ones]: string[]) =>
+        `20${digits.indexOf(tens!.replace('〇', '零'))}${digits.indexOf(ones!.replace('〇', '零'))}年`,
+    )
+    // "俩百三"
+    .replace(/俩(?=[百千])/g, '两')
     // "一百三一盒", "六十八一支", "二百四一人一半", "三百六一年"
     .replace(/(?<=[十百千][一二三四五六七八九])(?=[一每][包袋罐盒瓶个支根条箱件桶只人家年月天次])/g, '元')
     // "九块九", "七十二块五"

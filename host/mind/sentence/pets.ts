@@ -8,7 +8,13 @@ export interface Named {
 export function withoutNames(text: string, pets: readonly Named[], first: string, rest: string) {
   const names = pets.flatMap(({ petname }) => petname || []).toSorted((a, b) => b.length - a.length)
   const pattern = names.map(name => name.replaceAll(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
-  return pattern ? text.replace(new RegExp(pattern, 'gi'), name => first + rest.repeat(name.length - 1)) : text
+  // "下巴小黑点" names nobody.
+  return pattern
+    ? text.replace(
+        new RegExp(`(?:${pattern})(?!(?<=[黑白红])[点斑](?![了眼药滴上过完一心]))`, 'gi'),
+        name => first + rest.repeat(name.length - 1),
+      )
+    : text
 }
 
 /** Whom a sentence names, in the order in which it does. */
@@ -62,7 +68,7 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
   if (named.length && except) return { pets: pets.filter(pet => !named.includes(pet)) }
   if (named.length) return { pets: named }
   // "俩公的"
-  const sex = /公的|公猫|男孩子/.test(text) ? '男' : /母的|母猫|女孩子/.test(text) ? '女' : ''
+  const sex = /公的|公猫|男孩子?|[个俩]弟弟/.test(text) ? '男' : /母的|母猫|女孩子?|[个俩]妹妹/.test(text) ? '女' : ''
   const alike = sex ? pets.filter(({ gender }) => gender === sex) : []
   if (alike.length) return { pets: alike }
   const [, count] = some.exec(text) ?? []

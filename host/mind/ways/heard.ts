@@ -26,6 +26,8 @@ const GRAVELY = 0.97
 /** Grave words belong to these: "快不行了，什么时候该放手" needs comfort, no ambulance. */
 const solemn = ['告别', '伤口']
 
+/** "数一下12月总共吐过几回" is about what is over, however often it was. */
+const COUNTS = /(?:数一?下|统计|一共|总共).*几[次回]|过几[次回]/
 /** "上周拉了几回稀" asks how often, not what to do. */
 const looksUp = ({ label, sure }: Way) => label.worries[0]!.startsWith('查') && sure > SURE.against
 /** What somebody wants to have looked up, by its heading; nothing where they don't. */
@@ -88,7 +90,8 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const isCalm = urgency === 'calm' || isMistaken
   // Whose words are clear needs no guess.
   if (isUrgent && urgency === 'now' && likeliest!.sure < SURE.against) return sentence
-  if (looksUp(way) && !isCalm) return sentence
+  const isCount = looksUp(way) && COUNTS.test(sentence.plain)
+  if (looksUp(way) && !isCalm && !isCount) return sentence
   // Grave signs aren't explained away by a guess.
   if (!isCalm && way.label.kind === 'harmless' && way.sure < GRAVELY) return sentence
 
@@ -104,6 +107,7 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   function counts({ worry, at, end }: MarkOf<'worry'>) {
     if (isMistaken && urgencyOf(worry) !== 'calm') return false
     const same = own.some(each => each.at < end && each.end > at)
+    if (isCount) return false
     if (isUrgent && (named || way.sure > SURE.against))
       // Together they may be worse: a thread, and it retches.
       return worry in signs && !same && urgencyOf(about[0]!) !== 'now'

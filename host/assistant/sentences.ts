@@ -90,6 +90,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       count(records),
       guessed && `没说是谁，先记给${guessed.petname}。`,
       open && `没说是哪${open}只，点开每条选一下。`,
+      told.placed.length && `${told.placed.join('，')}。`,
       told.bothWays && '没说是体内还是体外驱虫，先两样都记上。',
       undated.length && `不知道是哪一天，没有算进去：${quoted(undated)}。`,
       amends(text) && '原来那条要是已经存了，在“日志”里点开它来改。',

@@ -15,7 +15,7 @@ const LEFT_OUT =
   /([^，,。；;?？\s]+?)的?(?:都|也)?(?:不算|不含|不包括|除外|刨掉|刨除)(?:在内|进去)?(?=$|[，,。；;\s?？])|(?:不算|不含|不包括|除了|刨掉|刨除)([^，,。；;\s]{1,8})/
 const COMPARES = /[跟和与比]|还是/
 /** "三只分开算" */
-const EACH = /分开|每[只个]|谁|哪只/
+const EACH = /分开|分别|每[只个]|谁|哪只/
 
 /** What of a question shouldn't count, and the question without it. */
 export function leftOutIn(text: string) {
@@ -35,7 +35,7 @@ export function tellRemarks(said: string, { first, last }: Span, names: string[]
   // "买粮"
   const things = isWhole ? [] : thingsIn(text, names).map(thing => thing.replace(/^[买囤]/, ''))
   const without = thingsIn(out, names)
-  const isEach = whose.length > 1 || (!whose.length && EACH.test(text))
+  const isEach = whose.length > 1 || (!whose.length && things.length < 2 && EACH.test(text))
   if (!whose.length && !without.length && !isEach && !(asked.length && things.length)) return
 
   const all = spentIn(home, { first, last })

@@ -84,7 +84,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
       say: ({ using_amount }) => (using_amount ? '只剩正在用的' : '已经用完'),
       none: '家里样样都有库存，暂时不用买。',
     }
-  if (!/还有|还剩|剩多少|库存|够|囤|家里有|有没有|有多少|(?<![吃喝喂用玩拉尿].{0,5})[几多]少/.test(text)) return
+  if (!/还有|还剩|剩多少|库存|够|囤|家里有(?!人)|有没有|有多少|(?<![吃喝喂用玩拉尿].{0,5})[几多]少/.test(text)) return
   // "还剩啥猫吃的"
   const food = /吃的|口粮/.test(text) ? items.filter(({ itembigclass }) => /粮|零食/.test(itembigclass)) : []
   // Of "处方粮还有多少", other food is no answer.
@@ -92,7 +92,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   const found = (named.length ? named : food).filter(({ itemname }) => itemname.includes(special))
   if (special && named.length && !found.length)
     return { title: '', items: [], say: () => '', none: `囤货里没有写着“${special}”的东西。` }
-  if (!found.length && !/库存|囤|家里/.test(text)) return
+  if (!found.length && !/库存|囤|家里(?!有人)/.test(text)) return
   return {
     title: '家里还有：',
     items: found,

@@ -9,20 +9,48 @@ export function yuanOf(said = '') {
   return much ? numberOf(much) * (times[many?.toLowerCase() ?? ''] ?? 1) : 0
 }
 
-/** Writes "49.8*2" as what it makes. */
-export const multiplied = (text: string) =>
-  text.replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
-    String(Math.round(price * count * 100) / 100),
-  )
+const N = String.raw`(\d+(?:\.\d+)?)(?:元|块)?`
+const OFF = String.raw`打?([一二三四五六七八九]{1,2}|\d(?:\.\d)?)折`
+const cut = (price: string, tenths: string) => {
+  const many = numberOf(tenths.length > 1 && !tenths.includes('.') ? Array.from(tenths, numberOf).join('.') : tenths)
+  return `${Math.round(Number(price) * many * 10) / 100}元`
+}
+const LISTED = /^(.*?)([^，,。；;\d]{2,}?)分别(?:是|花了?)?\s*(\d[\d.元块、和跟，,\s]*\d)(?:元|块)?$/
+/** "猫砂 猫粮分别是40 200" tells each with its price. */
+function paired(text: string) {
+  const [, before = '', things = '', prices = ''] = LISTED.exec(text) ?? []
+  const [names, sums] = [things.split(/[和跟、\s]+/).filter(Boolean), prices.match(/[\d.]+/g) ?? []]
+  return names.length > 1 && names.length === sums.length
+    ? before + names.map((name, at) => `${name}${sums[at]}元`).join('，')
+    : text
+}
 
+/** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
+export const reckoned = (text: string) =>
+  paired(text)
+    .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
+      cut(price, tenths),
+    )
+    .replace(new RegExp(`原价${N}[^\\d，,。]{0,3}${OFF}(?![^\\d]{0,4}\\d)`, 'g'), (_, price: string, tenths: string) =>
+      cut(price, tenths),
+    )
+    .replace(
+      new RegExp(`(\\d+(?:\\.\\d+)?)(?:元|块)?加(${NUMBER})(?=$|[，,。；;\\s])`, 'g'),
+      (_, one: string, more: string) => String(Math.round((Number(one) + numberOf(more)) * 100) / 100),
+    )
+    .replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
+      String(Math.round(price * count * 100) / 100),
+    )
+
+const WITH = new RegExp(`[和跟与](${NUMBER}|俩|仨)个?(?:室友|朋友|同事|邻居|同学|姐妹|人)`)
 const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)
 /** How much of a price the speaker paid: "一人一半", "三家平摊", "我出0.333". */
-export function shareOf(said = '') {
+export function shareOf(text: string, said = '') {
   // "三只平摊" are the speaker's own.
   if (/只/.test(said)) return 1
   if (!/半|[分摊各]|[aA]{2}|\d/.test(said)) return 1
   const part = yuanOf(/0\.\d+/.exec(said)?.[0])
-  const among = yuanOf(PEOPLE.exec(said)?.[0])
+  const among = (yuanOf(WITH.exec(text)?.[1]) || -1) + 1 || yuanOf(PEOPLE.exec(said)?.[0])
   return part || 1 / (among > 1 ? among : 2)
 }
 
@@ -37,9 +65,14 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   const [before, after] = [text.slice(0, at), text.slice(end)]
   const piece = pieceOf(text, { at, end })
   if (!piece) return 1
+  const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
+  // "牛肉罐头3个每个9块，鸡肉罐头3个每个7块": each has its own count right before.
+  const near = new RegExp(`(${NUMBER}|俩|仨)${piece}[^\\d，,。；;\\s]{0,2}[，,\\s]?每${piece}\\D{0,3}$`).exec(
+    before,
+  )?.[1]
+  if (near) return yuanOf(near)
   // "两个水碗，一个9.9一个13.9"
   if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*(?:\\d|[二三四五六七八九]?[十百])`, 'g'))].length > 1) return 1
-  const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
   const many =
     yuanOf(
       told ??

@@ -45,7 +45,8 @@ const SOON = /(?:到|下|马上|快)[^，,。]{0,12}(?:就|满|了)/
 export function birthdayOf(text: string, told: { born?: string; age?: string; home: string }, today: string) {
   const born = dayIn(told.born, today)
   const [, then] = THEN.exec(text) ?? []
-  const old = daysOf(told.age ?? GUESSED.exec(text)?.[0] ?? '')
+  // "几岁不知道，医生看牙说两岁左右"
+  const old = daysOf(told.age ?? '') ?? daysOf(GUESSED.exec(text)?.[0] ?? '')
   // "十月三号生日，刚满两岁"
   if (born && told.age && old && old >= 365 && !/\d年|去年|前年/.test(told.born!)) {
     const passed = born <= today && SOON.test(text) ? 1 : 0

@@ -25,6 +25,10 @@ const nicknames: [RegExp, string][] = [
 const OTHERS =
   /[狗犬兔鼠鸟鹦龟貂]|龙猫|汪星|金毛|泰迪|柯基|边牧|比熊|哈士奇|二哈|拉布拉多|拉拉|萨摩|博美|法斗|英斗|吉娃娃|雪纳瑞|德牧|贵宾|阿拉斯加|西高地|比格|腊肠|京巴|约克夏|马尔济斯|巴哥|松狮|喜乐蒂|杜宾|罗威纳|伯恩山|可卡|西施|牧羊|猎/
 
+/** Whether a text names a breed, and not only a colour. */
+export const isBreed = (said: string) =>
+  allBreeds.some(name => said.includes(name.replace(/猫$/, ''))) || nicknames.some(([words]) => words.test(said))
+
 /** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
 export const breedOf = (said: string, text: string) =>
   (OTHERS.test(said) || (!text.includes('猫') && OTHERS.test(text)) ? said : undefined) ??

@@ -153,6 +153,10 @@ export function entriesIn(
     const { head, parts } = group
     const whom = whomIn(group)
     if (head.is === '没') except(told.entries, head.said, whom)
+    // "早晚各半片，晚上的还没喂"
+    const twice = head.is === '没' && told.entries.findLast(({ when }) => (when?.length ?? 0) > 1)
+    const missed = twice && parts.some(({ is }) => is === '时') ? whenIn(group, '').when : undefined
+    if (twice && missed) twice.when = twice.when!.filter(({ at }) => !missed.some(each => each.at === at))
     const other = { 没: told.undone, 后: told.later, 问: told.asked }[head.is] ?? (head.sure < SURE && told.unclear)
     if (other) {
       other.push(head)

@@ -14,7 +14,7 @@ const gravest = <Name extends string>(list: Record<Name, string>, found: { name:
 
 const soft = new Set(['不成形', '偏软'])
 /** "没带血", "不拉稀了" */
-const DENIED = /差不多|[没不](?:有|带|见|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭)/
+const DENIED = /差不多|[没不](?:有|带|见|看见|看到|发现|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭)/
 /** What says no more than was found. */
 const SHORT = /^(?:有点|一点|偏|很|挺|太|蛮|有些)*(?:偏?软|稀|硬|干|带?血|黄|深|少|多)(?:了|的|便)*$/
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
@@ -24,7 +24,9 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
     return side === '便' ? gravest(stools, stoolsIn(`便${text}`)) : gravest(urines, urinesIn(`尿${text}`))
   }
   const much = amounts.join('')
-  const known = find(much + name)
+  // "软便好多了，成型了"
+  const isFormed = remarks.some(each => /(?<!不)成[形型]/.test(each))
+  const known = find(isFormed ? much : much + name)
   const telling = known ? -1 : remarks.findIndex(find)
   const told = known ?? find(remarks[telling] ?? '') ?? '正常'
   // "拉稀，软软的不成形" was no water.

@@ -33,6 +33,8 @@ export interface Understood extends Worries {
   later: string[]
   /** For whom it is taken to be, where nobody was named. */
   guessed?: PetRow
+  /** What stands where it fits best, as the diary has nothing of its own for it. */
+  placed: string[]
   /** A deworming was taken to be inside and outside, as nobody said. */
   bothWays: boolean
   /** So many are meant, but nobody said which: their records have no pet yet. */
@@ -97,7 +99,10 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   for (const entry of entries) {
     const [place = ''] = telling(entry.parts.filter(({ is }) => is === entry.is))
     // Iodine is poison only to those who drink it.
-    const isOnSkin = entry.is === '药' && /[抹涂擦喷消滴](?:了|过|点|些|一)*$/.test(text.slice(0, entry.head.at))
+    const isOnSkin =
+      entry.is === '药' &&
+      (/[抹涂擦喷消滴](?:了|过|点|些|一)*$/.test(text.slice(0, entry.head.at)) ||
+        /^[^，,。；;\s]{0,4}[抹涂擦喷消滴]/.test(text.slice(entry.head.end)))
     if (
       eaten.has(entry.is) &&
       !isOnSkin &&
@@ -169,6 +174,10 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     undone: telling(undone),
     undated,
     later: telling(later),
+    placed: [
+      ...(known.some(({ name }) => name === '铲屎') ? ['铲屎记在“洗猫砂盆”里'] : []),
+      ...(known.some(({ is }) => is === '水') ? ['换水记在“喝水”里'] : []),
+    ],
     bothWays,
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,
     open: unclaimed ? 1 : known.findLast(({ whom }) => whom?.open)?.whom?.open,

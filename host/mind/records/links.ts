@@ -101,6 +101,8 @@ export function linksIn(
       const before = parts[parts.indexOf(last) - 1]
       const failed = before?.is === '没' && parts[parts.indexOf(before) - 1]?.is === '谁'
       if (failed && first.is in kinds && first.at < before.at) return 0
+      // "都剪了指甲，除了布丁，她咬我"
+      if (before?.is === '谁' && isExcept(text, before) && first.is in kinds && first.at < before.at) return 0
       // "早上那颗吃了，晚上的吐出来了"
       const own = hours.findLast(({ at }) => at >= clauseOf(text, last)[0] && at < last.at)
       if (own && first.is === '时' && first.at < clauseOf(text, last)[0]) return 0

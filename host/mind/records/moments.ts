@@ -22,6 +22,7 @@ function eachOf(named: DaysNamed): DaysNamed[] {
 const plainly = (text: string) =>
   text
     .replace(/^一点$/, '一点钟')
+    .replace(/^刚$/, '刚刚')
     .replace(/^[早午晚中](?=$|[\s和跟、])/, part => ({ 早: '早上', 午: '中午', 中: '中午', 晚: '晚上' })[part]!)
     .replace(/([早晚])([五六七八九十]|1?\d)(?![\d点:：一二三四五六七八九十月号天次顿])/g, '$1上$2点')
     .replace(/(?<=点半?)(?:不到|过|多)一点/g, '')

@@ -4,7 +4,7 @@ import { amends, meant } from '../sentence/corrections'
 import { daysNamed, monthsAgo } from '../sentence/days'
 import { plainOf } from '../sentence/read'
 import { categoriesIn } from './goods'
-import { multiplied } from './amounts'
+import { reckoned } from './amounts'
 import { spendingIn } from './spending'
 
 const INCOME =
@@ -80,7 +80,7 @@ function questionIn(text: string, names: string[], today: string, asks: boolean)
 
 /** What a sentence about money wants: entries to write down, or something to look up. */
 export function readMoney(said: string, names: string[], today: string, pets: { petname: string }[] = []) {
-  const text = multiplied(meant(said, pets, today))
+  const text = reckoned(meant(said, pets, today))
   const { spending, unsure, doubtful, mends, asks } = spendingIn(text, names, today, pets)
   // Entries are changed in the book, where one sees which.
   if (mends || amends(said)) return { mends: true }

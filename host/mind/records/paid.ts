@@ -12,10 +12,13 @@ export const COUNTED = `${NUMBER}${UNIT}`
 const certain = { sure: 1, chance: () => 1 }
 
 /** "本来436，用完券398": what was left to pay. */
-const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手)[^\d，,。]{0,3}$/
+const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手)[^\d，,。减]{0,3}$/
 
 const ONLY_PRICE = /(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?)\d+(?:\.\d+)?/g
-const PAID = new RegExp(`${ONLY_PRICE.source}|(?<=一共|总共|合计)${NUMBER}(?!\\d|${PIECE})`, 'g')
+const PAID = new RegExp(
+  `${ONLY_PRICE.source}|(?<=一共|总共|合计|押金|[定订]金|[交付花]了)${NUMBER}(?!\\d|${PIECE})`,
+  'g',
+)
 const EACH_PRICE = new RegExp(`(?<=[一每]${UNIT})[一二三四五六七八九十百]{2,}(?!${PIECE}|[克毫])`, 'g')
 
 /** Adds the prices that nobody marked and that can be nothing else. */
@@ -59,6 +62,7 @@ export function withPrices(text: string, reading: Reading): Reading {
 const GETS =
   /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给了?我|塞|中奖|奖金|工资|押金|AA|理赔|补贴|资助/i
 const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出掉|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
+const BOUGHT_MINE = /买(?:走|了|下)*我(?:的|家)|被[^，,。]{0,4}买走/
 const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 
 /** Whether it went out or came in, where the words around it know better. */
@@ -66,9 +70,19 @@ export function directed(text: string, head: Part): Part {
   if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
   const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
   // "我还倒贴八块邮费"
-  if (/贴了?\s*$/.test(before) || /^\s*(?:元|块)?[邮运]费/.test(after)) return { ...head, is: '价', ...certain }
+  if (/贴了?\s*$/.test(before) || /^(?:元|块)?[邮运]费/.test(after)) return { ...head, is: '价', ...certain }
+  // "微信转给上门喂猫的阿姨150"
+  if (/转给(?!我)[^，,。\d]{1,14}$/.test(before)) return { ...head, is: '价', ...certain }
+  // "喂食器359买的，退了50"
+  if (head.is === '价' && /^(?:元|块)?买的/.test(after)) return { ...head, ...certain }
+  // "老客户收我180"
+  if (/收(?:了)?我\s*$/.test(before)) return { ...head, is: '价', ...certain }
+  // "给医生包了200红包"
+  if (/给(?!我)[^，,。\d]{1,12}[包发塞]了?个?\s*$/.test(before)) return { ...head, is: '价', ...certain }
+  // "猫咖买了我的旧推车，给了120现金"
+  if (BOUGHT_MINE.test(text)) return { ...head, is: '收', ...certain }
   // "卖了150，邮费我出的18"
-  if (/[邮运]费[^，,。\d]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
+  if (/[邮运]费(?!险)[^，,。\d赔退]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
   if (SELLS.test(text) && !/买|淘/.test(text) && !/[花付交]了\s*$/.test(before))
     return { ...head, is: '收', ...certain }
   // "给宠物店转了一百五"
@@ -91,7 +105,7 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const prices = groups.flatMap(({ head }) => (head.is === '价' ? head : []))
   const sums = prices.map(({ said }) => yuanOf(said))
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
-  const paid = text.search(/实付|实际付|实际花/)
+  const paid = text.search(/实付|实际付|实际花|折后|券后|打完?折(?=[^\d，,。]{0,3}\d)/)
   const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
   // "看牙花了860，洗牙600拿药260" tells the sum first.
   const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
@@ -119,7 +133,7 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       (at <= paid && !things.some(thing => thing.at > at && thing.at < paid)) ||
       (whole !== undefined && yuanOf(said) !== whole) ||
       // "本来180，打了折收我100"
-      (several && /(?:本来|原价|平时|标价)[^\d，,。]{0,4}$/.test(before)) ||
+      (several && /(?:本来|原价|平时|标价|总价)[^\d，,。]{0,4}$/.test(before)) ||
       // "充五百送一百", "看病630，里面化验费380"
       /[送返赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(before)
     )

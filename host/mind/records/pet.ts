@@ -7,7 +7,7 @@ import { unreadIn } from '../parts/doubts'
 import { meant } from '../sentence/corrections'
 import { NUMBER } from '../sentence/numbers'
 import { GUESSED, THEN, birthdayOf, dayIn, daysOf } from './born'
-import { breedOf } from './breed'
+import { breedOf, isBreed } from './breed'
 import { weightIn } from './events'
 
 const allAllergens = Object.values(allergens).flat()
@@ -51,7 +51,10 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const text = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
   const { parts } = partsOf('pet', text)
   // "不知道公母"
-  const isOpen = /(?:不知道?|不清楚?|看不出|没看)[^，,。]{0,4}公母|公的?母的?[^，,。]{0,6}(?:不|没)/.test(text)
+  const isOpen =
+    /(?:不知道?|不清楚?|看不出|没看)[^，,。]{0,4}公母|公的?母的?[^，,。]{0,6}(?:不|没)|(?:妹妹|弟弟|母的|公的|女孩|男孩)吧?(?:还|也)?不(?:太)?确定/.test(
+      text,
+    )
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
   const first = (label: string) => all(label)[0]
   // "对鸡肉过敏，只能吃鱼和鸭子"
@@ -73,7 +76,8 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const names = called.toSorted((a, b) => Number(isChosen(b)) - Number(isChosen(a))).map(nameOf)
   const [given, ...about] = GIVEN.exec(text) ?? []
   const petname = names.find(Boolean) ?? about.find(Boolean) ?? ''
-  const breed = first('种') ?? ''
+  // "白色长毛，应该是波斯串的"
+  const breed = all('种').find(isBreed) ?? first('种') ?? ''
   const arrived = ARRIVED.exec(text)
   const unread = unreadIn(text, arrived ? [...parts, { at: arrived.index, end: arrived.index + 1 }] : parts)
   // "肠胃弱不能喝牛奶，一直在吃药"
@@ -87,6 +91,10 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   const [only] = ONLY.exec(text) ?? []
   const isNew = (said: string) => !unread.some(each => each.includes(said))
   if (only && isNew(only) && !all('爱吃').some(each => only.includes(each)) && !all('过敏').length) unread.push(only)
+  // What a vet ordered is no favourite.
+  for (const part of parts) if (part.is === '爱吃' && part.said.includes('处方')) Object.assign(part, { is: '' })
+  if (/[吃喂]处方/.test(text) && isNew('处方') && !all('病史').some(said => said.includes('处方')))
+    unread.push('吃处方粮')
   if (!petname && !breed && parts.length < 3) return { unread }
 
   const home = dayIn(first('到家') ?? arrived?.[1]?.replace(/^刚.*/, '今天'), today)
@@ -94,7 +102,9 @@ export function readPet(said: string, today: string): { pet?: Omit<Pet, 'avatar_
   // "公公" is a tomcat that was neutered: "蛋蛋上个月刚割"
   const eunuch = /公公|蛋蛋?[^，,。]{0,6}(?:割|噶|嘎|切|摘|没了|掉了)/.test(text)
   const neutered =
-    (all('没绝育').some(said => /绝育/.test(said) || !/疫苗|针/.test(said)) && !eunuch) || whole
+    /(?:还没有?|没有|未)做?过?绝育/.test(text) ||
+    (all('没绝育').some(said => /绝育/.test(said) || !/疫苗|针/.test(said)) && !eunuch) ||
+    whole
       ? 2
       : first('绝育') || first('绝育日') || eunuch
         ? 1

@@ -3,7 +3,7 @@ import { NUMBER } from '../sentence/numbers'
 
 /** What things are counted by. */
 export const PIECE = '[包袋罐盒瓶个支根条箱件桶只次天晚针块片斤趟顿]'
-export const ONE = new RegExp(`(?:[每一]${PIECE}(?:要|是|卖|才|就|得)*|单价|各)\\s*$`)
+export const ONE = new RegExp(`(?:[每一]${PIECE}(?:要|是|卖|退|赔|才|就|得|全年|一年|每年)*|单价|各)\\s*$`)
 export const ONE_AFTER = new RegExp(`^\\s*(?:元|块?钱?)?\\s*[一每/](${PIECE})(?!\\s*\\d+\\s*${PIECE})`)
 
 const SUMS = [
@@ -22,5 +22,5 @@ export function priceIn(text: string) {
 /** By what a price is told: "每包25.5" and "12一罐" are those of one. */
 export const pieceOf = (text: string, { at, end }: Pick<Part, 'at' | 'end'>) =>
   ONE.exec(text.slice(0, at))?.[0]
-    .replace(/[要是卖才就得\s]/g, '')
+    .replace(/[要是卖退赔才就得全一每年\s]+$/g, '')
     .at(-1) ?? ONE_AFTER.exec(text.slice(end))?.[1]

@@ -64,6 +64,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       parts.some(other => other.is === '没' && other.at < at && other.said.includes('药')),
     { is: '药', said: '喂' },
   ],
+  // "八十毫升吧，目测"
+  ['后', ({ said }) => /目测|估计|估摸/.test(said), { is: '' }],
   // "梳毛，梳下来的毛够再做一只猫"
   ['后', ({ said }) => /^(?:够|能)再?(?:做|织|捏|拼)/.test(said), { is: '况' }],
   ['没', ({ said }) => /梳下来/.test(said), { is: '况' }],
@@ -122,6 +124,7 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
       (mark.is === 'deed' && (mark.kind === kinds[part.is] || (mark.kind === 'health' && part.is === '药'))) ||
       (mark.is === 'medicine' && mark.name && part.is === '药'),
   ) ||
+  (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(isAmount)) ||

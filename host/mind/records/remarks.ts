@@ -14,7 +14,9 @@ const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/
 /** How it was: in the speaker's words, or told by what stands around. */
 export function remarksOf(text: string, { head, parts }: Group, when: string, names: readonly Part[]) {
   function told(part: Part) {
-    const [from] = clauseOf(text, part)
+    const [from, to] = clauseOf(text, part)
+    // "小黑舔了两口剩下的全叫年糕吃了"
+    if (parts.some(({ is, at }) => is === '谁' && at > part.at && at < to)) return part.said
     const whose = names.find(name => name.at >= from && name.at < part.at && !parts.includes(name))
     return whose ? text.slice(whose.at, part.end) : part.said
   }

@@ -63,6 +63,8 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
   const twin = others.find(other => {
     if (!own.every(part => other.parts.includes(part)) || (isBare(other.name) && entries.indexOf(other) > at))
       return false
+    // "一坨稀的，不知道哪个拉的": the bare word goes.
+    if (VERB.test(other.name) && !VERB.test(name) && '便尿'.includes(is)) return false
     const same = amounts.every(much => other.amounts.includes(much))
     // "没怎么喝水，就舔了两口"
     if (other.is === is)

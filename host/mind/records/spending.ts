@@ -42,17 +42,12 @@ function remarkOf(text: string, { head, parts }: Group, pets: { petname: string 
   }
   const before = text.slice(0, first.at)
   // "洗澡布丁120年糕150" tells each time whose.
-  const whose = pets.find(({ petname }) =>
-    [before, text.slice(0, head.at)].some(each =>
-      each
-        .replace(/的?\s*$/, '')
-        .toLowerCase()
-        .endsWith(petname.toLowerCase()),
-    ),
-  )
+  const name = `(?:${pets.map(({ petname }) => petname).join('|') || '$^'})`
+  const own = new RegExp(`(?<!除了?)${name}(?:\\s*[和跟与、]?\\s*${name})*(?=的?[只就也还又做]*\\s*$)`, 'i')
+  const whose = [before, text.slice(0, head.at)].flatMap(each => own.exec(each)?.[0] ?? [])[0]
   const many = new RegExp(`${COUNTED}的?$`).exec(before)?.[0] ?? ''
   const after = many ? '' : (new RegExp(`^${COUNTED}(?!\\s*\\d)`).exec(text.slice(last.end, head.at))?.[0] ?? '')
-  return (whose?.petname ?? '') + many + things.map(({ said }) => said).join('、') + after
+  return (whose ?? '') + many + things.map(({ said }) => said).join('、') + after
 }
 
 /** "猫抓板27，喂食器219，圣诞节那天买的" */
@@ -101,6 +96,11 @@ function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], d
   }
 }
 
+const HOSPITAL = /医院(?!.*打车)[^，,。]{0,4}(?:处理|看|包扎|缝|清创)|出血.*医院|发炎.*医院/
+const NOT_BOUGHT =
+  /没(?:舍得|敢)?(?:下手|买|下单)|(?:先|就)?不买了|算了(?=$|[，,。；;\s])|还没付|加(?:了|进)?购物车|想买|打算买|下个?月再买|送的[^，,。]{0,4}值|赠品|免费的?$/
+const NOT_BACK = /(?:退款|钱|款)[^，,。]{0,3}还?没(?:到|退)|还没(?:退款|到账)|申请退款/
+const DISCOUNT = /[^，,。；;\s]*(?:[\d一二三四五六七八九]折(?![^\d，,。]{0,3}\d)|半价|对折)[^，,。；;\s]*/g
 const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
 const RETURNED = /[^，,。；;\s]*退(?:了|掉|货)[^，,。；;\s]*/g
 
@@ -113,7 +113,8 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     [...text.matchAll(pattern)].map(({ 0: said, index }) => ({ at: index, end: index + said.length }))
   const numbered = placesOf(NUMBERED)
   const isNumber = ({ at, end }: Place) => numbered.some(other => other.at < end && other.end > at)
-  const days = daysNamed(text, today).filter(day => !isNumber(day))
+  // "20261230" may be an order, but "2026年12月20日" is a day.
+  const days = daysNamed(text, today).filter(day => !isNumber(day) || /年.*月/.test(text.slice(day.at, day.end)))
   // Neither a day nor an hour is money, whatever stands beside it.
   const isPaid = paidIn(text, groups, [...days, ...numbered, ...placesOf(timeWords)])
   const dayOf = dayIn(
@@ -162,7 +163,8 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
         : spending.length > 1 && SUM.test(before)
     // "一人一半，她转了我45" is her half.
     const isShare = type === 1 || /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(before)
-    const share = isShare || isBack || HALF_BACK.test(text) ? 1 : shareOf(parts.find(({ is }) => is === '份')?.said)
+    const share =
+      isShare || isBack || HALF_BACK.test(text) ? 1 : shareOf(text, parts.find(({ is }) => is === '份')?.said)
     const amount = Math.round(cost * share * 100)
     if (!(amount > 0) || (last && isSum)) continue
     all += cost
@@ -172,13 +174,16 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
       groups.length === 1 ||
       (before.includes(whose?.petname ?? '') && !isApart(before.lastIndexOf(whose?.petname ?? ''), head.at)) ||
       new RegExp(`都是${whose?.petname}的(?:$|[，,。；;\\s])`).test(text.slice(head.end))
-    const isOne = whose && !others.length && isNamed && !said.includes(whose.petname)
+    const isOne =
+      whose && !others.length && isNamed && !said.includes(whose.petname) && !text.includes(`除了${whose.petname}`)
     // "疫苗一针八十，三只都打了": it wasn't one; and of "两袋猫砂，一袋32一袋36" each was.
     const isOneOf = about.parts.some(
       part => part.is === '事' && groups.filter(({ parts }) => parts.includes(part)).length > 1,
     )
     const thing = said.replace(
-      new RegExp(isOneOf ? `^${COUNTED}` : cost > yuanOf(head.said) ? `(?<=.)一${PIECE}$` : '$^'),
+      new RegExp(
+        isOneOf ? `^${COUNTED}` : cost > yuanOf(head.said) || /[两三仨俩]只?都/.test(text) ? `(?<=.)一${PIECE}$` : '$^',
+      ),
       '',
     )
     const remark = isOne ? whose.petname + thing : thing
@@ -189,7 +194,13 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
       spending.push({
         amount,
         type,
-        category: things.length ? categoryOf(things.join(''), names) : (categoryIn(remark, names) ?? OTHER),
+        // What a hospital does is no grooming.
+        category:
+          HOSPITAL.test(text) && names.includes('医疗') && things.length === 1 && groups.length === 1
+            ? '医疗'
+            : things.length
+              ? categoryOf(things.join(''), names)
+              : (categoryIn(remark, names) ?? OTHER),
         remark,
         day: dayOf(group),
       })
@@ -198,13 +209,21 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const [only, ...more] = spending
   if (only?.type === 2 && !more.length && HALF_BACK.test(text))
     spending.push({ ...only, amount: Math.round(only.amount / 2), type: 1 })
+  // "看中一款烘干箱1299，太贵没买", "退款还没到"
+  const waits = ({ type }: Spending) => (type === 1 ? NOT_BACK : NOT_BOUGHT).test(text)
+  if (spending.length === 1 && waits(spending[0]!)) {
+    const [{ remark, amount }] = spending.splice(0) as [Spending]
+    unsure.push(`${remark}${amount / 100}`)
+  }
   // "还有一瓶洗耳液，忘了多少钱"
   const unpaid = reading.parts.flatMap(part =>
     part.is === '事' && !groups.some(({ parts }) => parts.includes(part)) ? part.said : [],
   )
   // "前天买的窝89，太小了今天退了"
   const returned = spending.length && !isBack ? (text.match(RETURNED) ?? []) : []
-  const doubtful = [...doubtsIn(text, reading), ...(spending.length ? unpaid : []), ...returned].filter(
+  // What a discount leaves, nobody says: "三件八折"
+  const discounted = spending.length ? (text.match(DISCOUNT) ?? []) : []
+  const doubtful = [...doubtsIn(text, reading), ...discounted, ...(spending.length ? unpaid : []), ...returned].filter(
     piece => !unsure.some(each => piece.includes(each)),
   )
   return { spending, unsure, doubtful, mends: has('改'), asks: has('问') }

@@ -9,6 +9,8 @@ const notDone = new RegExp(
 const PLANNED = /(?:本来|原本|本想|打算|准备|说好)[^，,。]{0,10}$/
 /** "忘记给小黑吃药了" */
 const FORGOTTEN = /忘(?:记|了)*(?:给|喂|吃|滴|打)[^，,。]{0,6}$/
+/** "昨晚忘了给小黑滴眼药水，今天早晚都滴了" */
+const AFTER_ALL = /^[^。；;]{0,3}(?:今[天早晚]|后来|刚才?)[^没不。；;]{0,8}[滴喂吃打补]了/
 /** "所以我晚上就没给年糕加粮", "今天不给年糕刷牙了" */
 const WITHOUT = /[没不](?:再|有)?给[^，,。]{0,5}[加喂放倒开]?$/
 /** "今天开始不用给布丁吃药了" */
@@ -26,7 +28,7 @@ export function isUndone(text: string, { is, at, end }: Part) {
   const [before, after] = [text.slice(0, at), text.slice(end)]
   return (
     (PLANNED.test(before) && /[没不]|算了/.test(after)) ||
-    FORGOTTEN.test(before) ||
+    (FORGOTTEN.test(before) && !AFTER_ALL.test(after)) ||
     NEEDLESS.test(before) ||
     WITHOUT.test(before) ||
     FAILED.test(after) ||

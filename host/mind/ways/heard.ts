@@ -81,7 +81,9 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   // Of two that are as likely, single words tell which: "嘴里挂着一点线头". The more of them, the less it takes.
   const wordsFor = ({ label }: Way) =>
     sentence.marks.filter(mark => mark.is === 'worry' && mark.worry === label.worries[0]).length
-  const named = urgent.find(each => wordsFor(each) && each.sure * (1 + wordsFor(each)) > 2 * CLOSE * likeliest!.sure)
+  const named = urgent.find(
+    each => wordsFor(each) && each.sure * (1 + 1.5 * wordsFor(each)) > 2 * CLOSE * likeliest!.sure,
+  )
   const way = (isUrgent && named) || likeliest!
   if (!isUrgent && way.sure < SURE[beside]) return sentence
   // "它吐了还没精神" asks for no list.

@@ -77,7 +77,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
           : danger.signs.length || besides.length
             ? `${quoted(missed.slice(0, 3))}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
             : undone.length
-              ? `${quoted(undone.slice(0, 3))}没有算进去，日记只记做过的。`
+              ? `${quoted(missed.slice(0, 3))}没有算进去，日记只记做过的。`
               : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
       return {
         edit_msg_list: [],

@@ -2,15 +2,17 @@ import type { HostTime } from '../../core/context'
 import type { PetRow } from '../../pets'
 import { SURE, type Part, type Reading } from '../parts'
 import { doubtsIn } from '../parts/doubts'
-import { groupsOf, type Group } from '../parts/groups'
+import { groupsOf } from '../parts/groups'
 import type { Moment } from '../sentence/clock'
 import { marksIn } from '../sentence/marks'
 import { petsIn, type Whom } from '../sentence/pets'
 import { besidesIn, remarksOf } from './remarks'
+import { amountsOf } from './amountsOf'
 import { clauseOf } from './clauses'
 import { heads } from './kinds'
 import { reread, unnamed } from './reread'
 import { except, settle } from './settle'
+import { only } from './only'
 import { taken, takenIn } from './taken'
 import { whenOf } from './when'
 import { whomOf } from './whom'
@@ -49,6 +51,8 @@ export interface Told {
   doubts: string[]
 }
 
+/** "三只都放了粮，布丁没怎么吃" */
+const LITTLE = /^(?:没怎么|没咋|几口|一点点?|很少)$/
 /**
  * "每只40克，小黑剩了一半" tells of one what isn't true of the others: whom an entry is about, one after the other, with
  * what is told of them.
@@ -57,7 +61,7 @@ function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[])
   const several = parts.filter(({ is }) => is === '量').length > 1
   const about = new Map(
     parts.flatMap(part => {
-      const isTelling = part.is === '况' || (part.is === '量' && several)
+      const isTelling = part.is === '况' || (part.is === '量' && (several || LITTLE.test(part.said)))
       const own = isTelling ? petsIn(text.slice(clauseOf(text, part)[0], part.at), pets) : []
       const isOfSome = own.length < (whom?.pets.length ?? 0) && own.every(pet => whom!.pets.includes(pet))
       return own.length && isOfSome ? [[part, own] as const] : []
@@ -76,12 +80,6 @@ function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[])
   ]
 }
 
-/** "左右各三滴" */
-const SIDES = /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|左[耳眼]右[耳眼]各|[左右][耳眼边])$/
-/** "三管，一管5毫升" */
-const EACH_TIME = /[每一][管次顿针](?=(?:[每一][只个人猫])?$)/
-const UNDER = /不到$/
-
 const medicineBefore = (text: string, at: number) => marksIn(text.slice(0, at)).findLast(mark => mark.is === 'medicine')
 
 /** What it is and what names it; of "抗生素没吃，刚才补上一颗" only an amount tells. */
@@ -89,42 +87,11 @@ function namedBy(text: string, { is, said, at }: Part): [is: string, name: strin
   if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
   if (is !== '量') return [is, is === '水' ? '水' : said]
   if (/[坨泡]$/.test(said)) return ['便', '']
-  if (/(?:毫升|ml)$/i.test(said)) return ['喝', '']
+  // "水碗打翻了，又倒了一碗"
+  const isWater = said.endsWith('碗') && /水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)
+  if (isWater || /(?:毫升|ml)$/i.test(said)) return ['喝', '']
   const medicine = /[颗片粒]$/.test(said) && medicineBefore(text, at)
   return medicine ? ['药', medicine.said] : ['吃', said.endsWith('罐') ? '罐头' : '']
-}
-
-/** How much each had, and what all had together. */
-function amountsOf(text: string, { head, parts }: Group) {
-  // Fresh water isn't drunk yet: how much it was stands among the remarks.
-  if (head.is === '水') return { amounts: [], shared: '' }
-  const much = parts.filter(({ is }) => is === '量')
-  const all = [...(head.is === '量' ? [head] : []), ...much].toSorted((a, b) => a.at - b.at)
-  const several = all.length + parts.filter(({ is }) => is === '共').length > 1
-  const asSaid = ({ at, said }: Part) => {
-    const before = text.slice(0, at)
-    const [each = ''] = (UNDER.exec(before) ?? SIDES.exec(before) ?? (several && EACH_TIME.exec(before))) || []
-    return each + said
-  }
-  // "三根，一猫一根": one for each.
-  const ofEach = all.filter(({ at }) => /[一每各][只个人猫]\s*$/.test(text.slice(0, at)))
-  const isSum = ofEach.length === 1 && all.length === 2 && all[0]!.said.at(-1) === all[1]!.said.at(-1)
-  const amounts = (isSum ? ofEach : all).map(asSaid)
-  // "没咋喝水"
-  if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at)) && !amounts.includes('没怎么')) amounts.push('没怎么')
-  // "一人倒了40克" is for each.
-  const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
-  amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))
-  const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? asSaid(part) : []))
-  // "给三只开了两罐", "一包分给布丁跟年糕"
-  const isShared =
-    !shared.length &&
-    (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
-      /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
-      /[只个仨们俩](?:猫)?一起[吃喝分]|一起(?:补|喂|倒|放|开|给)了?\d|[只个仨俩]分(?:[的着了吃]|$|[，,。\s])/.test(
-        text,
-      ))
-  return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
 }
 
 const WATCHES = /^[^，,。；;\s]{0,2}(?:[趴躺坐蹲站][^，,。；;\s]{0,4}看|在?旁边看|就?看着|看热闹)/
@@ -190,7 +157,7 @@ export function entriesIn(
       ? { ...entry, whom: { ...entry.whom, pets: entry.whom.pets.filter(pet => !watching.includes(pet)) } }
       : entry,
   )
-  const entries = taken(settled, thefts)
+  const entries = taken(only(settled, text, pets), thefts)
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
     if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))

@@ -88,7 +88,7 @@ export function dewormingIn(told: string): ('内驱' | '外驱')[] {
   const said = (['内驱', '外驱'] as const).filter(way => text.includes(way[0]!))
   if (said.length) return said
   // Drops go on the neck, pills go down.
-  return /滴/.test(text) ? ['外驱'] : /[吃喂]|药片/.test(text) ? ['内驱'] : []
+  return /滴/.test(text) ? ['外驱'] : /[吃喂]|药片|[\d一二两半][片颗粒]/.test(text) ? ['内驱'] : []
 }
 
 const weight = new RegExp(
@@ -163,7 +163,7 @@ function checksIn(text: string) {
   return found
 }
 
-const place = /(?:去了?|到|在)([^，。去到在]{1,16}?(?:医院|诊所|兽医站|宠物店|医疗中心))/
+const place = /(?:去了?|到了?|在)([^，。去到在了]{1,16}?(?:医院|诊所|兽医站|宠物店|医疗中心))/
 const told =
   /(?:说是?|诊断(?:为|是|出)?|确诊(?:为|是)?|查出(?:来)?(?:是|有)?|得了)(.+?)(?=(?:给)?(?:开了|打了|让|叫|要)|$)/
 const remedy = new RegExp(`开了|打了|吃|滴|涂|输液|住院|手术|忌|复查|休息|观察|上药|戴圈`)

@@ -12,6 +12,7 @@ type Told = Bare<ParsedRecord> & { dated?: boolean }
 /** What it's sold as; records only tell inside from outside. */
 const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超可信|贝卫多|拜耳|犬心保|欧倍宠/
 
+const PLAIN_SHOT = /^(?:打?了?(?:疫苗|预防针|针)|第.针|加强针)$/
 const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
 
 interface Fields {
@@ -62,14 +63,20 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
     case 'vaccinum':
       return {
         records: [{ dated: true, input_type: kind, irtype_list: vaccinesIn(whole) }],
-        rest: [...(/第[一二三四]针/.exec(text) ?? []), ...amounts, ...remarks.filter(each => !vaccineIn(each))],
+        rest: [
+          ...(/第[一二三四]针/.exec(text) ?? []),
+          ...amounts,
+          ...remarks.filter(each => !vaccineIn(each)),
+          ...(vaccineIn(whole) || PLAIN_SHOT.test(name) ? [] : [name]),
+        ],
       }
     case 'weight': {
       const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text)
       // "抱着它上秤59.2，我自己53.6" and "布丁8.3年糕11.6，都是斤"
       // "瘦了得有半斤" tells how much less.
       // but "瘦了 4.05" how heavy.
-      const changed = !/^\d+\.\d+$/.test(name) && /[瘦胖轻掉涨长]了[^，,。\d]{0,4}$/.test(text.slice(0, entry.head.at))
+      const changed =
+        !/^\d+\.\d+$/.test(name) && /[瘦胖轻掉涨长]了[^，,。\d称]{0,4}$/.test(text.slice(0, entry.head.at))
       const weight = changed ? undefined : weightIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
       return { records: weight ? [{ input_type: kind, weight }] : [], rest: weight ? remarks : [whole] }
     }

@@ -5,6 +5,7 @@ import { partsOf, type Place } from '../parts'
 import { isChatter, unreadIn } from '../parts/doubts'
 import { marksIn } from '../sentence/marks'
 import { meant } from '../sentence/corrections'
+import { numberOf } from '../sentence/numbers'
 import { petsIn } from '../sentence/pets'
 import { entriesIn, type Entry } from './entries'
 import { fieldsOf } from './fields'
@@ -12,6 +13,7 @@ import { merge } from './merge'
 import { uncounted } from './uncounted'
 import { partOf } from './much'
 import type { ParsedRecord } from './parsed'
+import { paused } from './pauses'
 import { isNoFood, isPrescribed, worriesIn, type Worries } from './worries'
 
 export interface Understood extends Worries {
@@ -54,6 +56,13 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 const OPEN = { petid: 0 }
 /** "12.29小黑猫三联第二针" */
 const DATED = /^(1[0-2]|0?[1-9])\.(3[01]|[12]\d)(?=\s*[一-龥]{4})(?!.*\d\.\d)/
+/** "刷了一次牙" */
+const TIMES = /([刷洗剪梳铲])了([一两三四\d])次(牙|澡|指甲|毛|屎|碗)/g
+const COST = /花了?\s*\d+(?:\.\d+)?(?:元|块钱?)?|\d+(?:\.\d+)?(?:元|块钱?)(?!肉|鸡|鱼)/g
+const isTimes = (much: string, many: number) => {
+  const [, said] = /^([两二三四\d])[次顿餐回]$/.exec(much) ?? []
+  return said !== undefined && numberOf(said) === many
+}
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
 const nobody =
@@ -68,7 +77,16 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const { now, time } = home
   const today = time.day(now)
   const usual = usualPet(home, pets)
-  const text = meant(heard.replace(DATED, '$1月$2日'), pets, today)
+  const text = paused(
+    meant(
+      heard
+        .replace(DATED, '$1月$2日')
+        .replace(TIMES, (_, verb, many, what) => `${verb}了${what}${many === '一' ? '' : `${many}次`}`),
+      pets,
+      today,
+    ),
+    pets,
+  )
   const reading = partsOf('diary', text, pets)
   const { entries, undone, later, asked, besides, unclear, doubts } = entriesIn(text, reading, { pets, now, time })
   const items = readItems(home.db, home.user.userId)
@@ -126,7 +144,10 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     const told = fieldsOf(
       {
         ...entry,
-        amounts: own ? [own] : entry.shared && !shared ? [entry.shared] : entry.amounts,
+        // "早晚两顿都吃光了" tells only once more how often it was.
+        amounts: (own ? [own] : entry.shared && !shared ? [entry.shared] : entry.amounts).filter(
+          much => !(whens.length > 1 && isTimes(much, whens.length)),
+        ),
         remarks: shared && !own ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,
       },
       text,
@@ -148,6 +169,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     )
   })
 
+  const costs = (text.match(COST) ?? []).filter(said => !JSON.stringify(records).includes(said))
   // "便便颜色发白" has no value of its own.
   const odd = records.flatMap(record =>
     record.input_type === 'pupuniao' && [record.pupu, record.urinevolume].includes('正常') && ODD.test(record.notes)
@@ -166,8 +188,11 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]
   return {
     records: merge(records),
-    missed: [...new Set(missed)].toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),
-    unkept: [...new Set(unkept)].filter(each => !missed.some(piece => piece.includes(each))),
+    missed: [...new Set(missed)]
+      .filter(piece => !missed.some(each => each !== piece && each.includes(piece)))
+      .toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),
+    // What it cost stands in another book.
+    unkept: [...new Set([...unkept, ...costs])].filter(each => !missed.some(piece => piece.includes(each))),
     doubtful: doubtful.filter(piece => !missed.some(each => each.includes(piece) || piece.includes(each))),
     asks: asked.length > 0,
     besides: telling(besides),

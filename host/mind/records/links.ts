@@ -1,19 +1,17 @@
 import type { Part, Reading } from '../parts'
 import { clauseOf, eachIn, isExcept } from './clauses'
-import { heads, kinds } from './kinds'
-import { CURE } from './relabel'
+import { heads, isBare, kinds } from './kinds'
+import type { Overseen } from './overseen'
+import { CURE, MEAL } from './relabel'
 
-const LEFT = /^(?:还|就|只|又)?(?:剩(?![饭菜下])|没吃完|吃剩)/
+const LEFT = /^(?:还|就|只|又)?(?:剩(?![饭菜下])|没吃完|吃剩|[没不]怎么|没咋|几乎没)/
 const FOR_ALL = /全|都|一人[一半两\d]|每[只个人]/
 
-/**
- * How likely two parts tell of the same thing, where the words around them know better than `together`. Some parts nobody
- * marked: a stool that was `overseen`, what was `drunk`, and what was `madeUp` for.
- */
+/** How likely two parts tell of the same thing, where the words around them know better than `together`. */
 export function linksIn(
   text: string,
   parts: readonly Part[],
-  { overseen, drunk, madeUp }: Record<'overseen' | 'drunk' | 'madeUp', readonly Part[]>,
+  { overseen, drunk, madeUp }: Overseen,
   together: Reading['together'],
 ): Reading['together'] {
   /** "大宠爱滴上了，布丁没滴" tells of all but her, however near she stands. */
@@ -68,13 +66,24 @@ export function linksIn(
   /** "七点开了一包，中午又给了一包": an hour that belongs to what came once more. */
   const again = hours.flatMap((hour, index) => {
     const next = hours[index + 1]?.at ?? text.length
-    const much = parts.find(({ is, at }) => is === '量' && at > hour.end && at < next)
-    const isMore = index > 0 && much && /又|再/.test(text.slice(hour.end, much.at)) && isNameless(hour.end, next)
-    const head = parts.find(part => heads.has(part.is) && part.at > hour.end && part.at < next)
+    const much = parts.find(({ is, at }) => is === '量' && at >= hour.end && at < next)
+    const isMore =
+      index > 0 &&
+      much &&
+      /又|再|^[^，,。]{0,2}[吃喝]了$/.test(text.slice(hour.end, much.at)) &&
+      isNameless(hour.end, next)
+    const head = parts.find(part => heads.has(part.is) && part.at >= hour.end && part.at < next)
     return isMore && !head ? { hour, much } : []
   })
   const isDuring = (hour: Part, meal: Part) =>
     !/上午|中午|下午|早上|晚上|凌晨/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
+  const isRightAfter = (name: Part) =>
+    parts.some(part => isMeal(part) && isBare(part.said) && name.at - part.end < 2 && part.at < name.at)
+  /** Whether the first thing has somebody of its own, before the name after the next. */
+  const isNamedBy = (head: Part, name: Part) => {
+    const next = parts.find(({ is, at }) => is === head.is && at > head.at && at < name.at)
+    return next !== undefined && parts.some(({ is, at }) => is === '谁' && at > head.at && at < next.at)
+  }
   const isFailed = (hour: Part, head: Part) => {
     const [from, to] = clauseOf(text, hour)
     return head.at >= to && /没出|卡[住粮]|没吃上/.test(text.slice(from, to))
@@ -110,7 +119,7 @@ export function linksIn(
     if (one.is === '谁' && other.is === '谁' && (isExcept(text, one) || isExcept(text, other))) return 1
     // "复查了，开了眼药水，滴一周"
     if (first.is === '病' && last.is === '况' && CURE.test(last.said)) return 1
-    if (first.is === '吃' && last.is === '况' && isLeftOf(first, last)) return 1
+    if (first.is === '吃' && '况量'.includes(last.is) && isLeftOf(first, last)) return 1
     // "耳朵都洗过了 年糕那只黑乎乎的" is of all, and the rest of one.
     const [from, to] = clauseOf(text, first)
     // So is "一人一根猫条，年糕多偷吃了一根".
@@ -118,6 +127,13 @@ export function linksIn(
     // But "鱼油和卵磷脂都喂了，小黑" only adds whose it was.
     const isAlone = last.is === '谁' && text.slice(...clauseOf(text, last)) === last.said
     if (first.is in kinds && last.is === '谁' && last.at >= to && isOfAll && !isAlone && isSingle(to)) return 0
+    // "给小黑梳毛，陪布丁玩": each has somebody of its own.
+    const isElsewhere = first.is in kinds && last.is === '谁' && last.at >= to
+    const next = isElsewhere
+      ? parts.find(part => part.is in kinds && part.at > last.at && part.at < clauseOf(text, last)[1])
+      : undefined
+    const isNamed = parts.some(({ is, at }) => is === '谁' && at >= from && at < to)
+    if (next && next.is !== first.is && (isNamed || '吃水'.includes(first.is))) return 0
     // "每只一个罐头，小黑只吃了半罐"
     if (first.is === '谁' && /^[每各一][只个人猫]/.test(first.said) && last.is in kinds && last.end <= to) return 1
     // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
@@ -135,6 +151,24 @@ export function linksIn(
     if (before && (isLitter(one) || isLitter(other))) return one === before || other === before ? 1 : 0
     // "两根便便", but not "早饭40g晚饭35g"
     const follows = isNamedFirst && parts.some(part => isMeal(part) && part.end === first.at)
+    // "吃完30克又加了20克", "早饭年糕30克晚饭年糕20克": what comes right after another such word is told of that.
+    const between = isMeal(first) && parts.find(({ is, at }) => is === first.is && at > first.at && at < last.at)
+    const isNearest =
+      between &&
+      (/^[^，,。；;\s]{0,2}$/.test(text.slice(between.end, last.at)) ||
+        (MEAL.test(first.said) && MEAL.test(between.said)))
+    const isOfNext =
+      last.is === '量'
+        ? !/(?:[每各一][只个人猫]?|都)\s*$/.test(text.slice(0, last.at))
+        : last.is === '谁' && isNamedBy(first, last)
+    if (isNearest && isOfNext && !/和|跟|、|加(?!了)/.test(text.slice(first.end, between.at))) return 0
+    // "先喂小黑再喂布丁"
+    const isFed = first.is === '谁' && isMeal(last) && isBare(last.said) && isRightAfter(first)
+    if (isFed && parts.some(({ is, at }) => is === '谁' && at > last.at && at - last.end < 2)) return 0
+    // "吃了40克水也喝了"
+    const isOfVerb =
+      first.is === '量' && /[吃喝]了$/.test(text.slice(0, first.at)) && text.slice(last.end).startsWith('也')
+    if (isOfVerb && last.is in kinds && first.end === last.at) return 0
     if (first.is === '量' && last.is in kinds && first.end === last.at) return follows && isMeal(last) ? 0 : 1
     if ((isStool(first) && last.is === '尿') || (isStool(last) && first.is === '尿')) return 0
     // What was drunk is told by its own words only.
@@ -148,7 +182,7 @@ export function linksIn(
       const isLater = ({ at }: Part) => at > missed.at && at < clauseOf(text, made)[1]
       const rest = made === one ? other : one
       const isLast = rest === parts.findLast(({ is, at }) => is === rest.is && at < made.at)
-      return (rest.is === '谁' && isLast) || ('时量'.includes(rest.is) && isLater(rest)) ? 1 : 0
+      return (rest.is === '谁' && isLast) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0
     }
     // It goes with the last name and hour before it.
     if (overseen.includes(first)) return 0

@@ -37,6 +37,7 @@ export function momentsIn(
   before: Moment | undefined,
   now: number,
   time: HostTime,
+  { daily = false, noted = false } = {},
 ) {
   const text = plainly(spoken)
   const parts = /早晚|早中晚/.test(text) ? ['早上', ...(text.includes('中') ? ['中午'] : []), '晚上'] : []
@@ -63,9 +64,11 @@ export function momentsIn(
   if (hours.length > 1) return hours.map(said => momentIn(said, now, time, { ...when, hour: undefined }) ?? when)
   const days = daysNamed(text, time.day(now))
     .toSorted((a, b) => a.at - b.at)
+    // "今天补一下昨天的药" tells of one day, too.
+    .filter(({ at, end }, _, all) => all.length < 2 || !noted || !/^今[天日]$/.test(text.slice(at, end)))
     // "昨晚忘了记，昨天八点" is one day.
     .filter(({ span }, index, all) => all.findIndex(other => other.span.last === span.last) === index)
-  if (days.length === 1 && (/每天|天天/.test(text) || (all && !/这|最近|几天/.test(text))))
+  if (days.length === 1 && (daily || /每天|天天/.test(text) || (all && !/这|最近|几天/.test(text))))
     days.splice(0, 1, ...eachOf(days[0]!))
   if (days.length < 2) return [when]
   return days.map(({ span: { last: day } }) => ({

@@ -4,7 +4,7 @@ import { AMOUNT, NUMBER, numberOf } from '../sentence/numbers'
 const units: Record<string, string> = { g: 'g', 克: 'g', ml: 'ml', 毫升: 'ml' }
 
 /** "三顿每顿20克" is 60 grams, and "四管，一管5毫升" 20 millilitres. */
-const EACH = new RegExp(`(${NUMBER})(顿|次|个|份|碗|管|针|支|包).*?[每一]\\2\\s*(${NUMBER})\\s*(g|克|ml|毫升)`, 'i')
+const EACH = new RegExp(`(${NUMBER})(顿|餐|次|个|份|碗|管|针|支|包).*?[每一]\\2\\s*(${NUMBER})\\s*(g|克|ml|毫升)`, 'i')
 /** Nobody knows how much these are. */
 const VAGUE = /口(?=\s|$)|(?<!十)[两二三四五六七八][三四五六七八九](?=[只个颗粒根片条包勺])|不到|[大小多]半|半[多来]/
 /** "三颗" and "两勺" are portions, but small ones. */

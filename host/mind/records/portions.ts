@@ -113,7 +113,10 @@ const purposeIn = (text: string) =>
     .flatMap(mark => (mark.is === 'medicine' && mark.purpose ? mark.purpose : []))
     .find(each => each !== '其他')
 
-const SIDE = /左右[眼耳]|左[眼耳]右[眼耳]|[左右双两][眼耳边]/
+/** "土霉素" isn't the "妥布霉素" that lies there. */
+const isSame = (name: string, lies: string) => !/霉素$|沙星$|西林$/.test(name) || lies.includes(name)
+
+const SIDE = /左右各|[一每]边|每只[眼耳]|左右[眼耳]|左[眼耳]右[眼耳]|[左右双两][眼耳边]/
 function taken(
   kind: 'health' | 'medication',
   name: string,
@@ -142,7 +145,7 @@ function taken(
     return [
       each.type,
       each.name,
-      lies.includes(form) ? lies : '',
+      lies.includes(form) && isSame(each.name, lies) ? lies : '',
       quantity,
       quantity < 0 ? '' : first.unit,
       [times, rest, each.name.includes(remark) ? '' : remark].filter(Boolean).join('，'),

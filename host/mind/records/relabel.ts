@@ -3,7 +3,7 @@ import { marksIn } from '../sentence/marks'
 import { clauseOf } from './clauses'
 import { isGame } from './events'
 import { heads, isBare, kinds } from './kinds'
-import { isUndone } from './undone'
+import { isDue, isUndone } from './undone'
 
 interface Around {
   text: string
@@ -18,6 +18,8 @@ interface Around {
 
 /** What a vet says to do at home. */
 export const CURE = /^[滴吃涂喷抹上休]/
+export const MEAL = /^[早午中晚][饭餐]$/
+const BODY = /屁股|脚|爪|脸|嘴|下巴|肛/
 const isHead = ({ is }: Part) => heads.has(is)
 const isAmount = ({ is }: Part) => is === '量'
 
@@ -38,6 +40,45 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['况', ({ said }, { before }) => /[那这]坨$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
   ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],
   ['况', isLitter, { is: '便', sure }],
+  // "安安静静把40克都吃完了", "慢吞吞吃了"
+  ['吃', ({ said }) => /^(.)\1(.)\2$|^.(.)\3$/.test(said) && !isBare(said) && !/[罐饭粮]/.test(said), { is: '' }],
+  // "布丁没怎么玩"
+  ['量', ({ said }, { after }) => /^[没不]怎么$|^没咋$/.test(said) && /^[玩睡动理]/.test(after), { is: '没' }],
+  // "尿闭导尿了"
+  ['尿', ({ at }, { text, after }) => text[at - 1] === '导' || after.startsWith('闭'), { is: '况' }],
+  // "昨天刚刷过毛"
+  ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,2}毛/.test(clause), { is: '梳毛', sure }],
+  // "午饭30克，晚饭40克"
+  [
+    '时',
+    ({ said }, { parts }) => MEAL.test(said) && parts.some(other => other.is === '吃' && MEAL.test(other.said)),
+    { is: '吃', sure },
+  ],
+  // "6公斤了，上次5.7", "要控制在4.5公斤以内"
+  [
+    '重',
+    (_, { before }) => /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$/.test(before),
+    { is: '况' },
+  ],
+  // "年糕今天没拉屎"
+  [
+    '没',
+    ({ said }) => /^没(?:有|见)?(?:拉|便|大便|上?大号|粑粑)(?!肚|稀|完)/.test(said),
+    { is: '便', said: '没拉便便', sure },
+  ],
+  // Only some parts of a cat have a kind of care of their own.
+  ['擦眼屎', ({ said }) => BODY.test(said) && !/眼|泪/.test(said), { is: '况' }],
+  ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
+  ['洗耳朵', ({ said }, { after }) => !/洗|掏|擦|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
+  [
+    '剪指甲',
+    ({ said }, { after }) => !/剪|修/.test(said) && /^[^，,。]{0,2}(?:[抹涂上]|太长|好长|很长|长了)/.test(after),
+    { is: '况' },
+  ],
+  ['洗澡', ({ said }, { text }) => /^(?:擦|洗)/.test(said) && BODY.test(said) && !/澡/.test(text), { is: '况' }],
+  ['剪指甲', ({ said }) => /毛/.test(said) && !/指甲|爪/.test(said), { is: '况' }],
+  ['剃脚毛', ({ said }) => /毛/.test(said) && !/脚|脚底|爪/.test(said), { is: '况' }],
+  ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/梳/.test(said), { is: '况' }],
   // "铲屎，布丁的有点血丝"
   [
     '况',
@@ -89,6 +130,7 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     '吃',
     ({ said }, { before, after, belongsTo }) =>
       isBare(said) &&
+      !MEAL.test(said) &&
       (UNTOUCHED.test(after) || (/照(?:样|常)$/.test(before) && said.startsWith('吃'))) &&
       !belongsTo(isAmount),
     { is: '况' },
@@ -125,6 +167,7 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
       (mark.is === 'medicine' && mark.name && part.is === '药'),
   ) ||
   (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
+  (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(isAmount)) ||
@@ -142,5 +185,6 @@ export function relabel(part: Part, text: string, { parts, together }: Pick<Read
   }
   for (const [is, isOther, becomes] of better) if (part.is === is && isOther(part, around)) Object.assign(part, becomes)
   if (isCertain(part, around)) part.sure = 1
-  if (isUndone(text, part)) part.is = '没'
+  if (isDue(text, part)) part.is = '后'
+  else if (isUndone(text, part)) part.is = '没'
 }

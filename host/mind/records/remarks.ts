@@ -56,11 +56,14 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     ...(head.is === '病' ? (ORGAN.exec(text.slice(head.end))?.slice(1) ?? []) : []).filter(
       organ => !parts.some(({ said }) => said.includes(organ)),
     ),
+    // "又去喝马桶水了"
+    ...(head.is === '喝' ? (ODD_WATER.exec(text.slice(Math.max(0, head.at - 3), head.end)) ?? []) : []),
     // "饭后吃的"
-    ...(/[前后](?:.{1,4}(?:小时|分钟))?$|空腹/.test(when) ? [when] : []),
+    ...(/[前后](?:.{1,4}(?:小时|分钟))?$|空腹|^从/.test(when) ? [when] : []),
   ]
 }
 
+const ODD_WATER = /(?:马桶|鱼缸|花瓶|洗脚|洗澡|地上的?|雨)水/
 const ORGAN = /^(?:一?下|了)*[^，,。；;\s]{0,4}?的?(牙[龈齿]?|耳朵|眼睛|肾|心脏|皮肤|肠胃|伤口|猫癣|尿路)/
 const HOUR = /一早|[今昨前][早晚天]|早上|[上中下]午|晚上|半?夜|[\d一二两三四五六七八九十]+点/
 const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs

@@ -3,6 +3,7 @@ import type { Group } from '../parts/groups'
 import { clauseOf } from './clauses'
 import { heads } from './kinds'
 import { linksIn } from './links'
+import { overseenIn } from './overseen'
 import { relabel } from './relabel'
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
@@ -33,42 +34,23 @@ export function unnamed(text: string, { parts, together }: Reading, groups: read
   }))
 }
 
-/** No note should lose it. */
-const STOOL = /拉肚子|拉稀|腹泻|便血|软便/g
-
-/** "布丁喝了100毫升水，年糕喝了80" */
-const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
-
-/** "早上的药忘了，晚上才补的" */
-const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+/g
-/** What was missed and then made up for, where nothing else names it. */
-function madeUpIn(text: string, read: readonly Part[]) {
-  return [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }): Part[] => {
-    const missed = read.findLast(part => part.is === '没' && part.at < at)
-    const isTold = read.some(part => heads.has(part.is) && part.is !== '没' && part.end > (missed?.end ?? 0))
-    const [is] = ['药', '保', '苗', '虫'].filter(is => missed?.said.includes(is))
-    return missed && missed.end <= at && !isTold && is
-      ? [{ is, at, end: at + said.length, said, sure: 1, chance: () => 1 }]
-      : []
-  })
-}
+/** "早晚" and "早中晚" are several hours in one word. */
+const HOURS = /^[早中晚]{1,2}$/
+const joined = (parts: readonly Part[]) =>
+  parts.reduce<Part[]>((all, part) => {
+    const last = all.at(-1)
+    if (last?.is === '时' && part.is === '时' && part.at === last.end && HOURS.test(last.said) && HOURS.test(part.said))
+      Object.assign(last, { said: last.said + part.said, end: part.end })
+    else all.push(part)
+    return all
+  }, [])
 
 /** Mends what the words around a part, or lists of words, know better. */
 export function reread(text: string, { parts: read, perhaps, together }: Reading, names: string[]): Reading {
-  const overseen = [...text.matchAll(STOOL)].flatMap(({ 0: said, index: at }): Part[] => {
-    const end = at + said.length
-    const known = read.some(part => part.at < end && part.end > at)
-    return known || /[没不]$/.test(text.slice(0, at)) ? [] : [{ is: '便', at, end, said, sure: 1, chance: () => 1 }]
-  })
-  const drunk = [...text.matchAll(DRANK)].flatMap(({ 0: said, index: at }): Part[] => {
-    const [from, to] = clauseOf(text, { at, end: at + 1 })
-    const known = read.some(part => heads.has(part.is) && part.at < to && part.end > from)
-    return known ? [] : [{ is: '喝', at, end: at + 1, said, sure: 1, chance: () => 1 }]
-  })
-  const madeUp = madeUpIn(text, read)
-  const parts = [...read, ...overseen, ...drunk, ...madeUp].toSorted((a, b) => a.at - b.at)
+  const found = overseenIn(text, read)
+  const parts = joined([...read, ...Object.values(found).flat()].toSorted((a, b) => a.at - b.at))
   // A name is nothing else.
   for (const part of read) if (names.includes(part.said)) Object.assign(part, { is: '谁', sure: 1 })
   for (const part of read) relabel(part, text, { parts: read, together })
-  return { parts, perhaps, together: linksIn(text, parts, { overseen, drunk, madeUp }, together) }
+  return { parts, perhaps, together: linksIn(text, parts, found, together) }
 }

@@ -22,6 +22,10 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
     entry.whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
     entry.when?.every(({ at }) => other.when?.some(each => each.at === at))
   if (others.some(other => other.amounts.length && isSame(other))) return true
+  // "布丁和年糕吃药，布丁一片年糕半片"
+  const isCounted = (other: Entry) =>
+    other.is === is && other.head.is === '量' && entry.whom?.pets.every(pet => other.whom?.pets.includes(pet))
+  if (isBare(name) || name === '药') if (!amounts.length && others.some(isCounted)) return true
   // "喂过药了，就那个白的小药片", "下午喂过了，三个一共倒了一碗粮": what is told more exactly comes right after.
   const next = entries[at + 1]
   const isVague = is === '药' ? name === '药' : is === '吃' && isBare(name)
@@ -58,13 +62,18 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
     return true
   }
   // "吃完饭" in two words
-  if (others.some(other => other.is === is && head.at > other.head.at && head.at - other.head.end < 2)) return true
+  // But "早饭晚饭都正常" tells of two meals.
+  const isMeal = /^[早午中晚][饭餐]$/.test(name)
+  if (!isMeal && others.some(other => other.is === is && head.at > other.head.at && head.at - other.head.end < 2))
+    return true
   const own = parts.filter(part => part !== head && part.is !== '量')
   const twin = others.find(other => {
     if (!own.every(part => other.parts.includes(part)) || (isBare(other.name) && entries.indexOf(other) > at))
       return false
     // "一坨稀的，不知道哪个拉的": the bare word goes.
     if (VERB.test(other.name) && !VERB.test(name) && '便尿'.includes(is)) return false
+    // "早饭30克，晚饭30克"
+    if (entry.when && other.when && entry.when[0]!.at !== other.when[0]!.at) return false
     const same = amounts.every(much => other.amounts.includes(much))
     // "没怎么喝水，就舔了两口"
     if (other.is === is)
@@ -85,6 +94,9 @@ export function sumOf(...all: string[][]) {
     : all.flat().join('，多')
 }
 
+const isThen = (when: Entry['when'], entry: Entry) =>
+  entry.when?.every(({ at }) => when?.some(each => each.at === at)) !== false
+
 /** Takes the place of what was told of all: "三只各一包，小黑只吃了一半". */
 function exceptions(entries: Entry[]) {
   for (const [at, entry] of entries.entries()) {
@@ -92,11 +104,11 @@ function exceptions(entries: Entry[]) {
     const all = entries
       .slice(0, at)
       .find(
-        ({ head, whom }) =>
+        ({ head, whom, amounts, when }) =>
           (head === entry.head || (entry.more && !entry.name)) &&
           of &&
           whom &&
-          whom.pets.length > of.length &&
+          (whom.pets.length > of.length || (!amounts.length && entry.amounts.length > 0 && isThen(when, entry))) &&
           of.every(pet => whom.pets.includes(pet)),
       )
     if (!all) continue
@@ -141,16 +153,25 @@ function isRepeated(entry: Entry, at: number, entries: readonly Entry[]) {
   const told = ({ is, name, amounts, whom, when }: Entry) =>
     JSON.stringify([is, name, amounts, whom?.pets.map(({ petid }) => petid), when])
   const isExact = entry.is === '喝' && entry.amounts.length > 0 && entry.when !== undefined
+  // "九点又喂了5毫升": the water itself is told already.
+  const isBareWater = entry.is === '喝' && !entry.amounts.length && entry.when !== undefined && entry.name === '水'
+  const isTold = (other: Entry) =>
+    other !== entry && other.is === '喝' && other.amounts.length > 0 && other.when?.[0]?.at === entry.when?.[0]?.at
+  if (isBareWater && entries.some(isTold)) return true
   return isExact && entries.findIndex(other => told(other) === told(entry)) < at
 }
 
 /** Leaves each thing once, and to each cat what is told of it. */
-export const settle = (entries: readonly Entry[], text: string) =>
-  exceptions(
-    entries
-      .filter((entry, at) => !isTwice(entry, at, entries, text) && !isRepeated(entry, at, entries))
-      .map((entry, at, all) => sameAs(entry, at, all, text)),
-  ).flatMap((entry, _, all) => portions(unmixed(entry, all), text))
+export function settle(entries: readonly Entry[], text: string) {
+  // What is gone already vouches for no other.
+  const kept = [...entries]
+  for (const entry of entries)
+    if (isTwice(entry, kept.indexOf(entry), kept, text) || isRepeated(entry, kept.indexOf(entry), kept))
+      kept.splice(kept.indexOf(entry), 1)
+  return exceptions(kept.map((entry, at, all) => sameAs(entry, at, all, text))).flatMap((entry, _, all) =>
+    portions(unmixed(entry, all), text),
+  )
+}
 
 /** Only a part of it was left out: "后脚没剪成". */
 const partly = /[前后左右]|一半|剩/

@@ -19,6 +19,12 @@ const NEEDLESS = /(?:不用|不必|不需要)(?:再|给|喂|吃|滴|打)[^，,�
 const ADVISED = /(?:医生|大夫)[^。；;]*(?:让|叫|建议|要求|嘱咐)[^，,。；;]{0,6}$/
 /** "刷牙失败" */
 const FAILED = /^[，,\s]?[^，,。\s]{0,3}(?:失败|未遂|没成功)/
+/** "该给布丁洗澡了", "水该换了": it still has to be done. */
+const DUE = /(?<!应)(?:该|需要|得(?=给))(?:给[^，,。；;\s]{1,6})?$/
+export const isDue = (text: string, { is, at, end, said }: Part) =>
+  is in kinds &&
+  !/[了过](?!$)/.test(said) &&
+  (DUE.test(text.slice(0, at)) || /该/.test(said) || /^该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)))
 /** "布丁的粮吃完了": nobody ate. */
 const USED_UP = /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/
 
@@ -36,6 +42,8 @@ export function isUndone(text: string, { is, at, end }: Part) {
     // "疫苗今天先不打了" is still to come.
     // But "昨晚忘了喂，今早补了半片" was done after all.
     ('吃喝保药虫苗'.includes(is) && notDone.test(after) && !(is === '药' && /补(?:了|喂|上|吃)/.test(after))) ||
-    (is === '吃' && before.endsWith('的') && USED_UP.test(after))
+    (is === '吃' && before.endsWith('的') && USED_UP.test(after)) ||
+    // "眼药水用完了"
+    ('药保虫'.includes(is) && /^(?:都|也|快)?(?:用[完没光]了|吃完了?[^，,。]*(?:再[开买]|没了))/.test(after))
   )
 }

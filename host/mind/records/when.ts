@@ -12,6 +12,9 @@ const BARE = /(?<![\d十])(?:1[01]|[6-9]|十一?|[六七八九])(?:点(?!了|点
 /** "四点起来喂的" */
 const SMALL = /^(?:[1-5]|[一二两三四五])点/
 
+const MEAL = /[早午中晚][饭餐]|夜宵|宵夜/
+/** "七点喂了粮，十点睡觉" tells of an evening, too. */
+const SOON = 3 * 3_600_000
 const ASIDE = /昨晚|昨天晚上|昨[天儿]|前[天晚]/
 
 /** Answers when the things were that a sentence tells one after the other, and in which words it says so. */
@@ -31,11 +34,15 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   // "六点半喂的，九点又加了点", said at ten in the evening, was the same evening.
   const isEvening = told.every(
     (hour, index) =>
-      !/[早晚午夜]/.test(text) && hour > 5 && hour < 12 && hour >= (told[index - 1] ?? 0) && at(hour + 12) <= now,
+      !/[早晚午夜]/.test(text) &&
+      hour > 5 &&
+      hour < 12 &&
+      hour >= (told[index - 1] ?? 0) &&
+      at(hour + 12) <= now + SOON,
   )
   // "07:10", and "7:10" beside "18:30"
-  const isExact = /(?<![\d.])0\d[:：点]/.test(text) || told.some(hour => hour > 12)
-  const half = isExact ? 'early' : isEarly ? 'early' : isLate ? 'evening' : told.length === 1 || isEvening ? 'late' : ''
+  const isClock = /(?<![\d.])0\d[:：点]/.test(text) || told.some(hour => hour > 12)
+  const half = isClock ? 'early' : isEarly ? 'early' : isLate ? 'evening' : told.length === 1 || isEvening ? 'late' : ''
   /** Whether anything tells morning from evening. */
   const context = /[早晚夜午]|凌晨|起床|(?<!想)起来|睡|[上下]班|放学|前$/.test(text)
   let before: Moment | undefined
@@ -61,12 +68,23 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     // "昨晚忘了记，昨天八点喂的" was in the evening; "今天中午补的" wasn't yesterday.
     const hasDay = /[今昨前][天晚早儿日夜]|周|星期|礼拜|[号月]/.test(words) && !(day && words.includes(day[0]!))
     const isMarked = hours.some(({ said }) => said.includes(aside))
-    const said =
-      (words && (hasDay ? '' : day || (isMarked ? '' : aside)) + words) || ('吃喝'.includes(head.is) ? meal : '')
+    // "从昨天开始年糕拉稀" tells of now.
+    const since = first && text.slice(0, first.at).endsWith('从') ? `从${first.said}` : (first?.said ?? '')
+    if (since.startsWith('从') && /^(?:就|才)?(?:开始|起)/.test(text.slice(first!.end)))
+      return { when: undefined, said: `${since}开始`, open: false }
+    const spoken = words && (hasDay ? '' : day || (isMarked ? '' : aside)) + words
+    // "昨天晚饭布丁吃了40克", "午餐吃鸡肉"
+    const [named = ''] = ('吃喝'.includes(head.is) && MEAL.exec(text.slice(clauseOf(text, head)[0], head.end))) || []
+    const isExact = /早|上午|中午|下午|晚|夜|凌晨|点|[:：]|前$/.test(spoken)
+    const said = spoken ? spoken + (isExact ? '' : named) : '吃喝'.includes(head.is) ? meal || named : ''
+    const daily = /每天|天天/.test(text.slice(times.at(-1)?.end ?? text.length).slice(0, 8))
+    const noted = /补|想起|忘/.test(text)
     const every = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(times.at(-1)?.end ?? text.length))
     // "六点出了20克，中午又出20克"
     const isBeforeNoon = first && hours.some(({ at, said }) => at > first.at && /上午|中午|下午/.test(said))
-    const when = said ? momentsIn(said, every, isBeforeNoon ? 'early' : half, before, now, time) : undefined
+    const when = said
+      ? momentsIn(said, every, isBeforeNoon ? 'early' : half, before, now, time, { daily, noted })
+      : undefined
     before = when?.at(-1) ?? before
     return { when, said, open: (!context && BARE.test(said)) || (isEarly && SMALL.test(said)) }
   }

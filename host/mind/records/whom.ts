@@ -90,7 +90,7 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
       return { pets: rest(petsIn(except.join('和'), pets)) }
     }
     // "陪他们玩"
-    if (!names.length && /[他她它]们|都有份/.test(text)) return { pets }
+    if (!names.length && /(?<![我你咱人])们|大家|所有猫|都有份/.test(text)) return { pets }
     // "每只三十克"
     if (parts.some(({ is, at }) => is === '量' && every.test(text.slice(0, at)))) return { pets }
     // Where names stand in a sentence, somebody of them is meant.

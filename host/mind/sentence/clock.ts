@@ -52,6 +52,7 @@ export interface Moment {
 }
 
 const ago = new RegExp(`(${NUMBER})\\s*个?(半)?多?(小时|钟头|分钟)(?:以|之)?前`)
+const after = new RegExp(`(${NUMBER})\\s*个?(半)?多?(小时|钟头|分钟)(?:以|之)?后`)
 const vague =
   /前几天|前些天|前阵子|前段时间|[好多]?几(?:天|周|个月|年)(?:以|之)?前|那天|有一天|小时候|[很好]久(?:以|之)?前|早就|以前|(?<![点\d四五六七八九十班饭睡门])之前(?!的)|某天/
 /** Words that tell when something was. */
@@ -76,6 +77,12 @@ export function momentIn(spoken: string, now: number, time: HostTime, before?: M
   const [, amount, half, unit] = ago.exec(text) ?? []
   if (amount) {
     const at = now - (numberOf(amount) + (half ? 0.5 : 0)) * (unit === '分钟' ? 60_000 : HOUR)
+    return { day: time.day(at), at }
+  }
+  // "早上吃了药，半小时后吃了粮"
+  const [, much, andHalf, of] = (before && after.exec(text)) || []
+  if (much) {
+    const at = Math.min(now, before!.at + (numberOf(much) + (andHalf ? 0.5 : 0)) * (of === '分钟' ? 60_000 : HOUR))
     return { day: time.day(at), at }
   }
   const today = time.day(now)

@@ -112,7 +112,7 @@ const rules: Rule[] = [
     (today, m, d) => dated(today, undefined, m, d!),
   ),
   ...Object.entries(feasts).map(([names, day]) =>
-    rule(`(?:${YEAR}的?)?(?<![\\d零十百千万])(?:${names})(?![只个点片袋包罐折])`, (today, y) =>
+    rule(`(?:${YEAR}的?)?(?<![\\d零十百千万])(?:${names})(?![只个点片袋包罐折]|前(?!一?天))`, (today, y) =>
       dated(today, y, day.slice(0, 2), day.slice(2)),
     ),
   ),
@@ -139,6 +139,9 @@ const rules: Rule[] = [
     return one(first.slice(0, 6) + two(numberOf(d!)))
   }),
   rule(`${N}[号日](?!粮|常|电池|楼|三餐|龄|猫?砂|盆|碗|机)`, (today, d) => dated(today, undefined, undefined, d!)),
+  rule('(去年|前年)的?今天', (today, y) => one(monthsAgo(today, y === '去年' ? 12 : 24))),
+  rule('(上+)个?月的?今天', (today, before) => one(monthsAgo(today, before!.length))),
+  rule(`(上+)个?${WEEK}的?今天`, (today, before) => ago(today, 7 * before!.length)),
   rule(YEAR, (today, y) => year(yearOf(y!, today))),
   rule('大前天', today => ago(today, 3)),
   rule('前天|前晚', today => ago(today, 2)),

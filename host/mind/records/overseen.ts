@@ -1,0 +1,85 @@
+import type { Part } from '../parts'
+import { clauseOf } from './clauses'
+import { heads } from './kinds'
+
+const surely = (is: string, at: number, said: string): Part => ({
+  is,
+  at,
+  end: at + said.length,
+  said,
+  sure: 1,
+  chance: () => 1,
+})
+const within = (text: string, { at, end }: Part, read: readonly Part[], isMeant: (part: Part) => boolean) => {
+  const [from, to] = clauseOf(text, { at, end })
+  return read.some(part => isMeant(part) && part.at < to && part.end > from)
+}
+
+/** No note should lose it. */
+const STOOL = /(?<![没不])(?:拉肚子|拉稀|腹泻|便血|软便)/g
+const stools = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(STOOL)]
+    .map(({ 0: said, index }) => surely('便', index, said))
+    .filter(({ at, end }) => !read.some(part => part.at < end && part.end > at))
+
+/** "喂了粮，陪小黑玩", but not "没空陪小黑玩" */
+const PLAYED = /(?<!(?:没|不|想|忘|该)[^，,。；;\s]{0,6})(陪[^，,。；;\s]{1,6})玩(?=$|[，,。；;\s了]|会儿?)/g
+const played = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(PLAYED)]
+    .map(({ 1: before, index }) => surely('玩', index + before!.length, '玩'))
+    .filter(part => !within(text, part, read, ({ is }) => is === '玩'))
+
+/** "给布丁刷了毛，又给小黑刷了": the same for another. */
+const SAME = /(?:又|再|也|还)给[^，,。；;\s]{1,4}?([刷洗剪梳滴打抹擦])了(?=$|[，,。；;\s])/g
+const again = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SAME)].flatMap(({ 0: said, 1: verb, index }) => {
+    const at = index + said.length - 2
+    const before = read.findLast(
+      part => heads.has(part.is) && part.end <= index && text.slice(Math.max(0, part.at - 3), part.end).includes(verb!),
+    )
+    const part = before && { ...surely(before.is, at, verb!), said: before.said }
+    return part && !within(text, part, read, ({ is }) => heads.has(is)) ? [part] : []
+  })
+
+/** "布丁喝了100毫升水，年糕喝了80" */
+const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
+const drunkIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(DRANK)]
+    .map(({ index }) => surely('喝', index, '喝'))
+    .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
+
+/** What was missed, by the words that tell it. */
+const missable: [is: string, words: RegExp][] = [
+  ['药', /药/],
+  ['保', /保/],
+  ['苗', /苗/],
+  ['虫', /虫/],
+  ['吃', /粮|[饭餐罐顿]|出来/],
+]
+
+/** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克" */
+const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+/g
+const madeUpIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }) => {
+    const missed = read.findLast(part => part.is === '没' && part.at < at)
+    const isTold = read.some(part => heads.has(part.is) && part.is !== '没' && part.end > (missed?.end ?? 0))
+    const [is] = missable.find(([, words]) => words.test(missed?.said ?? '')) ?? []
+    const part = is && surely(is, at, said)
+    return missed && missed.end <= at && !isTold && part ? [is === '吃' ? { ...part, said: '喂' } : part] : []
+  })
+
+export interface Overseen {
+  /** What goes with the last name and hour before it. */
+  overseen: Part[]
+  /** What was drunk, of which only its own words tell. */
+  drunk: Part[]
+  /** What was missed, and then made up for. */
+  madeUp: Part[]
+}
+
+/** What nobody marked in a text, and can be nothing else. */
+export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
+  overseen: [...stools(text, read), ...played(text, read), ...again(text, read)],
+  drunk: drunkIn(text, read),
+  madeUp: madeUpIn(text, read),
+})

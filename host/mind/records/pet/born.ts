@@ -41,7 +41,7 @@ const SOON =
   /(?:到|下|马上|快)[^，,。]{0,12}(?:就|满|了)|(?:快|马上|就要|即将|将近)[要到满]*(?=[\d一二两三四五六七八九十]+岁)/
 
 /** "今年七月[满三岁]" */
-const TURNED = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到)*满?(${AGE})`)
+export const TURNED = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到)*满?(${AGE})`)
 
 /** When it was born, if a text says how old it was or will be on a day. */
 function turned(text: string, today: string) {
@@ -62,7 +62,7 @@ const BORN = /^(?:晚上?|夜里|凌晨|早上|中午|下午|那天|刚刚?|才|
 const BIRTHDAY = /生日[是在：:]*([^，,。\s]+)/
 
 /** What a text says of the day on which it was born, where nothing was marked. */
-function bornOn(text: string, today: string) {
+export function bornOn(text: string, today: string) {
   const day = daysNamed(text, today).find(({ end }) => BORN.test(text.slice(end)))
   return day ? text.slice(day.at, day.end) : BIRTHDAY.exec(text)?.[1]
 }
@@ -75,22 +75,21 @@ export interface Age {
 
 /** When it was born, by its birthday or by how old it is, or was when it came home. */
 export function birthdayOf(text: string, told: Age, today: string) {
-  const said = told.born ?? bornOn(text, today)
-  const born = dayIn(said, today)
+  const born = dayIn(told.born, today)
   const then = THEN.exec(text)
   const isOfThen = told.age && then && told.age.at >= then.index && told.age.at < then.index + then[0].length
   const age = isOfThen ? undefined : told.age
   // "几岁不知道，医生看牙说两岁左右"
   const old = daysOf(age?.said ?? '') ?? (then ? undefined : daysOf(GUESSED.exec(text)?.[0] ?? ''))
   // "十月三号生日，刚满两岁"
-  if (born && age && old && old >= 365 && !/\d年|去年|前年/.test(said!)) {
+  if (born && age && old && old >= 365 && !/\d年|去年|前年/.test(told.born!)) {
     const passed = born <= today && SOON.test(text) ? 1 : 0
     const day = monthsAgo(born, (Math.floor(old / 365) - passed) * 12)
     // The 29th of February runs over into March where there is none.
-    return /2月29|二月二十九/.test(said!) && Number(day.slice(0, 4)) % 4 === 0 ? dayAfter(day, -1) : day
+    return /2月29|二月二十九/.test(told.born!) && Number(day.slice(0, 4)) % 4 === 0 ? dayAfter(day, -1) : day
   }
   // "去年生的，十个月大": the age is more exact.
-  if (born && !(old && old % 365 > 5 && isRough(said!))) return born
+  if (born && !(old && old % 365 > 5 && isRough(told.born!))) return born
   if (then && told.home) return dayAfter(told.home, -daysOf(then[1] ?? then[2]!)!)
   const onThatDay = turned(text, today)
   if (onThatDay) return onThatDay

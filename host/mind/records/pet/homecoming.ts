@@ -29,13 +29,12 @@ export function cameHome(text: string, today: string): Told | undefined {
     const day = daysNamed(before, today)
       .toSorted((a, b) => a.at - b.at)
       .at(-1)
-    // "去年三月生的捡来的猫"
     const after = before.slice(day?.end)
-    if (day && !/生|绝育|[岁大]/.test(after)) {
-      // "十一那天"
-      const [itself = ''] = /^[那当]天/.exec(after) ?? []
-      return { said: before.slice(day.at, day.end) + itself, at: index }
-    }
+    // "十一那天"
+    const [itself = ''] = /^[那当]天/.exec(after) ?? []
+    const said = day ? before.slice(day.at, day.end) + itself : ''
+    // "去年三月生的捡来的猫"
+    if (dayIn(said, today) && !/生|绝育|[岁大]/.test(after)) return { said, at: index }
     const [, that = ''] = THAT_DAY.exec(text.slice(index + came.length)) ?? []
     if (dayIn(that, today)) return { said: that, at: index }
   }

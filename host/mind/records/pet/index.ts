@@ -3,7 +3,7 @@ import { meant } from '../../sentence/corrections'
 import { NUMBER } from '../../sentence/numbers'
 import { weightIn } from '../events'
 import { besidesIn } from './besides'
-import { GUESSED, THEN, birthdayOf } from './born'
+import { GUESSED, THEN, birthdayOf, bornOn } from './born'
 import { apart, breedOf, finer, isBreed } from './breed'
 import { dayIn, isRough } from './day'
 import { foodIn } from './food'
@@ -44,8 +44,9 @@ export function readPet(said: string, today: string): PetRead {
   const { name: petname, breed } = apart(text, name, all('种').find(isBreed) ?? first('种') ?? '')
   if (!petname && !breed && parts.length < 3) return { unread, doubtful: [] }
 
+  const born = first('生日') ?? bornOn(text, today)
   const home = dayIn(first('到家'), today) || dayIn(came?.said, today)
-  const birthday = birthdayOf(text, { born: first('生日'), age: parts.find(({ is }) => is === '年龄'), home }, today)
+  const birthday = birthdayOf(text, { born, age: parts.find(({ is }) => is === '年龄'), home }, today)
   const heavy = first('体重') ?? HEAVY.exec(text)?.slice(1).find(Boolean) ?? ''
   const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
   const canlay = neuteredIn(text, parts)
@@ -56,11 +57,16 @@ export function readPet(said: string, today: string): PetRead {
   const kind = finer(breed, unread) ?? breed
   const medicalhistory = healthIn(text, all('病史'))
 
+  const kept = [birthday, home, sterildate]
+  const days = [born, first('到家') ?? came?.said, first('绝育日')].flatMap(said => said ?? [])
+  const rough = [...new Set(days)].filter(isRough)
+
   const isRead = (said: string) =>
     said === kind ||
     food.isRead(said) ||
     medicalhistory.some(each => said.endsWith(each)) ||
     (given && said.includes(given)) ||
+    // "柴犬，八公"
     (petname && said === petname) ||
     /^[今昨前]天$|没[起取]名/.test(said) ||
     HEAVY.test(said) ||
@@ -81,11 +87,6 @@ export function readPet(said: string, today: string): PetRead {
       mainfoodpreferences: food.likes,
     },
     unread: [...new Set([...unread, ...others])].filter(each => !isRead(each)),
-    doubtful: [birthday, home, sterildate].flatMap((day, at) =>
-      ['生日', '到家', '绝育日']
-        .slice(at, at + 1)
-        .flatMap(all)
-        .filter(said => isRough(said) && dayIn(said, today) === day),
-    ),
+    doubtful: rough.filter(said => kept.includes(dayIn(said, today))),
   }
 }

@@ -1,6 +1,7 @@
 import { partsOf, type Part } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
+import { TURNED } from './born'
 
 /** What the form of a pet has no place for, though it was understood. */
 export const NO_PLACE = '无处'
@@ -23,8 +24,13 @@ const DISLIKES = new RegExp(
 /** "过敏的东西有牛肉、虾和奶制品" */
 const ALLERGIC_TO = /(?:过敏(?:的|[源原]|物|[：:])|(?:不能|不可以|不让|忌)[吃喝])[^，,。爱喜只能]*$/
 const TOLD_BORN = /生日|出生|[生下]的|生于/
-/** "今年七月[满三岁]" */
-const TURNS = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到)*满?(?:${NUMBER}|俩|仨)个?半?(?:周?岁|月)`)
+/** "没耳螨", but not "没尾巴" */
+const DENIED = /^(?:没有?|无)(?!牙了?$|尾|耳朵|眼睛|腿|精神|力|食欲|胃口)/
+/** "叫年年，[妈妈]叫岁岁" */
+const isRelative = ({ said, at }: Part, { after, parts }: Around) =>
+  /^(?:爸爸|妈妈|哥哥|弟弟|姐姐|妹妹)$/.test(said) &&
+  /^[叫是]/.test(after) &&
+  parts.some(other => other.is === '名' && other.at < at)
 
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
 const better: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
@@ -49,6 +55,13 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['爱吃', (_, { before }) => DISLIKES.test(before), { is: NO_PLACE }],
   // What a vet ordered is no favourite.
   ['爱吃', ({ said }) => said.includes('处方'), { is: '' }],
+  // "没耳螨", "肾没有问题"
+  [
+    '病史',
+    ({ said }, { before }) =>
+      /(?:没有?|无|没得过)$/.test(before) || DENIED.test(said) || /没有?(?:什么|啥)?(?:问题|毛病|事)/.test(said),
+    { is: NO_PLACE },
+  ],
   // "才买回来两天", "绝育做了两个月了", "一岁的时候绝育的"
   ['年龄', (_, { before }) => /(?:[买接领捡抱带]回[来家]?|到家|来我们?家)[了才有]*$/.test(before), { is: '' }],
   ['年龄', (_, { before }) => /绝育[做完了过有已经都快]*$/.test(before), { is: '' }],
@@ -64,8 +77,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /^(?:刚|才|从[^，,。]{1,6})?(?:买|领养|收养|[接捡抱带])/.test(after) && !TOLD_BORN.test(text),
     { is: '' },
   ],
-  ['到家', (_, { after }) => TURNS.test(after), { is: '' }],
-  ['绝育日', (_, { after }) => TURNS.test(after), { is: '' }],
+  ['到家', (_, { after }) => TURNED.test(after), { is: '' }],
+  ['绝育日', (_, { after }) => TURNED.test(after), { is: '' }],
   // "柴犬，公，22斤，2022.4.1，已绝育"
   [
     '绝育日',
@@ -76,6 +89,9 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       !parts.some(({ is }) => is === '生日'),
     { is: '生日' },
   ],
+  ['公', ({ said }) => said === '小名', { is: '' }],
+  ['公', isRelative, { is: NO_PLACE }],
+  ['母', isRelative, { is: NO_PLACE }],
   // "我家小公主"
   ['公', ({ said }, { after }) => (said + after).includes('公主'), { is: '母' }],
   ['公', (_, { before }) => /不[是像]$/.test(before), { is: '母' }],

@@ -9,6 +9,7 @@ test.each([
   ['叫牛牛，奶牛猫，吃鸡肉和鸭肉会拉肚子', { allergy: ['鸡肉', '鸭肉'], mainfoodpreferences: [] }],
   ['叫牛牛，奶牛猫，不能吃鸡肉、牛肉和鱼', { allergy: ['鸡肉', '牛肉', '鱼'], mainfoodpreferences: [] }],
   ['叫牛牛，奶牛猫，爱吃鸡肉，一吃牛奶就拉稀', { allergy: ['牛奶'], mainfoodpreferences: ['鸡肉'] }],
+  ['叫牛牛，奶牛猫，两岁，牛肉和鸡肉过敏', { allergy: ['牛肉', '鸡肉'] }],
   // Its name, wherever it stands.
   ['哈士奇二哈，四岁', { petname: '二哈', breed: '哈士奇' }],
   ['金毛寻回犬，公，三岁', { petname: '', breed: '金毛寻回犬' }],
@@ -20,6 +21,7 @@ test.each([
   // Its sex, only where somebody knows.
   ['叫小不点，昨晚刚生的，还不知道是公是母', { gender: '保密', birthday: '20261230' }],
   ['叫牛牛，奶牛猫，不是母的', { gender: '男' }],
+  ['叫年年，三花，小名花花', { gender: '保密' }],
   ['我们叫她豆花，白色狮子猫', { gender: '女' }],
   // Its age.
   ['叫王子，加菲猫，今年七月满三岁', { birthday: '20230701', tohomedate: '' }],
@@ -43,11 +45,18 @@ test.each([
 
 test.each([
   ['叫牛牛，奶牛猫，不太爱吃鸡肉，对牛肉不过敏', ['不太爱吃鸡肉', '对牛肉不过敏']],
+  ['叫年年，三花，妈妈叫岁岁', ['妈妈叫岁岁']],
+  ['叫年年，三花，肾没有问题，没耳螨也没牙结石', ['肾没有问题', '没耳螨也没牙结石']],
   ['叫牛牛，奶牛猫，不吃鱼，怕热', ['不吃鱼', '怕热']],
   ['布偶叫春卷，公的，还有一只英短叫烧麦，母的', ['还有一只英短叫烧麦，母的']],
 ])('nothing is written of what has no place, but it is named: %s', (said, named) => {
   const { pet, unread } = readPet(said, today)
-  expect(pet).toMatchObject({ allergy: [], mainfoodpreferences: [] })
+  expect(pet).toMatchObject({
+    gender: expect.stringMatching(/男|保密/),
+    allergy: [],
+    medicalhistory: [],
+    mainfoodpreferences: [],
+  })
   expect(unread).toEqual(named)
 })
 

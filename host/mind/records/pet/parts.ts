@@ -70,6 +70,13 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['生日', ({ said }, { after }) => new RegExp(`^今年${NUMBER}$`).test(said) && !/^出?生/.test(after), { is: '年龄' }],
   // "生日不清楚就写今年四月一号吧"
   ['到家', (_, { before }) => /生日[^，,。]*$/.test(before), { is: '生日' }],
+  // "领养日是2025年8月1号"
+  [
+    '生日',
+    (_, { text, before }) =>
+      /(?:领养|收养|到家|[接抱捡带领买]回)[^，,。]{0,3}[日天期间][是：:\s]*$/.test(before) && !TOLD_BORN.test(text),
+    { is: '到家' },
+  ],
   // "豆豆是上个月买的泰迪"
   [
     '生日',

@@ -32,6 +32,7 @@ test.each([
   // When it came home, and when it was neutered.
   ['豆豆是上个月买的泰迪', { birthday: '', tohomedate: '20261101' }],
   ['猫叫十一，因为是十一那天捡的', { tohomedate: '20261001' }],
+  ['领养日是2025年8月1号，叫福福，橘白，当时五个月', { birthday: '20250302', tohomedate: '20250801' }],
   ['乌龟叫慢慢，养了五年了', { birthday: '', tohomedate: '20211231' }],
   ['小猫叫花花，绝育两个月了', { birthday: '', canlay: 1, sterildate: '20261031' }],
   ['阿柴，柴犬，公，22斤，2022.4.1，已绝育', { birthday: '20220401', sterildate: '' }],

@@ -103,9 +103,9 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
   },
 
   '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, { time, now }) {
-    const { pet, unread } = readPet(text, time.day(now))
-    const resp_text = pet && unread.length ? `没有地方填：${quoted(unread)}。` : undefined
-    return { regist_msg: pet, resp_text }
+    const { pet, unread, doubtful } = readPet(text, time.day(now))
+    const words = linesOf(unread.length && `没有地方填：${quoted(unread)}。`, askAbout(doubtful))
+    return { regist_msg: pet, resp_text: pet && words ? words : undefined }
   },
 
   '/voveruzore_cat/parse_text2search'({ user_input_text: text }, context) {

@@ -1,0 +1,29 @@
+import { unreadIn } from '../../parts/doubts'
+import type { Part, Place } from '../../parts'
+import { NO_PLACE, aroundOf } from './parts'
+
+/** "没牙了", "不吃鱼", "怕热": even so short, it tells something of the pet; "没病" and "不清楚" don't. */
+const TELLS = /^(?:[不怕断咬]|没(?!病|有?过敏|[起取]名|了|事|问题))(?!知道|清楚|确定|错|对|大$|胖$).{1,2}$/
+const VACCINATED = /没打过?疫苗|疫苗(?:都|也|已经|还)?(?:没打|[打做]?[了完过齐全]+)(?:[\d一二两三]针)?/
+
+/** What was said besides: the form has no place for it, or it wasn't understood. */
+export function besidesIn(text: string, parts: readonly Part[], other: readonly Place[]) {
+  const places = [...parts, ...other]
+  const short = [...text.matchAll(/[^\s，,。；;！!？?、…]{2,3}/g)].flatMap(({ 0: said, index }) => {
+    const isWhole = !/[^\s，,。；;！!？?、…]/.test((text[index - 1] ?? '') + (text[index + said.length] ?? ''))
+    const isKnown = places.some(({ at, end }) => end > index && at < index + said.length)
+    return isWhole && !isKnown && TELLS.test(said) ? said : []
+  })
+  const unread = [
+    ...unreadIn(text, places),
+    ...short,
+    ...parts.flatMap(part => (part.is === NO_PLACE ? aroundOf(text, part, parts) : [])),
+  ]
+  const isNew = (said: string) => !unread.some(each => each.includes(said))
+  const [vaccinated] = VACCINATED.exec(text) ?? []
+  if (vaccinated && isNew('疫苗')) unread.push(vaccinated)
+  // "肠胃弱不能喝牛奶，一直在吃药"
+  const isIll = parts.some(({ is, said }) => (is === '病史' || is === '过敏') && said.includes('吃药'))
+  if (/(?:一直|每天|还|在)(?:要|在)?吃药/.test(text) && isNew('吃药') && !isIll) unread.push('在吃药')
+  return unread
+}

@@ -1,0 +1,61 @@
+import { breeds } from '../../../lists/breeds'
+
+const allBreeds = Object.values(breeds)
+  .flat()
+  .map(([name]) => name)
+  .filter(name => name !== '其他')
+/** What people call them every day. */
+const nicknames: [RegExp, string][] = [
+  [/英短|英国短毛/, '英国短毛猫'],
+  [/英长/, '英国长毛猫'],
+  [/豹猫/, '孟加拉豹猫'],
+  [/美短/, '美国短毛猫'],
+  [/加菲/, '加菲猫'],
+  [/橘|大黄|黄猫/, '橘猫'],
+  [/黑白/, '奶牛猫'],
+  [/田园|土猫|流浪|中华|白猫|黑猫|串/, '中华田园猫'],
+  [/无毛/, '斯芬克斯无毛猫'],
+  [/折耳/, '苏格兰折耳猫'],
+  [/矮脚|短腿|曼基康/, '曼基康矮脚猫'],
+  [/德文/, '德文卷毛猫'],
+  [/柯尼斯/, '柯尼斯卷毛猫'],
+  [/挪森|挪威/, '挪威森林猫'],
+  [/狮子猫/, '临清狮子猫'],
+  // A coat that several breeds have.
+  [/虎斑/, '虎斑猫'],
+]
+const OTHERS =
+  /[狗犬兔鼠鸟鹦龟貂鸽]|羊驼|刺猬|龙猫|汪星|金毛|泰迪|柯基|边牧|比熊|哈士奇|二哈|拉布拉多|拉拉|萨摩|博美|法斗|英斗|吉娃娃|雪纳瑞|德牧|贵宾|阿拉斯加|西高地|比格|腊肠|京巴|约克夏|马尔济斯|巴哥|松狮|喜乐蒂|杜宾|罗威纳|伯恩山|可卡|西施|牧羊|猎/
+
+/** Whether a text names a breed, and not only a colour. */
+export const isBreed = (said: string) =>
+  allBreeds.some(name => said.includes(name.replace(/猫$/, ''))) || nicknames.some(([words]) => words.test(said))
+
+/** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
+export const breedOf = (said: string, text: string) =>
+  (OTHERS.test(said) || (!text.includes('猫') && OTHERS.test(text)) ? said : undefined) ??
+  allBreeds.find(name => said.includes(name)) ??
+  allBreeds.find(name => name.length > 2 && said.includes(name.replace(/猫$/, ''))) ??
+  nicknames.find(([words]) => words.test(said))?.[1] ??
+  (said.endsWith('猫') ? '' : said)
+
+/** "哈士奇[二哈]", "[球球]" */
+const NICKNAME = /^(?:(.)\1|[二大小阿老].)$/
+const KIND = /(?:[狗犬兔鼠鸟龟貂猪猫]|鸽子|羊驼|刺猬|鹦鹉)$/
+const isKnown = (said: string) => isBreed(said) || OTHERS.test(said)
+
+/** A name and a breed that stand side by side are easily taken for each other, or for one. */
+export function apart(text: string, name: string, breed: string) {
+  // "金毛寻回犬"
+  if (name && /[犬猫]$/.test(name) && text.includes(breed + name)) return { name: '', breed: breed + name }
+  const [kind] = OTHERS.exec(breed) ?? []
+  const [, rest = ''] = kind && breed.startsWith(kind) ? text.split(kind, 2) : []
+  const [next = ''] = /^[^，,。\s]*/.exec(rest) ?? []
+  if (!name && NICKNAME.test(next)) return { name: next, breed: kind! }
+  // "咕咕，鸽子"
+  return name && breed && KIND.test(name) && !isKnown(breed) ? { name: breed, breed: name } : { name, breed }
+}
+
+/** "仓鼠叫花生，[布丁仓鼠]": the finer kind, among the words that weren't understood. */
+export const finer = (breed: string, unread: readonly string[]) =>
+  unread.find(said => breed && said.endsWith(breed) && /^[^一只养买送有是]{1,3}$/.test(said.slice(0, -breed.length)))

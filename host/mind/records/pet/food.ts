@@ -1,0 +1,39 @@
+import { food } from '../../../lists/daily'
+import { allergens } from '../../../lists/health'
+import type { Part } from '../../parts'
+import { knownIn } from './known'
+
+const allAllergens = Object.values(allergens).flat()
+
+const AVOIDS = /(?:不能|不可以)[吃喝]([^，,。\s]{1,4})/
+/** "只肯吃湿的" */
+const ONLY = /只(?:肯|爱|能|要)?吃[^，,。\s]{1,6}/
+/** "别的都不爱就爱吃鱼" */
+const LOVES = /(?<!不(?:太|怎么|是?很)?)爱吃([^，,。\s]{1,6}?)(?:了|的)?(?=$|[，,。\s])/
+
+/** What it can't bear and what it likes; what else is said of its food; and which words all that was found in. */
+export function foodIn(text: string, parts: readonly Part[], unread: readonly string[]) {
+  const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
+  const [allergic, likes, ill] = [all('过敏'), all('爱吃'), all('病史')]
+  const besides: string[] = []
+  const isNew = (said: string) => ![...unread, ...besides].some(each => each.includes(said))
+
+  // "肠胃弱不能喝牛奶，一直在吃药"
+  const [refusal = '', avoids = ''] = AVOIDS.exec(text) ?? []
+  const isTold = [...allergic, ...ill, ...unread].some(each => each.includes(avoids) || avoids.includes(each))
+  // "不能吃鸡肉，一吃就挠" tells of an allergy.
+  const itches = avoids && !allergic.length && /一[吃碰喝]就|痒|挠/.test(text) ? avoids : ''
+  if (avoids && !itches && !isTold) besides.push(refusal)
+  const [only] = ONLY.exec(text) ?? []
+  if (only && isNew(only) && !likes.some(each => only.includes(each)) && !allergic.length) besides.push(only)
+  if (/[吃喂]处方/.test(text) && isNew('处方') && !ill.some(said => said.includes('处方'))) besides.push('吃处方粮')
+
+  const [, loved = ''] = likes.length ? [] : (LOVES.exec(text) ?? [])
+  const known = (said: string[], names: string[]) => [...new Set(said.map(each => knownIn(each, names)))].slice(0, 20)
+  return {
+    allergy: known(itches ? [itches] : allergic, allAllergens),
+    likes: known(loved ? [loved] : likes, food.flavours),
+    besides,
+    isRead: (said: string) => Boolean((itches && said.includes(itches)) || (loved && said.endsWith(`爱吃${loved}`))),
+  }
+}

@@ -1,0 +1,92 @@
+import type { Pet } from '../../../../api/pets'
+import { meant } from '../../sentence/corrections'
+import { NUMBER } from '../../sentence/numbers'
+import { weightIn } from '../events'
+import { besidesIn } from './besides'
+import { GUESSED, THEN, birthdayOf, bornOn } from './born'
+import { apart, breedOf, finer, isBreed } from './breed'
+import { dayIn, isRough } from './day'
+import { foodIn } from './food'
+import { healthIn } from './health'
+import { cameHome } from './homecoming'
+import { nameIn } from './name'
+import { isMaleBy, neuteredIn, neuteredOn } from './neutered'
+import { oneOf } from './others'
+import { petParts } from './parts'
+import { sexOf } from './sex'
+
+/** "体重4.1", "有十斤重" */
+const HEAVY = new RegExp(`体重\\D{0,3}([\\d.]+\\s*(?:公斤|kg|斤)?)|(${NUMBER}\\s*(?:公斤|kg|斤))多?重`, 'i')
+
+export interface PetRead {
+  /** Nothing when nobody is described. */
+  pet?: Omit<Pet, 'avatar_url'>
+  /** What the form has no place for. */
+  unread: string[]
+  /** What was told so roughly that somebody should look it over. */
+  doubtful: string[]
+}
+
+/** Reads who a pet is. */
+export function readPet(said: string, today: string): PetRead {
+  const plain = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
+  const { text, others } = oneOf(plain)
+  const parts = petParts(text)
+  const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
+  const first = (label: string) => all(label)[0]
+
+  const came = cameHome(text, today)
+  const unread = besidesIn(text, parts, came ? [{ at: came.at, end: came.at + 1 }] : [])
+  const food = foodIn(text, parts, unread)
+  unread.push(...food.besides)
+  const { name, given } = nameIn(text, parts)
+  // "白色长毛，应该是波斯串的"
+  const { name: petname, breed } = apart(text, name, all('种').find(isBreed) ?? first('种') ?? '')
+  if (!petname && !breed && parts.length < 3) return { unread, doubtful: [] }
+
+  const born = first('生日') ?? bornOn(text, today)
+  const home = dayIn(first('到家'), today) || dayIn(came?.said, today)
+  const birthday = birthdayOf(text, { born, age: parts.find(({ is }) => is === '年龄'), home }, today)
+  const heavy = first('体重') ?? HEAVY.exec(text)?.slice(1).find(Boolean) ?? ''
+  const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
+  const canlay = neuteredIn(text, parts)
+  const sterildate = canlay === 1 ? neuteredOn(text, first('绝育日'), birthday, today) : ''
+  // 45 grams are no weight that can be kept.
+  const unkept = { 生日: birthday, 到家: home, 体重: weight, 绝育日: sterildate }
+  for (const [label, value] of Object.entries(unkept)) if (!value) unread.push(...all(label))
+  const kind = finer(breed, unread) ?? breed
+  const medicalhistory = healthIn(text, all('病史'))
+
+  const kept = [birthday, home, sterildate]
+  const days = [born, first('到家') ?? came?.said, first('绝育日')].flatMap(said => said ?? [])
+  const rough = [...new Set(days)].filter(isRough)
+
+  const isRead = (said: string) =>
+    said === kind ||
+    food.isRead(said) ||
+    medicalhistory.some(each => said.endsWith(each)) ||
+    (given && said.includes(given)) ||
+    // "柴犬，八公"
+    (petname && said === petname) ||
+    /^[今昨前]天$|没[起取]名/.test(said) ||
+    HEAVY.test(said) ||
+    (birthday && /生日|出生/.test(said)) ||
+    (birthday && (THEN.test(said) || GUESSED.test(said)))
+  return {
+    pet: {
+      petname,
+      breed: kind && breedOf(kind, text),
+      gender: sexOf(text, parts, isMaleBy(text)),
+      birthday,
+      weight,
+      canlay,
+      sterildate,
+      tohomedate: home,
+      allergy: food.allergy,
+      medicalhistory,
+      mainfoodpreferences: food.likes,
+    },
+    unread: [...new Set([...unread, ...others])].filter(each => !isRead(each)),
+    doubtful: rough.filter(said => kept.includes(dayIn(said, today))),
+  }
+}

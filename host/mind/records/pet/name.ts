@@ -1,0 +1,62 @@
+import type { Part } from '../../parts'
+
+/** "新增雪球" */
+const COMMAND = /^(?:添加|新增|登记|注册|录入)(?:一?[个只下])?(?:新?宠物|猫咪?|狗狗?)?|^宠物$/
+/** "小狗咖啡" */
+const KIND = /^(?:新[猫狗]|小猫咪?|猫咪|小狗狗?|狗狗|小兔子?)(?=[^咪狗].)/
+/** "先叫他橘子" */
+const CHOSEN = /(?:就叫|(?:新来的|这只)[^，,。]{0,4}叫|[取起]名[叫是]?|名字[叫是]?)$/
+/** "还没起名字" */
+const NAMELESS = /[没未](?:想好|[起取])(?:什么|好)?名|名字?还?(?:待定|没|未定)|没名字?|无名/
+
+const BROUGHT = '[接带抱领捡]'
+/** "前天[接糖糖]回家", "昨天接了[小七回来]" */
+const HOME = /^接了?(?=.{2})|(?<=..)回[来家]$/g
+/** "刚把[小七带]回家" */
+const HALF_HOME = new RegExp(`(?<=..)${BROUGHT}$`)
+const NAME = '[^，,。\\s的个只条猫狗我它他她]{2,3}?'
+/** "把她的咪咪给我养", "给灰灰建个档案", "把糖糖接回家" */
+const GIVEN = [
+  /(?:猫|狗)([^，,。\s的猫狗]{2,3}?)(?:以后|就)+跟着?我/,
+  /(?:[他她家]的|老猫|老狗)([^，,。\s的猫狗]{2,3}?)(?:留|托付|送)?给我/,
+  /给([^，,。\s我它他她猫狗]{2,3})(?:建|弄|开)个?[^，,。\s]{0,2}档案?/,
+  new RegExp(`把(${NAME})${BROUGHT}`),
+  // "布偶猫甜甜", "新来的猫咪可可也是英短"
+  /(?:[猫狗犬兔鼠]|猫咪|狗狗)(?![猫狗])(([^，,。\s])\2)(?=[，,。\s跟和也是]|$)/,
+  // "柴犬，八公，三岁"
+  /(?:^|[，,。\s])([^，,。\s公母是只老外]公)(?=[，,。\s]|$)/,
+]
+
+export interface Called {
+  name: string
+  /** The words that gave it, where nothing was marked. */
+  given: string
+}
+
+/** What a pet is called. */
+export function nameIn(text: string, parts: readonly Part[]): Called {
+  const isChosen = ({ at }: Part) => CHOSEN.test(text.slice(0, at))
+  const nameless = NAMELESS.exec(text)
+  // "小奶狗，还没起名字", but "名字没想好，就花花吧"
+  const isNamed = (part: Part) =>
+    !nameless || part.at >= nameless.index + nameless[0].length || text.slice(0, part.at).endsWith('叫')
+  const called = parts.filter(
+    part => part.is === '名' && !/添丁|新成员|^老[公婆爸妈]$/.test(part.said) && isNamed(part),
+  )
+  const nameOf = ({ said, end }: Part) => {
+    const after = text.slice(end)
+    // "大名王富贵小名贵贵"
+    const [more = ''] = /^[^，,。\s]{1,2}(?=小名)/.exec(after) ?? []
+    // "柴犬，八公"
+    const lord = said.length === 1 && /^公(?=[，,。\s]|$)/.test(after) ? '公' : ''
+    const name = (said + more + lord).replace(COMMAND, '').replace(KIND, '').replace(HOME, '')
+    return name.replace(/^[回来到]/.test(after) ? HALF_HOME : after.startsWith('付') ? /托$/ : '', '')
+  }
+  // "叫什么短…名字嘛，就叫老八"
+  const names = called.toSorted((a, b) => Number(isChosen(b)) - Number(isChosen(a))).map(nameOf)
+  const [given = '', about = ''] = GIVEN.map(way => way.exec(text)).find(Boolean) ?? []
+  return { name: shortened(names.find(Boolean) ?? (nameless ? '' : about)), given }
+}
+
+/** "先叫[他橘子]" */
+const shortened = (name: string) => (name.length > 2 ? name.replace(/^(?:[他她它做]|作(?!业)|员(?=.))/, '') : name)

@@ -1,0 +1,132 @@
+import { partsOf, type Part } from '../../parts'
+import { NUMBER } from '../../sentence/numbers'
+import { clauseOf } from '../clauses'
+import { TURNED } from './born'
+
+/** What the form of a pet has no place for, though it was understood. */
+export const NO_PLACE = '无处'
+
+interface Around {
+  text: string
+  before: string
+  after: string
+  parts: Part[]
+}
+
+/** "[吃鸡肉]和鸭肉会拉肚子" */
+const ILLNESS = '(?:拉肚子|拉稀|窜稀|腹泻|软便|吐|痒|挠|起?疹|过敏|胀气|不舒服)'
+const MAKES_ILL = new RegExp(`^(?:[和跟或、][^，,。]{1,4}?)?(?:之?后|完)?(?:就|会|都|老|总|也|容易|马上)*${ILLNESS}`)
+const OTHERS_BEFORE = '(?:[^，,。爱喜只就但能]{1,8}[和跟或、])?'
+const EATS = new RegExp(`(?<![爱欢])[吃喝碰]了?${OTHERS_BEFORE}$`)
+const DISLIKES = new RegExp(
+  `(?:不(?:太|怎么|咋|是?很|大)?(?:爱|喜欢|肯|想|碰|吃|喝)|讨厌|嫌弃|拒绝?)[吃喝]?${OTHERS_BEFORE}$`,
+)
+/** "过敏的东西有牛肉、虾和奶制品" */
+const ALLERGIC_TO = /(?:过敏(?:的|[源原]|物|[：:])|(?:不能|不可以|不让|忌)[吃喝])[^，,。爱喜只能]*$/
+const TOLD_BORN = /生日|出生|[生下]的|生于/
+/** "没耳螨", but not "没尾巴" */
+const DENIED = /^(?:没有?|无)(?!牙了?$|尾|耳朵|眼睛|腿|精神|力|食欲|胃口)/
+/** "叫年年，[妈妈]叫岁岁" */
+const isRelative = ({ said, at }: Part, { after, parts }: Around) =>
+  /^(?:爸爸|妈妈|哥哥|弟弟|姐姐|妹妹)$/.test(said) &&
+  /^[叫是]/.test(after) &&
+  parts.some(other => other.is === '名' && other.at < at)
+
+/** What is marked as one thing, when the words around it say that it's another, and what it is then. */
+const better: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
+  // "过敏 无"
+  ['过敏', ({ said }) => /^(?:无|没有?|暂无)$/.test(said), { is: '' }],
+  // "叫狮子，怕热"
+  [
+    '名',
+    ({ at }, { text, before, parts }) =>
+      !/[叫名][^，,。；;\s]*$/.test(before) &&
+      parts.some(other => other.is === '名' && other.at < at && text.slice(0, other.at).endsWith('叫')),
+    { is: NO_PLACE },
+  ],
+  // "对鸡肉过敏，只能吃鱼和鸭子"
+  ['过敏', (_, { before }) => /(?<!不)能吃[^，,。]{0,8}$/.test(before), { is: '' }],
+  // "不爱吃鸡肉", "除了鸡肉什么都过敏"
+  ['过敏', (_, { before }) => /(?:不(?:太|怎么)?(?:爱|喜欢)|讨厌)[吃喝]?$|除了?$/.test(before), { is: NO_PLACE }],
+  // "对鸡肉不过敏"
+  ['过敏', (_, { after }) => /^[^，,。]{0,4}(?:不会?|没有?)过敏/.test(after), { is: NO_PLACE }],
+  ['爱吃', (_, { before }) => ALLERGIC_TO.test(before), { is: '过敏' }],
+  ['爱吃', (_, { before, after }) => EATS.test(before) && MAKES_ILL.test(after), { is: '过敏' }],
+  ['爱吃', (_, { before }) => DISLIKES.test(before), { is: NO_PLACE }],
+  // What a vet ordered is no favourite.
+  ['爱吃', ({ said }) => said.includes('处方'), { is: '' }],
+  // "没耳螨", "肾没有问题"
+  [
+    '病史',
+    ({ said }, { before }) =>
+      /(?:没有?|无|没得过)$/.test(before) || DENIED.test(said) || /没有?(?:什么|啥)?(?:问题|毛病|事)/.test(said),
+    { is: NO_PLACE },
+  ],
+  // "才买回来两天", "绝育做了两个月了", "一岁的时候绝育的"
+  ['年龄', (_, { before }) => /(?:[买接领捡抱带]回[来家]?|到家|来我们?家)[了才有]*$/.test(before), { is: '' }],
+  ['年龄', (_, { before }) => /绝育[做完了过有已经都快]*$/.test(before), { is: '' }],
+  ['年龄', (_, { after }) => /^多?大?的?时候?[^，,。]{0,4}(?:绝育|[割噶嘎]|来|[买接领捡抱带])/.test(after), { is: '' }],
+  // "今年十三了"
+  ['生日', ({ said }, { after }) => new RegExp(`^今年${NUMBER}$`).test(said) && !/^出?生/.test(after), { is: '年龄' }],
+  // "生日不清楚就写今年四月一号吧"
+  ['到家', (_, { before }) => /生日[^，,。]*$/.test(before), { is: '生日' }],
+  // "领养日是2025年8月1号"
+  [
+    '生日',
+    (_, { text, before }) =>
+      /(?:领养|收养|到家|[接抱捡带领买]回)[^，,。]{0,3}[日天期间][是：:\s]*$/.test(before) && !TOLD_BORN.test(text),
+    { is: '到家' },
+  ],
+  // "豆豆是上个月买的泰迪"
+  [
+    '生日',
+    (_, { text, after }) =>
+      /^(?:刚|才|从[^，,。]{1,6})?(?:买|领养|收养|[接捡抱带])/.test(after) && !TOLD_BORN.test(text),
+    { is: '' },
+  ],
+  ['到家', (_, { after }) => TURNED.test(after), { is: '' }],
+  ['绝育日', (_, { after }) => TURNED.test(after), { is: '' }],
+  // "柴犬，公，22斤，2022.4.1，已绝育"
+  [
+    '绝育日',
+    (_, { before, after, parts }) =>
+      /(?:^|[，,；;\s])$/.test(before) &&
+      /^[，,；;\s]+已/.test(after) &&
+      !/绝育[^，,；;\s]*[，,；;\s]+$/.test(before) &&
+      !parts.some(({ is }) => is === '生日'),
+    { is: '生日' },
+  ],
+  ['公', ({ said }) => said === '小名', { is: '' }],
+  ['公', isRelative, { is: NO_PLACE }],
+  ['母', isRelative, { is: NO_PLACE }],
+  // "我家小公主"
+  ['公', ({ said }, { after }) => (said + after).includes('公主'), { is: '母' }],
+  ['公', (_, { before }) => /不[是像]$/.test(before), { is: '母' }],
+  ['母', (_, { before }) => /不[是像]$/.test(before), { is: '公' }],
+]
+
+/** "吃海鲜会痒" is marked up to its end. */
+function trimmed(part: Part): Part {
+  const said = part.said.replace(/(?<=.)(?:会|就|都|不)[^，,。]*$/, '')
+  return { ...part, said, end: part.at + said.length }
+}
+
+/** What is what in a description of a pet. */
+export function petParts(text: string): Part[] {
+  const parts = partsOf('pet', text).parts.map(part => (/过敏|爱吃/.test(part.is) ? trimmed(part) : part))
+  const known = parts.map(part => ({ ...part }))
+  for (const part of parts) {
+    const around = { text, before: text.slice(0, part.at), after: text.slice(part.end), parts: known }
+    const [, , becomes] = better.find(([is, isOther]) => part.is === is && isOther(part, around)) ?? []
+    Object.assign(part, becomes)
+  }
+  return parts
+}
+
+/** The words around a part, up to the next ones on both sides: "不爱吃狗粮". */
+export function aroundOf(text: string, part: Part, parts: readonly Part[]) {
+  const [first, last] = clauseOf(text, part)
+  const from = Math.max(first, ...parts.flatMap(({ end }) => (end <= part.at ? end : [])))
+  const to = Math.min(last, ...parts.flatMap(({ at }) => (at >= part.end ? at : [])))
+  return text.slice(from, to).replace(/^[了的]+|(?:只|就|但)*(?:喜欢|爱)吃?$/g, '')
+}

@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest'
+import { readPet } from '.'
+
+const today = '20261231'
+
+test.each([
+  // Food: what it can't bear is never a favourite.
+  ['叫牛牛，奶牛猫，过敏的东西有牛肉、虾和奶制品', { allergy: ['牛肉', '虾', '奶制品'], mainfoodpreferences: [] }],
+  ['叫牛牛，奶牛猫，吃鸡肉和鸭肉会拉肚子', { allergy: ['鸡肉', '鸭肉'], mainfoodpreferences: [] }],
+  ['叫牛牛，奶牛猫，不能吃鸡肉、牛肉和鱼', { allergy: ['鸡肉', '牛肉', '鱼'], mainfoodpreferences: [] }],
+  ['叫牛牛，奶牛猫，爱吃鸡肉，一吃牛奶就拉稀', { allergy: ['牛奶'], mainfoodpreferences: ['鸡肉'] }],
+  ['叫牛牛，奶牛猫，两岁，牛肉和鸡肉过敏', { allergy: ['牛肉', '鸡肉'] }],
+  // Its name, wherever it stands.
+  ['哈士奇二哈，四岁', { petname: '二哈', breed: '哈士奇' }],
+  ['金毛寻回犬，公，三岁', { petname: '', breed: '金毛寻回犬' }],
+  ['咕咕，鸽子，母的', { petname: '咕咕', breed: '鸽子' }],
+  ['柴犬，八公，三岁', { petname: '八公', breed: '柴犬' }],
+  ['刚把小七带回家，美短，两个月', { petname: '小七', tohomedate: today }],
+  ['小奶狗一个半月，白色土狗，还没起名字', { petname: '' }],
+  ['我家还有一只猫叫布丁，新来的叫奶茶，英短', { petname: '奶茶' }],
+  // Its sex, only where somebody knows.
+  ['叫小不点，昨晚刚生的，还不知道是公是母', { gender: '保密', birthday: '20261230' }],
+  ['叫牛牛，奶牛猫，不是母的', { gender: '男' }],
+  ['叫年年，三花，小名花花', { gender: '保密' }],
+  ['我们叫她豆花，白色狮子猫', { gender: '女' }],
+  // Its age.
+  ['叫王子，加菲猫，今年七月满三岁', { birthday: '20230701', tohomedate: '' }],
+  ['叫团子，萨摩，2月29号生的，今年快三岁', { birthday: '20240229' }],
+  ['叫佩奇，荷兰猪，两个月零三周', { birthday: '20261010' }],
+  ['叫豆豆，橘猫，去年三月捡的，一岁', { birthday: '20250301', tohomedate: '20250301' }],
+  ['叫豆豆，橘猫，捡的时候两个月，现在两岁', { birthday: '20241230' }],
+  // When it came home, and when it was neutered.
+  ['豆豆是上个月买的泰迪', { birthday: '', tohomedate: '20261101' }],
+  ['猫叫十一，因为是十一那天捡的', { tohomedate: '20261001' }],
+  ['领养日是2025年8月1号，叫福福，橘白，当时五个月', { birthday: '20250302', tohomedate: '20250801' }],
+  ['乌龟叫慢慢，养了五年了', { birthday: '', tohomedate: '20211231' }],
+  ['小猫叫花花，绝育两个月了', { birthday: '', canlay: 1, sterildate: '20261031' }],
+  ['阿柴，柴犬，公，22斤，2022.4.1，已绝育', { birthday: '20220401', sterildate: '' }],
+  // Its health.
+  ['老猫叫奶奶，瞎了一只眼，腰不太好', { medicalhistory: ['瞎了一只眼', '腰不太好'] }],
+])('%s', (said, expected) => {
+  const { pet, unread, doubtful } = readPet(said, today)
+  expect(pet).toMatchObject(expected)
+  expect([...unread, ...doubtful]).toEqual([])
+})
+
+test.each([
+  ['叫牛牛，奶牛猫，不太爱吃鸡肉，对牛肉不过敏', ['不太爱吃鸡肉', '对牛肉不过敏']],
+  ['叫年年，三花，妈妈叫岁岁', ['妈妈叫岁岁']],
+  ['叫年年，三花，肾没有问题，没耳螨也没牙结石', ['肾没有问题', '没耳螨也没牙结石']],
+  ['叫牛牛，奶牛猫，不吃鱼，怕热', ['不吃鱼', '怕热']],
+  ['布偶叫春卷，公的，还有一只英短叫烧麦，母的', ['还有一只英短叫烧麦，母的']],
+])('nothing is written of what has no place, but it is named: %s', (said, named) => {
+  const { pet, unread } = readPet(said, today)
+  expect(pet).toMatchObject({
+    gender: expect.stringMatching(/男|保密/),
+    allergy: [],
+    medicalhistory: [],
+    mainfoodpreferences: [],
+  })
+  expect(unread).toEqual(named)
+})
+
+test('a day of which only the year is known is to be looked over', () => {
+  expect(readPet('咖啡，泰迪，2018年生', today)).toMatchObject({
+    pet: { birthday: '20180701' },
+    doubtful: ['2018年生'],
+  })
+  expect(readPet('豆豆，橘猫，一岁，去年绝育的', today)).toMatchObject({ pet: { sterildate: '' }, unread: ['去年'] })
+})

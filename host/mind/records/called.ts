@@ -34,7 +34,8 @@ export function nameOf(text: string, head: Part, names: readonly Part[], count =
   const said = head.said.replace(/^(?:入库|囤了?|买了?|进了?)(?=.{2})/, '')
   const [own = ''] = new RegExp(`^${BRAND}`).exec(said) ?? []
   const [maker = own] = new RegExp(BRAND).test(said) ? [] : besides(text, MAKER, head, names)
-  const rest = said.slice(own.length)
+  // "金枪鱼的罐头"
+  const rest = said.slice(own.length).replace(new RegExp(`^(${TASTES}${TASTED}?)的(?=.)`), '$1')
   const isTasted = new RegExp(FLAVOUR).test(rest)
   const taste = isTasted ? '' : [...new Set(besides(text, TASTE, head, names))].join('').replace(/[加和配拼]/g, '')
   // "三罐蓝氏，羽衣鸡胸肉的"

@@ -55,7 +55,9 @@ function withYears(text: string, today: string) {
 
 const DATE = /(\d{4})\s*(?:年|[-/.])?\s*(\d{1,2})\s*(?:月|[-/.])?\s*(?:(\d{1,2})[日号]?)?/
 /** The day that a piece like "明年6月" tells of something that expires or was made. */
-export function dayOf(said: string | undefined, what: '到期' | '生产', today: string) {
+export function dayOf(told: string | undefined, what: '到期' | '生产', today: string) {
+  // "保质期到明年年底"
+  const said = told && withNearDays(told + what, today).slice(0, -what.length)
   // "27年底"
   const [, late] = /(\d\d)年底/.exec(said ?? '') ?? []
   if (late) return `20${late}1231`

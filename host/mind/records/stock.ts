@@ -207,7 +207,7 @@ function unwritten(text: string, { parts }: Reading, groups: Group[], items: Ite
   )
   const told = groups.flatMap(({ parts: own }, index) => {
     // "有效期两年": from when?
-    const keeps = items[index]!.overdue_date < 0 ? own.filter(({ is }) => is === '保') : []
+    const keeps = items[index]!.overdue_date < 0 ? own.filter(({ is }) => is === '保' || is === '期') : []
     // "三个85克三个170克"
     const more = ['规', '期'].flatMap(label => own.filter(({ is }) => is === label).slice(1))
     return [...keeps, ...more]
@@ -253,7 +253,7 @@ function readThings(text: string, today: string, pets: { petname: string }[]) {
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {
-  const { text, vague } = restated(tasteFirst(eachCounted(said)), today)
+  const { text, vague } = restated(tasteFirst(eachCounted(said)), today, pets)
   const read = readThings(text, today, pets)
   const tastes = byTaste(text, read.items)
   const named = tastes ? undefined : eachNamed(text)

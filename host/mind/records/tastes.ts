@@ -29,7 +29,7 @@ export function byTaste(text: string, items: Item[]): Item[] | undefined {
   const all = Math.max(item.stock_amount, sum)
   // Told of all, it was divided by too few.
   const price = item.price < 0 || ONE_PRICE.test(text) ? item.price : (item.price * item.stock_amount) / all
-  const name = item.itemname.replace(new RegExp(`^${FLAVOUR}+(?=..)`), '')
+  const name = item.itemname.replace(new RegExp(`^(?:${FLAVOUR}${TASTED}?)+(?=..)`), '')
   return tastes.map(({ taste, count }) => ({
     ...item,
     itemname: taste + name,
@@ -52,8 +52,11 @@ const APART = [
 const OF_EACH = new RegExp(`((?:${FLAVOUR}${TASTED}?的?[\\s、和]*){2,})各(${AMOUNT})`)
 /** "鸡肉味的三文鱼味的各十根" with how many there are of each. */
 export const eachCounted = (text: string) =>
-  text.replace(OF_EACH, (_, tastes: string, amount: string) =>
-    tastes.replace(new RegExp(`(${FLAVOUR})${TASTED}?的?[\\s、和]*`, 'g'), `$1味${amount}`),
+  text.replace(OF_EACH, (said, tastes: string, amount: string, at: number) =>
+    // "牛肉鸡肉各一斤" is meat.
+    text.slice(0, at).search(SORT) < 0
+      ? said
+      : tastes.replace(new RegExp(`(${FLAVOUR})${TASTED}?的?[\\s、和]*`, 'g'), `$1味${amount}`),
   )
 
 /** "主食罐 鸡肉味 6罐 72元 鳕鱼味 6罐 78元" with its thing at each taste: so each has what is told of it. */

@@ -4,10 +4,9 @@ import { FLAVOUR, TASTED } from './tastes'
 
 /** "金枪鱼加蟹肉" is one taste. */
 const TASTES = `(?:豆腐|${FLAVOUR}(?:[加和配拼]?${FLAVOUR})*)`
-const TASTE = new RegExp(
-  `(?<!(?:不[含吃要是加]|没有?|无|别|除了?|过敏)[^，,。；;\\s]{0,2})(?:${TASTES}(?=${TASTED})|${TASTES}(?=的(?:$|[，,。；;\\s]))|原味)`,
-  'g',
-)
+/** "不含牛肉的" */
+const NOT = '(?<!(?:不[含吃要是加]|没有?|无|别|除了?)[^，,。；;\\s]{0,2})'
+const TASTE = new RegExp(`${NOT}(?:${TASTES}(?=${TASTED})|${TASTES}(?=的(?:$|[，,。；;\\s]))|原味)`, 'g')
 const MAKER = new RegExp(BRAND, 'g')
 const SIZE = /特?[大中小]号|(?<![a-z\d])(?:x*[sl]|m)[号码]/gi
 
@@ -44,6 +43,13 @@ export function nameOf(text: string, head: Part, names: readonly Part[], count =
   const [, piece = ''] = PIECE_OF.exec(text.slice(head.end)) ?? []
   return maker + taste + rest + sort + piece + (size && ` ${size}`)
 }
+
+const ANY_TASTE = new RegExp(`${NOT}${FLAVOUR}(?!过敏)`, 'g')
+/** Tastes that no name has kept. Somebody may be allergic to one. */
+export const tastesLost = (text: string, names: readonly string[]) =>
+  (text.match(ANY_TASTE) ?? []).filter(
+    taste => taste.length > 1 && !names.some(name => name.includes(taste.replace(/(?<=.)肉$/, ''))),
+  )
 
 /** A piece that only tells more of a thing. */
 export const isBeside = (said: string) => new RegExp(`^的?(?:${BRAND}|${TASTES}|原味)${TASTED}?的?$`).test(said)

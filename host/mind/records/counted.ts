@@ -16,19 +16,21 @@ const AWAY = /^[^，,。；;\s]*给(?:朋友|邻居|同事|同学|隔壁|楼下|
 const BONUS = new RegExp(`(?:^|[\\s，,。；;\\d元块]|${PIECE})(?:又|还|另外|额外)*[送赠]了?(?:送|了)*\\s*$`)
 /** "又买了2包" */
 const AGAIN = /[又再](?:[买加来补囤拿要入]|下单)?了?\s*$/
-/** "F32" is a sort, and "原价20" isn't what was paid. */
-const NO_PRICE = /[a-z]$|原价\s*$/i
-
-type Role = 'own' | 'more' | 'bonus' | 'given' | 'kept back' | 'no price'
+const OPENED = /(?:打开|拆开|开封|加满)了/
+/** "F32" is a sort. */
+const LETTER = /[a-z]$/i
 
 /** "送了三个给朋友" where nobody marked it */
 const GIVEN = new RegExp(`[送给分]了?${NUMBER}${PIECE}给(?:朋友|邻居|同事|别人|人家|隔壁)`)
 export const givenIn = (text: string) => GIVEN.exec(text)?.[0] ?? []
 
+type Role = 'own' | 'more' | 'bonus' | 'given' | 'kept back' | 'no price' | 'old price'
+
 /** What a count or a price is to the thing of which it seems to tell. */
 function roleOf(text: string, part: Part, names: Part[]): Role {
   const before = text.slice(0, part.at)
-  if (part.is === '价' || part.is === '单') return NO_PRICE.test(before) ? 'no price' : 'own'
+  if (part.is === '价' || part.is === '单')
+    return LETTER.test(before) ? 'no price' : /原价\s*$/.test(before) ? 'old price' : 'own'
   // "送了俩罐头" tells how many cans.
   if ((part.is !== '数' && part.is !== '每') || names.some(({ at }) => at === part.end)) return 'own'
   if (LEFT.test(before)) return 'kept back'
@@ -46,7 +48,13 @@ export function counted(text: string, parts: Part[]) {
   // "买了10罐，送了2罐" are all alike.
   const isAlike = ({ said }: Part) =>
     names.length < 2 && having('own').some(part => part.is === '数' && part.said.at(-1) === said.at(-1))
-  const others = [...having('given'), ...having('bonus').filter(part => !isAlike(part))]
+  const isPriced = having('own').some(({ is }) => is === '价' || is === '单')
+  // "打八折，原价20" leaves open what was paid.
+  const others = [
+    ...having('given'),
+    ...(isPriced ? [] : having('old price')),
+    ...having('bonus').filter(part => !isAlike(part)),
+  ]
   // "赠了2小包20克的"
   const isOfOthers = (part: Part) =>
     part.is === '规' && others.some(other => other.end <= part.at && clauseOf(text, other)[1] >= part.end)
@@ -57,10 +65,10 @@ export function counted(text: string, parts: Part[]) {
     if (first < 0) own.push(more)
     else own[first] = { ...own[first]!, said: `${amountOf(said) + amountOf(more.said)}${said.at(-1)}` }
   }
-  // "罐头只剩五个": nothing came.
+  // "罐头只剩五个", "羊奶粉打开了，只能放一个月": nothing came.
   const isGone =
-    having('given', 'kept back').length > 0 &&
-    own.every(({ is }) => is === '名') &&
+    (having('given', 'kept back').length > 0 || OPENED.test(text)) &&
+    own.every(({ is }) => is === '名' || is === '保') &&
     !BOUGHT.test(text.replace('买多', ''))
   return { parts: own.toSorted((a, b) => a.at - b.at), others, isGone }
 }

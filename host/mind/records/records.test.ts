@@ -465,6 +465,13 @@ test.each([
       { itemname: '牛肉罐头', stock_amount: 4 },
     ],
   ],
+  [
+    '主食罐一箱24个每个85g，鸡肉三文鱼各一半，一共花了216',
+    [
+      { itemname: '鸡肉主食罐', stock_amount: 12, price: 900 },
+      { itemname: '三文鱼主食罐', stock_amount: 12, price: 900 },
+    ],
+  ],
   // How many came
   ['妈妈给了我三包冻干鸡肉的', [{ itemname: '鸡肉冻干', stock_amount: 3 }]],
   ['买了3包猫砂 又买了2包', [{ stock_amount: 5 }]],
@@ -485,6 +492,8 @@ test.each([
   ['罐头六个 三个85克三个170克', '三个85克三个170克'],
   ['昨天朋友来玩带了几根猫条', '昨天朋友来玩带了几根猫条'],
   ['猫粮下单了 明天到 一袋', '明天到'],
+  ['罐头打八折 原价20 买了12罐', '原价20'],
+  ['买了六个罐头，有牛肉的也有鸡肉的', '有牛肉的也有鸡肉的'],
 ])('%s: what can’t be written down is named', async (user_input_text, piece) => {
   const { resp_text } = await host.post('/voveruzore_cat/parse_text2storagema', { user_input_text, class_tags }, userid)
   expect(resp_text).toContain(`看看对不对：“${piece}”。`)

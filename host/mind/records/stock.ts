@@ -5,12 +5,12 @@ import { doubtsIn, unreadIn } from '../parts/doubts'
 import { groupsOf, type Group } from '../parts/groups'
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { PIECE, pieceOf, priceIn } from './prices'
-import { isBeside, nameOf, withoutMakers } from './called'
+import { isBeside, nameOf, tastesLost, withoutMakers } from './called'
 import { clauseOf } from './clauses'
 import { counted, givenIn } from './counted'
 import { asSaid, restated } from './restated'
 import { apart, dayOf } from './shelfLife'
-import { alike, byTaste, eachCounted, eachNamed, isTaste, tasteFirst } from './tastes'
+import { alike, byTaste, eachCounted, eachNamed, halvesIn, inHalves, isTaste, tasteFirst } from './tastes'
 
 const number = new RegExp(NUMBER)
 const DOZEN = /[一1]打/
@@ -29,6 +29,7 @@ export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 
 const heads = new Set(['名', '问', '出', '没'])
 const SUM = /(?:一共|总共|合计|加起来)\s*$/
+const ALL = /^(?:一共|总共|合计|加起来)/
 
 const LOOKS = /[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
 const ASKS = new RegExp(`[?？]$|${LOOKS.source}`)
@@ -57,32 +58,31 @@ interface Around {
 }
 
 const DEAL = new RegExp(`特价|现[在价]|打折|[一二三四五六七八九]折|买${NUMBER}${PIECE}?[送赠]`)
+const BOUGHT_LATER = new RegExp(`[，,。；;\\s]\\s*(?:我|就|又|一共|一次)*[买拿要囤来入抢]了?${NUMBER}${PIECE}`)
+/** A price as it was said; what it is, only where it was marked. */
+type Price = Pick<Part, 'at' | 'end' | 'said'> & Partial<Part>
 /** "罐头9块，买了20罐": told before how many were bought, it's the price of one. */
-function isOfOne(text: string, part: Part) {
-  const isLater = new RegExp(`[，,。；;\\s]\\s*(?:我|就|又|一共|一次)*[买拿要囤来入抢]了?${NUMBER}${PIECE}`).test(
-    text.slice(part.end),
-  )
-  return isLater && ((part.is === '单' && part.sure > SURE) || DEAL.test(text))
+const isOfOne = (text: string, { end, is, sure = 0 }: Price) =>
+  BOUGHT_LATER.test(text.slice(end)) && ((is === '单' && sure > SURE) || DEAL.test(text))
+
+interface Amounts {
+  counts: string[]
+  inside?: string
+  each?: number
+  stock_amount: number
+  /** How much of it was paid for: of "买两袋送一袋", two thirds. */
+  paid: number
 }
 
 /** What one of them cost; nothing where no number tells it. */
-function priceOfOne(
-  text: string,
-  part: Pick<Part, 'at' | 'end' | 'said'>,
-  {
-    counts,
-    inside,
-    each,
-    ...all
-  }: { counts: string[]; inside?: string; each?: number; stock_amount: number; paid: number },
-) {
+function priceOfOne(text: string, part: Price, { counts, inside, each, stock_amount, paid }: Amounts) {
   const much = numberIn(part.said)
   if (much === undefined) return
-  const piece = pieceOf(text, part) ?? ('is' in part && isOfOne(text, part as Part) ? counts[0]?.at(-1) : undefined)
+  const piece = pieceOf(text, part) ?? (isOfOne(text, part) ? counts[0]?.at(-1) : undefined)
   // "两袋49.8" tells what both cost, and of "24罐，一箱165" all are in one.
-  if (!piece || (/[箱提]/.test(piece) && !counts.some(count => count.endsWith(piece)))) return much / all.stock_amount
+  if (!piece || (/[箱提]/.test(piece) && !counts.some(count => count.endsWith(piece)))) return much / stock_amount
   // "一箱24罐，每箱98" tells what a box did, and "一罐9.9" a can.
-  return (each && !inside!.endsWith(piece) ? much / each : much) * all.paid
+  return (each && !inside!.endsWith(piece) ? much / each : much) * paid
 }
 
 /** "半箱，大概五十根" are fifty, and of "24罐装，买了半箱" there's half. */
@@ -141,12 +141,16 @@ function itemOf(text: string, { head, parts }: Group, { names, isSum, boxful, to
   }
 }
 
+/** "里面牛肉和三文鱼都有" */
+const MIXED = new RegExp(`^(?:(?!${NUMBER}${PIECE}).){0,8}(?:都有|混|双拼)`)
+
 /** A taste by itself, told of the thing before it: "一包冻干，鹌鹑的", "鸡肉味的", "罐头两个，牛肉". */
 function withTastes(text: string, parts: Part[]) {
   for (const [index, part] of parts.entries()) {
     const before = parts.slice(0, index).findLast(({ is }) => is === '名')
     const [from, to] = clauseOf(text, part)
-    const isAlone = from === part.at && to === text.length && isTaste(part.said)
+    const isMixed = MIXED.test(text.slice(part.end, to))
+    const isAlone = isTaste(part.said) && (isMixed || (from === part.at && to === text.length))
     const isOfBefore = part.said.endsWith('味') || (text[part.end] === '的' && part.said.length < 4) || isAlone
     // "金枪鱼加蟹肉的"
     const all = /^.+(?=的$)/.exec(text.slice(part.at, to))?.[0] ?? ''
@@ -253,11 +257,21 @@ function readThings(text: string, today: string, pets: { petname: string }[]) {
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {
-  const { text, vague } = restated(tasteFirst(eachCounted(said)), today, pets)
+  const { text: whole, halves } = halvesIn(said)
+  const { text, vague } = restated(tasteFirst(eachCounted(whole)), today, pets)
   const read = readThings(text, today, pets)
   const tastes = byTaste(text, read.items)
   const named = tastes ? undefined : eachNamed(text)
-  const { items, asks, takes, doubtful } = named ? readThings(named, today, pets) : read
-  const pieces = [...doubtful, ...vague].map(piece => asSaid(piece, said))
-  return { items: named ? alike(text, items) : (tastes ?? items), asks, takes, doubtful: [...new Set(pieces)] }
+  const { asks, takes, doubtful, ...best } = named ? readThings(named, today, pets) : read
+  const alikes = named ? best.items : tastes
+  const all = alikes ? alike(text, alikes) : best.items
+  const items = halves.length && all.length === 1 ? inHalves(all[0]!, halves) : all
+  const lost = tastesLost(
+    said,
+    items.map(({ itemname }) => itemname),
+  )
+  // What all cost is shared where they are alike.
+  const open = alikes && all.every(({ price }) => price >= 0) ? doubtful.filter(piece => !ALL.test(piece)) : doubtful
+  const pieces = [...open, ...vague, ...lost].map(piece => asSaid(piece, said))
+  return { items, asks, takes, doubtful: [...new Set(pieces)] }
 }

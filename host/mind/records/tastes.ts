@@ -49,7 +49,9 @@ const APART = [
   new RegExp(`(?<=${AMOUNT})${TASTE}(?=$|[，,。；;\\s]|${AMOUNT})`, 'g'),
 ]
 
-const OF_EACH = new RegExp(`((?:${FLAVOUR}${TASTED}?的?[\\s、和]*){2,})各(${AMOUNT})`)
+const OF_EACH = new RegExp(
+  `((?:${FLAVOUR}${TASTED}?的?[\\s、和]*){2,})(?:${NUMBER}种(?:口?味道?)?[，,\\s]*)?各(${AMOUNT})`,
+)
 /** "鸡肉味的三文鱼味的各十根" with how many there are of each. */
 export const eachCounted = (text: string) =>
   text.replace(OF_EACH, (said, tastes: string, amount: string, at: number) =>
@@ -71,6 +73,21 @@ export function eachNamed(text: string) {
     return text.slice(0, sort.index) + text.slice(end).replace(pattern, (_, taste: string) => taste + sort[0])
   }
 }
+
+const HALVES = new RegExp(`((?:${FLAVOUR}${TASTED}?的?[\\s、和跟]*){2})(?:各一?半|一半一半|对半)`)
+/** "鸡肉的和金枪鱼的各一半", and the text without it. */
+export function halvesIn(text: string) {
+  const [said, tastes] = HALVES.exec(text) ?? []
+  return { text: said ? text.replace(said, '') : text, halves: tastes?.match(new RegExp(FLAVOUR, 'g')) ?? [] }
+}
+
+/** Half of a thing in each of two tastes. */
+export const inHalves = (item: Item, tastes: readonly string[]) =>
+  tastes.map((taste, index) => ({
+    ...item,
+    itemname: taste + item.itemname,
+    stock_amount: Math.max(1, Math.floor((item.stock_amount + index) / 2)),
+  }))
 
 const AFTER = new RegExp(`(${SORT.source})(${AMOUNT})[\\s，,]*${TASTE}(?=$|[，,。；;\\s])`, 'g')
 /** "猫条六支鸡肉味的，罐头四个牛肉的" with each taste in its name. */

@@ -46,6 +46,9 @@ const unsaid = {
   overdue_date: -1,
   remind_date: -1,
 }
+/** "哪些罐头布丁不能吃", but not "猫粮还能吃几天" */
+const EDIBLE = /(?:不能|可以|可不可以|能不能|能)(?:给.{1,4})?吃(?!几|多|到|完|[一两半\d])/
+
 async function place(items: Item[], classTags: Record<string, string[]>, { model }: Context) {
   return Promise.all(
     items.map(async item => ({ ...item, ...((await findPlace(item.itemname, classTags, model)) ?? nowhere) })),
@@ -138,6 +141,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       return none('好，先不算进去。要退的东西已经入过库，就在“囤货”里点开它来改。')
     const { items: read, asks, takes, doubtful } = readStock(text, context.time.day(context.now), readPets(context))
     if (!read.length && !asks && takes) return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
+    if (asks && EDIBLE.test(text)) return none('能不能吃，囤货里看不出来。切换到聊天问我。')
     const wanted = read.length || !asks ? undefined : [text, `${text}还有多少`].find(each => pickItems(each, context))
     if (wanted) {
       const search = pickItems(wanted, context)!.items.map(({ item_id }) => item_id)

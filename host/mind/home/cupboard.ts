@@ -2,6 +2,7 @@ import type { StockItem } from '../../../api/stock'
 import { readItems } from '../../stock/items'
 import { dayAfter } from '../../core/time'
 import { numberOf } from '../sentence/numbers'
+import { FLAVOUR } from '../records/tastes'
 import { nameOf } from './days'
 import type { Home } from './diary'
 
@@ -40,6 +41,52 @@ function lasts({ db, now }: Home, { item_id, stock_amount, using_amount }: Stock
     now - LOOK_BACK * DAY,
   )!
   return used ? Math.round(((stock_amount + using_amount) * LOOK_BACK) / used) : undefined
+}
+
+const dated = (day: number, today: string) => (day > 0 ? nameOf(String(day), today) : undefined)
+
+/** What else is known of a thing, by how it is asked for. */
+const facts: readonly [asked: RegExp, tell: (item: StockItem, home: Home, today: string) => string][] = [
+  [/多少钱|什么价|啥价|几块钱/, ({ price }) => (price > 0 ? `每件${price / 100}元` : '没有写价格')],
+  [/多重|[一每][袋包罐桶盒]多大/, ({ gram_weight }) => (gram_weight > 0 ? `每件${gram_weight}克` : '没有写重量')],
+  [
+    /生产|出厂/,
+    ({ production_date }, _, today) => {
+      const day = dated(production_date, today)
+      return day ? `${day}生产` : '没有写生产日期'
+    },
+  ],
+  [
+    /(?:什么时候|啥时候|哪天|几号)(?:买|囤|入库|到货)/,
+    ({ create_time }, { time }, today) => `${nameOf(time.day(create_time), today)}入库`,
+  ],
+  [/牌子|品牌/, ({ details_msg }) => details_msg?.trademark || '没有写牌子'],
+]
+
+/** "还剩啥猫吃的", "都有什么药" */
+const wide: readonly [RegExp, RegExp][] = [
+  [/吃的|口粮/, /粮|食/],
+  [/(?:什么|啥|哪些)药(?![水膏])/, /药/],
+]
+
+/** Of "处方粮还有多少", other food is no answer. */
+const KIND = /处方|泌尿|肠胃|皇家|肾/
+const TASTE = new RegExp(`(?=..)${FLAVOUR}`, 'g')
+
+/** Those of the things that are of the kind or the taste a question names, and what isn't there. */
+function special(text: string, named: StockItem[], items: StockItem[]) {
+  const [kind] = KIND.exec(text) ?? []
+  const tastes = (text.match(TASTE) ?? []).filter(taste => taste.length > 1)
+  const words = kind ? [kind] : [...new Set(tastes)]
+  // "鸡肉味的猫条" asks for sticks, not for all that tastes of chicken.
+  const bare = words.reduce((left, word) => left.replaceAll(word, ''), text).replace(/味儿?的?/g, '')
+  const ofSort = words.length ? itemsIn(bare, items) : []
+  const among = ofSort.length ? ofSort : named
+  const has = ({ itemname, details_msg }: StockItem, word: string) =>
+    itemname.includes(word.replace(/(?<=.)肉$/, '')) || !!details_msg?.eatmeatlist?.includes(word)
+  const found = words.length ? among.filter(item => words.some(word => has(item, word))) : named
+  const missing = among.length ? words.filter(word => !found.some(item => has(item, word))) : []
+  return { found: found.length || kind ? found : among, missing: missing.map(word => `“${word}”`).join('、'), kind }
 }
 
 type Pick = { title: string; items: StockItem[]; say: (item: StockItem) => string; none: string }
@@ -85,18 +132,18 @@ export function pickItems(said: string, home: Home): Pick | undefined {
       none: '家里样样都有库存，暂时不用买。',
     }
   if (!/还有|还剩|剩多少|库存|够|囤|家里有(?!人)|有没有|有多少|(?<![吃喝喂用玩拉尿].{0,5})[几多]少/.test(text)) return
-  // "还剩啥猫吃的"
-  const food = /吃的|口粮/.test(text) ? items.filter(({ itembigclass }) => /粮|零食/.test(itembigclass)) : []
-  // Of "处方粮还有多少", other food is no answer.
-  const [special = ''] = /处方|泌尿|肠胃|三文鱼|皇家|肾/.exec(text) ?? []
-  const found = (named.length ? named : food).filter(({ itemname }) => itemname.includes(special))
-  if (special && named.length && !found.length)
-    return { title: '', items: [], say: () => '', none: `囤货里没有写着“${special}”的东西。` }
+  const [, sorts] = (!named.length && wide.find(([asked]) => asked.test(text))) || []
+  const meant = sorts ? items.filter(({ itembigclass }) => sorts.test(itembigclass)) : named
+  const { found, missing, kind } = special(text, meant, items)
+  if (kind && meant.length && !found.length)
+    return { title: '', items: [], say: () => '', none: `囤货里没有写着${missing}的东西。` }
   if (!found.length && !/库存|囤|家里(?!有人)/.test(text)) return
+  const [, fact] = facts.find(([asked]) => asked.test(text)) ?? []
   return {
-    title: '家里还有：',
+    title: (missing && `没有写着${missing}的，`) + (fact ? '囤货里写着：' : '家里还有：'),
     items: found,
     say(item) {
+      if (fact) return fact(item, home, today)
       const wonders = /够|多久|几天|撑/.test(text)
       // "袋子快见底了": what is in use won't last.
       const isLow = /见底|快(?:没了|吃完|用完)/.test(text)

@@ -463,8 +463,57 @@ test.each([
     ],
   ],
   ['猫粮2kg一袋239元', [{ itemname: '猫粮', gram_weight: 2000, price: 23900 }]],
+  // What makes a thing another one may stand beside it.
+  ['隔壁王阿姨给布丁送了两个罐头 牛肉的', [{ itemname: '牛肉罐头', stock_amount: 2 }]],
+  ['给布丁买了六个罐头 不含牛肉的', [{ itemname: '罐头', stock_amount: 6 }]],
+  ['买了一支红狗的营养膏', [{ itemname: '红狗营养膏' }]],
+  ['一次性买了半年的驱虫药 六支海乐妙 400块', [{ itemname: '海乐妙驱虫药', stock_amount: 6, price: 6667 }]],
+  [
+    '主食罐 鸡肉味 170g*6罐 72元 鳕鱼味 170g*6罐 78元',
+    [
+      { itemname: '鸡肉主食罐', stock_amount: 6, price: 1200 },
+      { itemname: '鳕鱼主食罐', stock_amount: 6, price: 1300 },
+    ],
+  ],
+  [
+    '猫条六支鸡肉味的 罐头四个牛肉的',
+    [
+      { itemname: '鸡肉猫条', stock_amount: 6 },
+      { itemname: '牛肉罐头', stock_amount: 4 },
+    ],
+  ],
+  [
+    '主食罐一箱24个每个85g，鸡肉三文鱼各一半，一共花了216',
+    [
+      { itemname: '鸡肉主食罐', stock_amount: 12, price: 900 },
+      { itemname: '三文鱼主食罐', stock_amount: 12, price: 900 },
+    ],
+  ],
+  // How many came
+  ['妈妈给了我三包冻干鸡肉的', [{ itemname: '鸡肉冻干', stock_amount: 3 }]],
+  ['买了3包猫砂 又买了2包', [{ stock_amount: 5 }]],
+  ['罐头箱子上写着24罐装 我买了半箱', [{ stock_amount: 12 }]],
+  ['猫砂只剩一包了 又买了两包', [{ stock_amount: 2 }]],
+  ['猫粮2公斤199 送了3小包', [{ stock_amount: 1, price: 19900 }]],
+  // What one of them cost
+  ['罐头打折 原价15现在9块 买了20罐', [{ stock_amount: 20, price: 900 }]],
+  ['皇家室内成猫粮 4公斤 299 买两袋送一袋', [{ stock_amount: 3, price: 19933 }]],
+  ['猫粮 F32 买了2公斤', [{ price: -1, gram_weight: 2000 }]],
+  ['猫粮一袋 到期 270315', [{ price: -1, overdue_date: 20270315 }]],
 ])('%s', async (sentence, expected) => {
   expect((await manage(sentence)).insert).toMatchObject(expected)
+})
+
+test.each([
+  ['猫粮一袋 有效期两年', '有效期两年'],
+  ['罐头六个 三个85克三个170克', '三个85克三个170克'],
+  ['昨天朋友来玩带了几根猫条', '昨天朋友来玩带了几根猫条'],
+  ['猫粮下单了 明天到 一袋', '明天到'],
+  ['罐头打八折 原价20 买了12罐', '原价20'],
+  ['买了六个罐头，有牛肉的也有鸡肉的', '有牛肉的也有鸡肉的'],
+])('%s: what can’t be written down is named', async (user_input_text, piece) => {
+  const { resp_text } = await host.post('/voveruzore_cat/parse_text2storagema', { user_input_text, class_tags }, userid)
+  expect(resp_text).toContain(`看看对不对：“${piece}”。`)
 })
 
 test('asked about the stock, it looks there', async () => {
@@ -474,6 +523,9 @@ test('asked about the stock, it looks there', async () => {
   expect(await found('罐头和餐包还够吃吗？')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
   expect(await found('什么快过期了')).toContain('洗耳液')
   expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
+  expect(await found('鸡肉味的猫条还剩多少支')).toEqual(['三文鱼猫条'])
+  expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })
+  expect(await manage('罐头只剩五个')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('你好')).toMatchObject({ none: {} })
 })

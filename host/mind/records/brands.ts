@@ -1,0 +1,8 @@
+/** Who makes what pets need. Only names that hardly ever mean something else. */
+const names =
+  '皇家 渴望 巅峰 百利 爱肯拿 冠能 希尔思 素力高 纽顿 法米娜 美士 伟嘉 希宝 珍致 宝路 麦富迪 弗列加特 伯纳天纯 帕特 蓝氏 ' +
+  '诚实一口 高爷家 网易严选 网易天成 京东京造 盒马 比瑞吉 比乐 阿飞和巴弟 江小傲 鲜朗 纯福 喵梵思 耐威克 凯锐思 豆柴 ' +
+  '红狗 卫仕 麦德氏 维克 普安特 骏宝 大宠爱 福来恩 海乐妙 拜宠清 爱沃克 博来恩 尼可信 超可信 速诺 ' +
+  '尾巴生活 蒙贝 洁珊 蓝钻 许翠花 霍尼韦尔'
+
+export const BRAND = `(?:${names.replaceAll(' ', '|')})`

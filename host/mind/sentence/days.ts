@@ -114,7 +114,7 @@ const rules: Rule[] = [
     (today, m, d) => dated(today, undefined, m, d!),
   ),
   ...Object.entries(feasts).map(([names, day]) =>
-    rule(`(?:${YEAR}的?)?(?<![\\d零十百千万])(?:${names})(?![只个点片袋包罐折]|前(?!一?天))`, (today, y) =>
+    rule(`(?:${YEAR}的?)?(?<![\\d零十百千万])(?:${names})(?![只个点片袋包罐折]|前(?!一?天|后))`, (today, y) =>
       dated(today, y, day.slice(0, 2), day.slice(2)),
     ),
   ),

@@ -1,0 +1,76 @@
+import type { Part } from '../../parts'
+import { clauseOf } from '../clauses'
+import { heads, kinds } from '../kinds'
+import { MEAL } from '../relabel'
+import { isNamedIn, type Note, type Rule } from './pair'
+
+const hoursOf = ({ parts }: Note) => parts.filter(({ is }) => is === '时')
+
+/** Of "七点、一点、八点各30克" each hour belongs to what the last one does. */
+export function lastOf(part: Part, note: Note): Part {
+  const next = part.is === '时' && hoursOf(note).find(({ at }) => at > part.at)
+  return next && /^\s*[、和跟]\s*$/.test(note.text.slice(part.end, next.at)) ? lastOf(next, note) : part
+}
+
+/** "早晚各半片，今天都喂了" is one day. */
+const isToday = ({ said }: Part) => /^今[天日儿](?:第.{1,3}[天次])?$/.test(said)
+/** "昨晚｜十一点多", "下班回来｜七点四十" */
+const isNext = (first: Part, last: Part) =>
+  last.at - first.end < 2 && !/[点:：]/.test(first.said) && /^[\d一二两三四五六七八九十]+点/.test(last.said)
+
+/** "七点开了一包，中午又给了一包": how much came once more at that hour. */
+function moreAt(hour: Part, note: Note) {
+  const { text, parts } = note
+  const hours = hoursOf(note)
+  const next = hours[hours.indexOf(hour) + 1]?.at ?? text.length
+  const much = parts.find(({ is, at }) => is === '量' && at >= hour.end && at < next)
+  const isMore =
+    hour !== hours[0] &&
+    much &&
+    /又|再|^[^，,。]{0,2}[吃喝]了$/.test(text.slice(hour.end, much.at)) &&
+    !isNamedIn(note, hour.end, next)
+  return isMore && !parts.some(({ is, at }) => heads.has(is) && at >= hour.end && at < next) ? much : undefined
+}
+
+const isDuring = (text: string, hour: Part, meal: Part) =>
+  !/上午|中午|下午|早上|晚上|凌晨/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
+
+const FAILED = /没出|卡[住粮]|没吃上/
+/** "昨天就滴了忘了记" forgot only the diary. */
+const FORGOTTEN = /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/
+
+export const ofHours: Rule[] = [
+  (first, last) =>
+    first.is === '时' && last.is === '时' && (isToday(first) || isToday(last) || isNext(first, last)) ? 1 : undefined,
+  // An hour of what came once more belongs to that alone.
+  (first, last, note) => {
+    const [hour, rest] = first.is === '时' && moreAt(first, note) ? [first, last] : [last, first]
+    const much = hour.is === '时' && moreAt(hour, note)
+    if (!much) return
+    const isFood = rest === note.parts.findLast(({ is, at }) => '吃喝保药玩便尿'.includes(is) && at < hour.at)
+    const isNear = rest.is === '谁' ? rest.at < hour.at : rest.is === '况' && rest.at > hour.at
+    return rest === much || isFood ? 1 : isNear ? note.together(first, last) : 0
+  },
+  // "中午吐了个毛球，晚饭照吃"
+  (first, last, { text }) =>
+    first.is === '时' && MEAL.test(last.said) && !isDuring(text, first, last) ? 0 : undefined,
+  // "中午没出粮，我八点才喂的": nothing came at noon.
+  (first, last, { text }) => {
+    const [from, to] = clauseOf(text, first)
+    return first.is === '时' && last.is in kinds && last.at >= to && FAILED.test(text.slice(from, to)) ? 0 : undefined
+  },
+  // "早上那颗吃了，晚上的吐出来了"
+  (first, last, note) => {
+    const [from] = clauseOf(note.text, last)
+    const hasOwn = hoursOf(note).some(({ at }) => at >= from && at < last.at)
+    return first.is === '时' && last.is === '况' && hasOwn && first.at < from ? 0 : undefined
+  },
+  // "早上一次晚上一次，每次20克"
+  (first, last, { text }) =>
+    first.is === '时' && last.is === '量' && /每[次顿餐回][^，,。\d]{0,4}$/.test(text.slice(0, last.at))
+      ? 1
+      : undefined,
+  // "早上那顿忘了喂，晚上补了半片"
+  (first, last, { text }) =>
+    last.is === '时' && first.is in kinds && FORGOTTEN.test(text.slice(last.end)) ? 0 : undefined,
+]

@@ -3,6 +3,7 @@ import type { Group } from '../parts/groups'
 import { NUMBER } from '../sentence/numbers'
 import { yuanOf } from './amounts'
 import { PIECE, priceIn } from './prices'
+import type { Told } from './told'
 
 /** What tells of money: a price of all or of each, what came in, what is to be changed, or a question. */
 export const heads = new Set(['价', '单', '收', '改', '问'])
@@ -21,6 +22,39 @@ const PAID = new RegExp(
 )
 const EACH_PRICE = new RegExp(`(?<=[一每]${UNIT})[一二三四五六七八九十百]{2,}(?!${PIECE}|[克毫])`, 'g')
 
+const BESIDE = new RegExp(
+  `^\\s*(?:费|钱)?(?:花了?|用了?|是)?\\s*(\\d+(?:\\.\\d+)?)(?=(?:元|块)?(?:$|[，,。；;\\s]))(?!\\s*(?:${UNIT}|[月号点kg克斤]))`,
+)
+
+/** Prices right after things that have none, where others were marked: "猫粮199，猫砂45，合计244". */
+function besideThings(text: string, { parts, together }: Reading) {
+  const isPriced = (thing: Part) => parts.some(part => heads.has(part.is) && together(thing, part) > 0.5)
+  return parts.flatMap(thing => {
+    const found = thing.is === '事' && !isPriced(thing) && BESIDE.exec(text.slice(thing.end))
+    if (!found) return []
+    const end = thing.end + found[0].length
+    const at = end - found[1]!.length
+    const isTaken = parts.some(part => part.at < end && part.end > at)
+    return isTaken ? [] : { thing, price: { is: '价', at, end, said: found[1]!, ...certain } }
+  })
+}
+
+/** The same with prices of these things. */
+function adding({ parts, together, ...reading }: Reading, priced: { thing: Part; price: Part }[]): Reading {
+  const ownOf = (part: Part) => priced.find(({ price }) => price.at === part.at)?.thing
+  return {
+    ...reading,
+    parts: [...parts, ...priced.map(({ price }) => price)].toSorted((a, b) => a.at - b.at),
+    together(one, other) {
+      const [own, its] = [ownOf(one), ownOf(other)]
+      if (own && its) return 0
+      const [thing, part] = own ? [own, other] : [its, one]
+      if (!thing) return together(one, other)
+      return part.at === thing.at || (!heads.has(part.is) && part.is !== '事' && together(thing, part) > 0.5) ? 1 : 0
+    },
+  }
+}
+
 /** Adds the prices that nobody marked and that can be nothing else. */
 export function withPrices(text: string, reading: Reading): Reading {
   const { parts, together } = reading
@@ -37,6 +71,8 @@ export function withPrices(text: string, reading: Reading): Reading {
       together: () => 1,
     }
   const told = parts.filter(({ is }) => heads.has(is))
+  const unmarked = besideThings(text, reading)
+  if (told.length && unmarked.length) return withPrices(text, adding(reading, unmarked))
   // "总共120我先付的，她转了我60": what came back was paid before.
   const isBack = told.length > 0 && told.every(({ is }) => is === '收') && !/原价|标价|售价/.test(text)
   if (told.length && !isBack) return reading
@@ -61,16 +97,29 @@ export function withPrices(text: string, reading: Reading): Reading {
 /** Where money comes in, words tell so; where somebody sells, it does. */
 const GETS =
   /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给了?我|塞|中奖|奖金|工资|押金|AA|理赔|补贴|资助/i
-const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出掉|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
+const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出[掉给]|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
 const BOUGHT_MINE = /买(?:走|了|下)*我(?:的|家)|被[^，,。]{0,4}买走/
 const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 
+const PEOPLE = '朋友|同事|室友|同学|邻居|闺蜜|老[公婆妈爸]|[妈爸姐妹哥弟姨姑]|他|她|阿姨|店|医生|群'
+/** "还了朋友200", "之前欠宠物店的80还上了" */
+const PAYS_BACK = new RegExp(`还(?:了|给)(?!我)(?:我)?(?:${PEOPLE})[^，,。\\d]{0,4}$`)
+/** "我妈给了500", "帮邻居喂猫收了50" */
+const IS_GIVEN = new RegExp(
+  `(?:^|[，,。；;\\s])(?:今天|昨天|刚才?)?我?(?:${PEOPLE})给了?\\s*$|帮(?!我)[^，,。；;\\d]{1,8}收了?\\s*$`,
+)
+
 /** Whether it went out or came in, where the words around it know better. */
-export function directed(text: string, head: Part): Part {
+export function directed(text: string, head: Part, told: Told): Part {
   if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
   const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
+  const own = `${told.opening}，${told.before}#${told.after}`
+  if (PAYS_BACK.test(before) || /欠(?!我)[^，,。]*$/.test(before)) return { ...head, is: '价', ...certain }
+  if (IS_GIVEN.test(before)) return { ...head, is: '收', ...certain }
+  // "换了个大的，补了30差价"
+  if (/换/.test(told.before) && /补了?$/.test(told.before)) return { ...head, is: '价', ...certain }
   // "我还倒贴八块邮费"
-  if (/贴了?\s*$/.test(before) || /^(?:元|块)?[邮运]费/.test(after)) return { ...head, is: '价', ...certain }
+  if (/(?<!补)贴了?\s*$/.test(before) || /^(?:元|块)?[邮运]费/.test(after)) return { ...head, is: '价', ...certain }
   // "微信转给上门喂猫的阿姨150"
   if (/转给(?!我)[^，,。\d]{1,14}$/.test(before)) return { ...head, is: '价', ...certain }
   // "喂食器359买的，退了50"
@@ -82,14 +131,13 @@ export function directed(text: string, head: Part): Part {
   // "猫咖买了我的旧推车，给了120现金"
   if (BOUGHT_MINE.test(text)) return { ...head, is: '收', ...certain }
   // "卖了150，邮费我出的18"
-  if (/[邮运]费(?!险)[^，,。\d赔退]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
-  if (SELLS.test(text) && !/买|淘/.test(text) && !/[花付交]了\s*$/.test(before))
-    return { ...head, is: '收', ...certain }
+  if (/(?<![赔退返]了?我?)[邮运]费(?!险)[^，,。\d赔退]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
+  if (SELLS.test(own) && !/买|淘/.test(own) && !/[花付交]了\s*$/.test(before)) return { ...head, is: '收', ...certain }
   // "给宠物店转了一百五"
   if (/给(?!我)[^，,。\d]{1,12}转了?$/.test(before)) return { ...head, is: '价', ...certain }
   // "元旦寄养定金两百已经转过去了"
   const isGone = /^\s*(?:元|块)?(?:已经|刚刚?)?(?:转|付|交)(?:过去|出去)/.test(after)
-  if (head.is === '收') return GETS.test(text) && !isGone ? head : { ...head, is: '价', ...certain }
+  if (head.is === '收') return GETS.test(own) && !isGone ? head : { ...head, is: '价', ...certain }
   if (head.is === '单') return head
   // "要了我一袋猫砂，给了我二十五", "收到领养人押金两百"
   if (/给了?我\s*$|收到[^，,。\d]{0,8}$/.test(before)) return { ...head, is: '收', ...certain }
@@ -134,8 +182,11 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       (whole !== undefined && yuanOf(said) !== whole) ||
       // "本来180，打了折收我100"
       (several && /(?:本来|原价|平时|标价|总价)[^\d，,。]{0,4}$/.test(before)) ||
+      // "充了300块洗澡卡，这次扣了60", "押金退我了，扣了30"
+      /[充退].*扣了?\s*$/.test(before) ||
       // "充五百送一百", "看病630，里面化验费380"
-      /[送返赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(before)
+      /[送赠]了?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(before) ||
+      (several && /返了?\s*$/.test(before))
     )
   }
 }

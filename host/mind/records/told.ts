@@ -1,0 +1,40 @@
+import type { Place } from '../parts'
+
+const PIECE = /[^，,。；;\s]+/g
+/** "要200", "一共30元": whose it is stands before it. */
+const BARE = /^(?:(?:一共|总共|共|才|就|又|也|要|得|是|花|付|给|收|卖|我|她|他|了|元|块钱?|钱|¥|￥)|[\d.])*$/
+
+/** What tells of one price, before it and after. */
+export interface Told {
+  before: string
+  after: string
+  /** What the sentence begins with, before any price: "退款 猫砂39 猫粮100". */
+  opening: string
+}
+
+/**
+ * Answers which words tell of a price: the piece of the sentence in which it stands, and those beside it that name none. Of
+ * "罐头60 猫爬架400 没舍得买" only the last thing wasn't bought.
+ */
+export function toldOf(text: string, prices: readonly Place[]) {
+  const pieces = [...text.matchAll(PIECE)].map(({ 0: said, index }) => {
+    const end = index + said.length
+    return { said, at: index, end, own: prices.filter(price => price.at < end && price.end > index) }
+  })
+  const priced = pieces.filter(({ own }) => own.length)
+  return (price: Place): Told => {
+    const piece = priced.find(({ own }) => own.some(({ at }) => at === price.at))
+    if (!piece) return { before: '', after: '', opening: '' }
+    const [earlier, later] = [piece.own.findLast(({ at }) => at < price.at), piece.own.find(({ at }) => at > price.at)]
+    const [last, next] = [priced[priced.indexOf(piece) - 1], priced[priced.indexOf(piece) + 1]]
+    const between = pieces.filter(({ at }) => at < piece.at && at >= (last?.end ?? 0))
+    const after = pieces.filter(({ at }) => at > piece.at && at < (next?.at ?? Infinity))
+    const ahead = earlier ? [] : last ? (BARE.test(piece.said) ? between.slice(-1) : []) : between
+    const behind = later ? [] : next && BARE.test(next.said) ? after.slice(0, -1) : after
+    return {
+      opening: text.slice(0, priced[0]!.at),
+      before: [...ahead.map(({ said }) => said), text.slice(earlier?.end ?? piece.at, price.at)].join('，'),
+      after: [text.slice(price.end, later ? price.end : piece.end), ...behind.map(({ said }) => said)].join('，'),
+    }
+  }
+}

@@ -13,9 +13,9 @@ export const COUNTED = `${NUMBER}${UNIT}`
 const certain = { sure: 1, chance: () => 1 }
 
 /** "本来436，用完券398": what was left to pay. */
-const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手)[^\d，,。减]{0,3}$/
+const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手|[\d一二三四五六七八九]折)[^\d，,。减]{0,3}$/
 
-const ONLY_PRICE = /(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?)\d+(?:\.\d+)?/g
+const ONLY_PRICE = /(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?|[定订]金)\d+(?:\.\d+)?/g
 const PAID = new RegExp(
   `${ONLY_PRICE.source}|(?<=一共|总共|合计|押金|[定订]金|[交付花]了)${NUMBER}(?!\\d|${PIECE})`,
   'g',
@@ -153,7 +153,7 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const prices = groups.flatMap(({ head }) => (head.is === '价' ? head : []))
   const sums = prices.map(({ said }) => yuanOf(said))
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
-  const paid = text.search(/实付|实际付|实际花|折后|券后|打完?折(?=[^\d，,。]{0,3}\d)/)
+  const paid = text.search(/实付|实际付|实际花|折后|券后|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/)
   const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
   // "看牙花了860，洗牙600拿药260" tells the sum first.
   const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
@@ -190,3 +190,9 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
     )
   }
 }
+
+const RATE =
+  /(?:[\d一二三四五六七八九]折|半价|对折)(?![^\d，,。]{0,3}(?:\d|[一二两三四五六七八九]?[十百千])|.*(?:[付收后]|花了?|共|到手|才|只要|现价|活动价)[了我]{0,2}\s*[\d一二两三四五六七八九])/
+/** "三件八折，罐头每箱60": what was left to pay, nobody says. */
+export const isBeforeRate = (text: string, { at }: Place) =>
+  RATE.test(text) && !/(?:[花付收后共]|到手|才|只要|现价|活动价)[了我]{0,2}\s*$/.test(text.slice(0, at))

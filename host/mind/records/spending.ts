@@ -1,28 +1,29 @@
 import type { LedgerRecord } from '../../../api/ledger'
 import { partsOf, SURE, type Part, type Place } from '../parts'
-import { doubtsIn } from '../parts/doubts'
 import { groupsOf, type Group } from '../parts/groups'
 import { timeWords } from '../sentence/clock'
 import { daysIn, daysNamed, monthsAgo, type DaysNamed } from '../sentence/days'
 import { petsIn } from '../sentence/pets'
 import { manyIn, shareOf, yuanOf } from './amounts'
-import { directed, heads, paidIn, withPrices } from './paid'
+import { directed, heads, isBeforeRate, paidIn, withPrices } from './paid'
 import { cameBack, hasNotCome, hasNotLeft } from './moved'
 import { purposesIn } from './purpose'
 import { toldOf } from './told'
+import { unclearIn } from './unclear'
 
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
-  /(?:尾号|卡号|会员)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)/gi
+  /\d+(?:\.\d+)?%|(?:尾号|卡号|会员号)(?:码)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)/gi
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
 /** "猫抓板27，喂食器219，圣诞节那天买的" */
 const BOTH = /^(?:那天)?(?:都|一起)?[买付]的/
+const WHOLE = /[一总]共花?了?\s*$/
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
 /** What was paid for one thing: for all of them, less what was taken off. */
-function costOf(text: string, { head, parts }: Group, cats: number, later: readonly Group[]) {
+function costOf(text: string, { head, parts }: Group, cats: { named: number; all: number }, later: readonly Group[]) {
   const counted = parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said
   // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
   const less = parts.filter(
@@ -63,9 +64,7 @@ function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], d
   }
 }
 
-const DISCOUNT = /[^，,。；;\s]*(?:[\d一二三四五六七八九]折(?![^\d，,。]{0,3}\d)|半价|对折)[^，,。；;\s]*/g
 const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
-const RETURNED = /[^，,。；;\s]*退(?:了|掉|货)[^，,。；;\s]*/g
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
@@ -84,7 +83,8 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   // "20261230" may be an order, but "2026年12月20日" is a day.
   const days = daysNamed(text, today).filter(day => !isNumber(day) || /年.*月/.test(text.slice(day.at, day.end)))
   // Neither a day nor an hour is money, whatever stands beside it.
-  const isPaid = paidIn(text, groups, [...days, ...numbered, ...placesOf(timeWords)])
+  const others = [...days, ...numbered, ...placesOf(timeWords)]
+  const isPaid = paidIn(text, groups, others)
   const dayOf = dayIn(
     text,
     groups,
@@ -98,16 +98,16 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const spending: Spending[] = []
   const unsure: string[] = []
   let all = 0
-  const [whose, ...others] = petsIn(text, pets)
   for (const [index, group] of groups.entries()) {
     const { head, parts } = group
     if (head.is === '问' || head.is === '改' || !isPaid(head)) continue
     const type = head.is === '收' ? 1 : 2
     const before = text.slice(0, head.at)
+    const earlier = text.slice(0, groups[index - 1]?.head.at)
     // "体检1280，定金交过了，今天把剩下的1080付了"
     const about = /(?:剩下|余下)的?\s*$/.test(before) ? { ...group, parts: groups[0]!.parts } : group
     const things = about.parts.filter(({ is }) => is === '事')
-    const cost = costOf(text, group, whose ? 1 + others.length : 0, groups.slice(index + 1))
+    const cost = costOf(text, group, { named: petsIn(text, pets).length, all: pets.length }, groups.slice(index + 1))
     // "总共120，我出60"
     const last = spending.at(-1)
     if (last?.type === type && cost < all && /(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {
@@ -125,9 +125,11 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     const share =
       isShare || isBack || HALF_BACK.test(text) ? 1 : shareOf(text, parts.find(({ is }) => is === '份')?.said)
     const amount = Math.round(cost * share * 100)
-    if (!(amount > 0) || (last && isSum)) continue
+    // "猫粮和零食一共412，猫粮300"
+    const isPart = last?.type === type && things.length > 0 && !isNew && cost < all && WHOLE.test(earlier)
+    if (!(amount > 0) || (last && isSum) || isPart) continue
     const told = toldFor(head)
-    const hasStayed = type === 1 ? hasNotCome(told) : hasNotLeft(told) || cameBack(told)
+    const hasStayed = type === 1 ? hasNotCome(told) : hasNotLeft(told) || cameBack(told) || isBeforeRate(text, head)
     if (!hasStayed) all += cost
     const { remark, category } = purposeOf(about, cost)
     // It went out, or came in, or was none of it.
@@ -139,15 +141,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const [only, ...more] = spending
   if (only?.type === 2 && !more.length && HALF_BACK.test(text))
     spending.push({ ...only, amount: Math.round(only.amount / 2), type: 1 })
-  // "还有一瓶洗耳液，忘了多少钱"
-  const unpaid = reading.parts.flatMap(part =>
-    part.is === '事' && !groups.some(({ parts }) => parts.includes(part)) ? part.said : [],
-  )
-  // "前天买的窝89，太小了今天退了"
-  const returned = spending.length && !isBack ? (text.match(RETURNED) ?? []) : []
-  // What a discount leaves, nobody says: "三件八折"
-  const discounted = spending.length ? (text.match(DISCOUNT) ?? []) : []
-  const doubtful = [...doubtsIn(text, reading), ...discounted, ...(spending.length ? unpaid : []), ...returned].filter(
+  const doubtful = unclearIn(text, reading, groups, spending, others).filter(
     piece => !unsure.some(each => piece.includes(each)),
   )
   return { spending, unsure, doubtful, mends: has('改'), asks: has('问') }

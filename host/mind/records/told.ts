@@ -28,7 +28,10 @@ export function toldOf(text: string, prices: readonly Place[]) {
     const [earlier, later] = [piece.own.findLast(({ at }) => at < price.at), piece.own.find(({ at }) => at > price.at)]
     const [last, next] = [priced[priced.indexOf(piece) - 1], priced[priced.indexOf(piece) + 1]]
     const between = pieces.filter(({ at }) => at < piece.at && at >= (last?.end ?? 0))
-    const after = pieces.filter(({ at }) => at > piece.at && at < (next?.at ?? Infinity))
+    const following = pieces.filter(({ at }) => at > piece.at && at < (next?.at ?? Infinity))
+    // "定金50 尾款150还没付" tells of another sum.
+    const other = following.findIndex(({ said }) => /\d/.test(said))
+    const after = other < 0 ? following : following.slice(0, other)
     const ahead = earlier ? [] : last ? (BARE.test(piece.said) ? between.slice(-1) : []) : between
     const behind = later ? [] : next && BARE.test(next.said) ? after.slice(0, -1) : after
     return {

@@ -1,5 +1,5 @@
 import type { LedgerReading, LedgerSearch } from '../../../api/sentences'
-import { leftOutIn } from '../home/bookRemarks'
+import { leftOutIn } from '../home/book'
 import { amends, meant } from '../sentence/corrections'
 import { daysNamed, monthsAgo } from '../sentence/days'
 import { plainOf } from '../sentence/read'

@@ -45,6 +45,11 @@ function detailed(text: string) {
 const SUM_FIRST = /(?<=^|[，,。；;\s])(\d+(?:\.\d+)?)(?:元|块)?是(?:买|给)?([^\d，,。；;\s]+)/g
 const sumsLast = (text: string) => ([...text.matchAll(SUM_FIRST)].length > 1 ? text.replace(SUM_FIRST, '$2$1元') : text)
 
+/** "49.8*2", "6罐*8元", but not "24罐*85g" */
+const PRODUCT = new RegExp(
+  `(\\d+(?:\\.\\d+)?)\\s*(?:元|${PIECE})?\\s*[*×x]\\s*(\\d+(?:\\.\\d+)?)(?![\\d.]|\\s*(?:k?g|克|公?斤|ml|毫升|cm|厘米|寸))`,
+  'gi',
+)
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
   sumsLast(detailed(paired(text, pets)))
@@ -58,9 +63,7 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
       new RegExp(`(\\d+(?:\\.\\d+)?)(?:元|块)?加(${NUMBER})(?=$|[，,。；;\\s])`, 'g'),
       (_, one: string, more: string) => String(Math.round((Number(one) + numberOf(more)) * 100) / 100),
     )
-    .replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
-      String(Math.round(price * count * 100) / 100),
-    )
+    .replace(PRODUCT, (_, price, count) => String(Math.round(price * count * 100) / 100))
 
 const WITH = new RegExp(`[和跟与](${NUMBER}|俩|仨)个?(?:室友|朋友|同事|邻居|同学|姐妹|人)`)
 const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)

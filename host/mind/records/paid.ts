@@ -39,6 +39,27 @@ function besideThings(text: string, { parts, together }: Reading) {
   })
 }
 
+/** "一针60一针80", "定金20，尾款180": where the other is a price, so is this. */
+const ALIKE = [
+  [
+    new RegExp(`[一每]${UNIT}$`),
+    new RegExp(`(?<=[一每]${UNIT})\\d+(?:\\.\\d+)?(?=(?:元|块)?(?:[一每]|$|[，,。；;\\s]))`, 'g'),
+  ],
+  [/尾款$/, /(?<=[定订]金)\d+(?:\.\d+)?/g],
+] as const
+const besideOthers = (text: string, { parts }: Reading) =>
+  parts
+    .filter(({ is }) => heads.has(is))
+    .flatMap(thing => {
+      const [, alike] = ALIKE.find(([before]) => before.test(text.slice(0, thing.at))) ?? []
+      return [...text.matchAll(alike ?? /$^/g)].flatMap(({ 0: said, index: at }) => {
+        const end = at + said.length
+        return parts.some(part => part.at < end && part.end > at)
+          ? []
+          : { thing, price: { is: '价', at, end, said, ...certain } }
+      })
+    })
+
 /** The same with prices of these things. */
 function adding({ parts, together, ...reading }: Reading, priced: { thing: Part; price: Part }[]): Reading {
   const ownOf = (part: Part) => priced.find(({ price }) => price.at === part.at)?.thing
@@ -50,7 +71,8 @@ function adding({ parts, together, ...reading }: Reading, priced: { thing: Part;
       if (own && its) return 0
       const [thing, part] = own ? [own, other] : [its, one]
       if (!thing) return together(one, other)
-      return part.at === thing.at || (!heads.has(part.is) && part.is !== '事' && together(thing, part) > 0.5) ? 1 : 0
+      const isFree = !heads.has(part.is) && (part.is !== '事' || heads.has(thing.is))
+      return part.at === thing.at || (isFree && together(thing, part) > 0.5) ? 1 : 0
     },
   }
 }
@@ -71,7 +93,7 @@ export function withPrices(text: string, reading: Reading): Reading {
       together: () => 1,
     }
   const told = parts.filter(({ is }) => heads.has(is))
-  const unmarked = besideThings(text, reading)
+  const unmarked = [...besideThings(text, reading), ...besideOthers(text, reading)]
   if (told.length && unmarked.length) return withPrices(text, adding(reading, unmarked))
   // "总共120我先付的，她转了我60": what came back was paid before.
   const isBack = told.length > 0 && told.every(({ is }) => is === '收') && !/原价|标价|售价/.test(text)
@@ -104,6 +126,10 @@ const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 const PEOPLE = '朋友|同事|室友|同学|邻居|闺蜜|老[公婆妈爸]|[妈爸姐妹哥弟姨姑]|他|她|阿姨|店|医生|群'
 /** "还了朋友200", "之前欠宠物店的80还上了" */
 const PAYS_BACK = new RegExp(`还(?:了|给)(?!我)(?:我)?(?:${PEOPLE})[^，,。\\d]{0,4}$`)
+/** "咬坏充电线赔了室友50", "抓伤邻居赔了300" */
+const PAYS_FOR = new RegExp(
+  `赔(?:了|给)*(?:${PEOPLE.replace('|店', '')})[^，,。\\d]{0,4}$|^(?!.*(?:商家|店|快递|客服|卖家)).*[抓咬挠弄打撞尿][伤坏破碎].*赔了?\\s*$`,
+)
 /** "我妈给了500", "帮邻居喂猫收了50" */
 const IS_GIVEN = new RegExp(
   `(?:^|[，,。；;\\s])(?:今天|昨天|刚才?)?我?(?:${PEOPLE})给了?\\s*$|帮(?!我)[^，,。；;\\d]{1,8}收了?\\s*$`,
@@ -115,6 +141,9 @@ export function directed(text: string, head: Part, told: Told): Part {
   const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
   const own = `${told.opening}，${told.before}#${told.after}`
   if (PAYS_BACK.test(before) || /欠(?!我)[^，,。]*$/.test(before)) return { ...head, is: '价', ...certain }
+  if (PAYS_FOR.test(before)) return { ...head, is: '价', ...certain }
+  // "把垫的猫粮钱要回来了120", "拍广告赚了800"
+  if (/[要讨]回来?了?[^，,。\d]{0,2}$|[赚挣]了?\s*$/.test(told.before)) return { ...head, is: '收', ...certain }
   if (IS_GIVEN.test(before)) return { ...head, is: '收', ...certain }
   // "换了个大的，补了30差价"
   if (/换/.test(told.before) && /补了?$/.test(told.before)) return { ...head, is: '价', ...certain }

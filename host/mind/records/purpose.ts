@@ -8,7 +8,7 @@ import { categoryIn, categoryOf, OTHER, thingsIn } from './goods'
 import { COUNTED } from './paid'
 import { PIECE } from './prices'
 
-const CLAUSE = /[，,。；;\n]/
+const CLAUSE = /[，,。；;\s]/
 /** What says nothing of what it was for. */
 const AROUND =
   /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|每[天次只个]|：|:|[¥￥]|\d+(?:\.\d+)?)+$/g
@@ -70,7 +70,7 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
     }
     const before = text.slice(0, first.at)
     // "洗澡布丁120年糕150" tells each time whose.
-    const own = [before, text.slice(0, head.at)].flatMap(each => named.exec(each)?.[0] ?? [])[0]
+    const own = [text.slice(0, head.at), before].flatMap(each => named.exec(each)?.[0] ?? [])[0]
     const many = new RegExp(`${COUNTED}的?$`).exec(before)?.[0] ?? ''
     const after = many ? '' : (new RegExp(`^${COUNTED}(?!\\s*\\d)`).exec(text.slice(last.end, head.at))?.[0] ?? '')
     return (own ?? '') + many + things.map(({ said }) => said).join('、') + after
@@ -107,7 +107,10 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
     // "疫苗一针八十，三只都打了": it wasn't one; and of "两袋猫砂，一袋32一袋36" each was.
     const isOneOf = things.some(part => groups.filter(({ parts }) => parts.includes(part)).length > 1)
     const isMore = cost > yuanOf(group.head.said) || /[两三仨俩]只?都/.test(text)
-    const thing = said.replace(new RegExp(isOneOf ? `^${COUNTED}` : isMore ? `(?<=.)一${PIECE}$` : '$^'), '')
+    const thing = said.replace(
+      new RegExp(isOneOf ? `^${COUNTED}` : isMore ? `^一${PIECE}的|(?<=.)一${PIECE}$` : '$^'),
+      '',
+    )
     const own =
       left.length && groups.length === 1
         ? rest.join('和')

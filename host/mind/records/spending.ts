@@ -73,6 +73,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const toldFor = toldOf(
     text,
     found.map(({ head }) => head),
+    pets,
   )
   const groups = found.map(group => ({ ...group, head: directed(text, group.head, toldFor(group.head)) }))
   const has = (label: string) => groups.some(({ head }) => head.is === label)
@@ -114,11 +115,11 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
       last.amount = Math.round(cost * 100)
       continue
     }
-    // "罐头30，牙膏20，一共50", "50一次来了3次，转她150"
+    // "罐头30，牙膏20，一共50", "50一次来了3次，转她150", "3袋一共105，35一袋"
     const isNew = things.some(({ said }) => !spending.some(({ remark }) => remark.includes(said)))
     const isSum =
       cost === all && !isNew
-        ? /(?:转|付|给|共)(?:了|她|他|我|给)*\s*$/.test(before)
+        ? /(?:转|付|给|共)(?:了|她|他|我|给)*\s*$/.test(before) || cost > yuanOf(head.said)
         : spending.length > 1 && SUM.test(before)
     // "一人一半，她转了我45" is her half.
     const isShare = type === 1 || /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(before)
@@ -126,7 +127,8 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
       isShare || isBack || HALF_BACK.test(text) ? 1 : shareOf(text, parts.find(({ is }) => is === '份')?.said)
     const amount = Math.round(cost * share * 100)
     // "猫粮和零食一共412，猫粮300"
-    const isPart = last?.type === type && things.length > 0 && !isNew && cost < all && WHOLE.test(earlier)
+    const isPart =
+      last?.type === type && things.some(({ at }) => at > earlier.length) && !isNew && cost < all && WHOLE.test(earlier)
     if (!(amount > 0) || (last && isSum) || isPart) continue
     const told = toldFor(head)
     const hasStayed = type === 1 ? hasNotCome(told) : hasNotLeft(told) || cameBack(told) || isBeforeRate(text, head)

@@ -1,4 +1,5 @@
 import type { Place } from '../parts'
+import type { Named } from '../sentence/pets'
 
 const PIECE = /[^，,。；;\s]+/g
 /** "要200", "一共30元": whose it is stands before it. */
@@ -16,7 +17,11 @@ export interface Told {
  * Answers which words tell of a price: the piece of the sentence in which it stands, and those beside it that name none. Of
  * "罐头60 猫爬架400 没舍得买" only the last thing wasn't bought.
  */
-export function toldOf(text: string, prices: readonly Place[]) {
+export function toldOf(text: string, prices: readonly Place[], pets: readonly Named[]) {
+  const isOfOther = (said: string) =>
+    pets.some(
+      ({ petname }) => said.startsWith(petname) && /^[的都也就还]*没[^，]{1,3}$/.test(said.slice(petname.length)),
+    )
   const pieces = [...text.matchAll(PIECE)].map(({ 0: said, index }) => {
     const end = index + said.length
     return { said, at: index, end, own: prices.filter(price => price.at < end && price.end > index) }
@@ -29,14 +34,16 @@ export function toldOf(text: string, prices: readonly Place[]) {
     const [last, next] = [priced[priced.indexOf(piece) - 1], priced[priced.indexOf(piece) + 1]]
     const between = pieces.filter(({ at }) => at < piece.at && at >= (last?.end ?? 0))
     const following = pieces.filter(({ at }) => at > piece.at && at < (next?.at ?? Infinity))
-    // "定金50 尾款150还没付" tells of another sum.
-    const other = following.findIndex(({ said }) => /\d/.test(said))
+    // "定金50 尾款150还没付" tells of another sum, and "小黑没打" of another cat.
+    const other = following.findIndex(({ said }) => /\d/.test(said) || isOfOther(said))
     const after = other < 0 ? following : following.slice(0, other)
     const ahead = earlier ? [] : last ? (BARE.test(piece.said) ? between.slice(-1) : []) : between
     const behind = later ? [] : next && BARE.test(next.said) ? after.slice(0, -1) : after
     return {
       opening: text.slice(0, priced[0]!.at),
-      before: [...ahead.map(({ said }) => said), text.slice(earlier?.end ?? piece.at, price.at)].join('，'),
+      before: [...ahead.map(({ said }) => said), text.slice(earlier?.end ?? piece.at, price.at)]
+        .filter(Boolean)
+        .join('，'),
       after: [text.slice(price.end, later ? price.end : piece.end), ...behind.map(({ said }) => said)].join('，'),
     }
   }

@@ -113,7 +113,7 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   const near = new RegExp(`(${NUMBER}|俩|仨)${piece}[^\\d，,。；;\\s]{0,2}[，,\\s]?每${piece}\\D{0,3}$`).exec(
     before,
   )?.[1]
-  if (near) return yuanOf(near)
+  if (yuanOf(near) > 1) return yuanOf(near)
   // "猫粮每袋200买了2袋，猫砂每袋40买了3袋"
   const next = new RegExp(`^(?:元|块)?[，,\\s]*[买拿囤来要开]了?(${NUMBER}|俩|仨)${piece}`).exec(after)?.[1]
   if (next) return yuanOf(next)

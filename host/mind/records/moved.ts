@@ -12,6 +12,7 @@ const OWES = /(?<!之前|以前)欠(?!.*还[上清了])/
 
 /** Whether the money is still where it was: "烘干箱1299 太贵没买", "下个月要交保险360". */
 export function hasNotLeft({ before, after }: Told) {
+  if (/已经?记|记过了/.test(after)) return true
   // "花了30，没买贵的"
   if (/(?:花|付|交|充|扣)了[^，\d]{0,2}$/.test(before)) return /还没付|没付[钱款]/.test(after)
   const text = `${before}#${after}`

@@ -5,11 +5,13 @@ import { timeWords } from '../sentence/clock'
 import { daysIn, daysNamed, monthsAgo, type DaysNamed } from '../sentence/days'
 import { petsIn } from '../sentence/pets'
 import { manyIn, shareOf, yuanOf } from './amounts'
-import { directed, heads, isBeforeRate, paidIn, withPrices } from './paid'
+import { directed } from './direction'
+import { heads, isBeforeRate, paidIn } from './paid'
 import { cameBack, hasNotCome, hasNotLeft } from './moved'
 import { purposesIn } from './purpose'
 import { toldOf } from './told'
 import { unclearIn } from './unclear'
+import { withPrices } from './unmarked'
 
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
@@ -43,7 +45,11 @@ function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], d
   const dated = parts.filter(({ is }) => is === '时')
   return ({ head, parts }: Group) => {
     // "双十二抢的，今天才付", "双十二囤的猫砂退了一箱"
-    if (/今天才?[付给交]|刚刚?[付交]/.test(text) || (head.is === '收' && /(?:囤|买|抢|订)的/.test(text))) return today
+    if (
+      /今天(?:才|就|刚|提前|已经?)*[付给交]|刚刚?[付交]/.test(text) ||
+      (head.is === '收' && /(?:囤|买|抢|订)的/.test(text))
+    )
+      return today
     const own = parts.filter(part => dated.includes(part))
     // One day at the beginning is that of all.
     const [only, ...more] = dated
@@ -55,11 +61,15 @@ function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], d
       days.find(
         ({ at, end }) =>
           /\d/.test(text.slice(at, end)) ||
+          // "一周前看病花了300"
+          (text.slice(at, end).endsWith('前') &&
+            groups.length === 1 &&
+            !/[，,。；;\s]/.test(text.slice(end, head.at).trim())) ||
           /记[到在]$/.test(text.slice(0, at)) ||
           /^(?:那天)?[囤买抢订]/.test(text.slice(end)),
       )?.span
     // "元旦的寄养付了" was today, where New Year is still ahead.
-    const isAhead = day && day.last < monthsAgo(today, 9) && !/\d|年/.test(when)
+    const isAhead = day && day.last < monthsAgo(today, 9) && (!/\d|年/.test(when) || /^\d{1,2}月份?的?$/.test(when))
     return day && !isAhead ? day.last : today
   }
 }
@@ -111,7 +121,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     const cost = costOf(text, group, { named: petsIn(text, pets).length, all: pets.length }, groups.slice(index + 1))
     // "总共120，我出60"
     const last = spending.at(-1)
-    if (last?.type === type && cost < all && /(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {
+    if (last?.type === type && cost < all && /(?<![邮运]费)(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {
       last.amount = Math.round(cost * 100)
       continue
     }

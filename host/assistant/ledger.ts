@@ -5,11 +5,12 @@ import { addEntry } from '../ledger'
 import { readCategories } from '../ledger/categories'
 import type { Message } from '../mind/model'
 import { whole } from '../mind/thoughts'
+import { tellEntries } from '../mind/home/bookAnswers'
 import { tellRemarks } from '../mind/home/bookRemarks'
 import { readMoney } from '../mind/records/money'
 import type { Spending } from '../mind/records/spending'
 import { meant } from '../mind/sentence/corrections'
-import { readPets } from '../pets'
+import { readPets, type PetRow } from '../pets'
 import { countQuestion } from './questions'
 import { askAbout, quoted } from './sayings'
 
@@ -60,6 +61,19 @@ function daysOf(question: LedgerReading) {
   return { first: String(start_date), last: String(end_date) }
 }
 
+/** What the app can't show of a question: single entries, months beside each other, and what only remarks tell. */
+function noteOn(text: string, question: LedgerReading, names: string[], pets: PetRow[], context: Context) {
+  const days = daysOf(question)
+  if (isIncome(question)) return ONLY_SOME.test(text) ? '下面是所有的收入，我分不出哪些是你问的' : undefined
+  return tellEntries(text, names, pets, context) ?? tellRemarks(text, days, names, pets, context)
+}
+
+const ONLY_SOME = /卖|退|报销|红包|返现|理赔/
+const isIncome = (question: LedgerReading) =>
+  Object.values(question).some(found =>
+    [found?.search_record_params, found?.search_params].some(search => search && 'type' in search && search.type === 1),
+  )
+
 export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/parse_text2ledger'> = {
   async '/voveruzore_cat/parse_text2ledger'({ user_input_text: text, image_url, entry_id }, context) {
     const { db, user, now, ownTime: time } = context
@@ -82,7 +96,7 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
       }
     }
     const response = doubt ? doubt + CLEARLY : mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
-    const note = question && tellRemarks(meant(text, pets, time.day(now)), daysOf(question), names, pets, context)
+    const note = question && noteOn(meant(text, pets, time.day(now)), question, names, pets, context)
     return { process_result: question ?? { none: { response } }, ...(note && { resp_text: note }), askcount }
   },
 }

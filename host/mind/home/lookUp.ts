@@ -12,10 +12,14 @@ import { tellMoney } from './money'
 import { noteOn } from './notes'
 import { tellProfile } from './profile'
 
+/** "一个月吃掉多少罐头" asks for no money. */
+const USES = /^(?!.*[钱花块费贵]).*[吃喝用]掉/
+
 /** What diary, cupboard and account book say about a question. */
 export function lookUp(sentence: Sentence, home: Home, report?: Span) {
   const lookups = lookupsIn(sentence)
-  if (asks(sentence, 'cost')) return tellMoney(sentence.text, home, lookups[0]?.span, lookedUp(sentence) === '查花费')
+  if (asks(sentence, 'cost') && !USES.test(sentence.plain))
+    return tellMoney(sentence.text, home, lookups[0]?.span, lookedUp(sentence) === '查花费')
   // "家里猫粮还能撑几天"
   const stock = lookedUp(sentence) === '查家里' ? tellCupboard(`${sentence.plain}还有多少`, home) : undefined
   return tellCupboard(sentence.plain, home) ?? stock ?? fromDiaries(sentence, lookups, home, report)

@@ -1,6 +1,7 @@
 import type { Part } from '../parts'
 import { NUMBER, numberOf } from '../sentence/numbers'
-import { ONE, ONE_AFTER, pieceOf } from './prices'
+import type { Named } from '../sentence/pets'
+import { ONE, ONE_AFTER, PIECE, pieceOf } from './prices'
 
 const number = new RegExp(`(${NUMBER})\\s*([万wk千])?`, 'i')
 const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000 }
@@ -10,24 +11,48 @@ export function yuanOf(said = '') {
 }
 
 const N = String.raw`(\d+(?:\.\d+)?)(?:元|块)?`
-const OFF = String.raw`打?([一二三四五六七八九]{1,2}|\d(?:\.\d)?)折`
-const cut = (price: string, tenths: string) => {
+const OFF = String.raw`(?:打?了?([一二三四五六七八九]{1,2}|\d(?:\.\d)?)折|(?<!第二.?)(?:打?对折|半价))`
+const cut = (price: string, tenths = '五') => {
   const many = numberOf(tenths.length > 1 && !tenths.includes('.') ? Array.from(tenths, numberOf).join('.') : tenths)
   return `${Math.round(Number(price) * many * 10) / 100}元`
 }
 const LISTED = /^(.*?)([^，,。；;\d]{2,}?)分别(?:是|花了?)?\s*(\d[\d.元块、和跟，,\s]*\d)(?:元|块)?$/
-/** "猫砂 猫粮分别是40 200" tells each with its price. */
-function paired(text: string) {
-  const [, before = '', things = '', prices = ''] = LISTED.exec(text) ?? []
-  const [names, sums] = [things.split(/[和跟、\s]+/).filter(Boolean), prices.match(/[\d.]+/g) ?? []]
-  return names.length > 1 && names.length === sums.length
-    ? before + names.map((name, at) => `${name}${sums[at]}元`).join('，')
-    : text
+/** "猫砂 猫粮分别是40 200" tells each with its price, and so does "布丁和小黑洗澡分别是90和100". */
+function paired(text: string, pets: readonly Named[]) {
+  const [, before = '', said = '', prices = ''] = LISTED.exec(text) ?? []
+  const [things, sums] = [said.split(/[和跟、\s]+/).filter(Boolean), prices.match(/[\d.]+/g) ?? []]
+  if (things.length < 2 || things.length !== sums.length) return text
+  const isName = (thing: string) => pets.some(({ petname }) => petname === thing)
+  const last = pets.find(({ petname }) => things.at(-1)!.startsWith(petname))?.petname
+  const ofAll = last && things.slice(0, -1).every(isName) ? things.at(-1)!.slice(last.length) : ''
+  return before + things.map((thing, at) => `${thing}${isName(thing) ? ofAll : ''}${sums[at]}元`).join('，')
 }
 
+const THINGLESS =
+  /^(?:[今昨前]天|这[次回]|买了?|东西|一?共|总共|合计|花了?|用[了掉]*|网上|淘宝|京东|超市|宠物店|在|[\d.元块钱，,\s])*$/
+/** "总共412，其中猫粮300，剩下是零食" tells what each was. */
+function detailed(text: string) {
+  const at = text.indexOf('其中')
+  const before = text.slice(0, Math.max(at, 0))
+  const [whole] = before.match(/\d+(?:\.\d+)?(?=\D*$)/) ?? []
+  if (!whole || !THINGLESS.test(before)) return text
+  const told = (text.slice(at).match(/\d+(?:\.\d+)?/g) ?? []).reduce((sum, each) => sum + Number(each), 0)
+  const left = Math.round((Number(whole) - told) * 100) / 100
+  return before + text.slice(at + 2).replace(/(?:剩下|其余|剩余|余下)的?(?:都|全)?是([^\d，,。；;\s]+)$/, `$1${left}元`)
+}
+
+/** "100是小黑看病，100是买罐头" */
+const SUM_FIRST = /(?<=^|[，,。；;\s])(\d+(?:\.\d+)?)(?:元|块)?是(?:买|给)?([^\d，,。；;\s]+)/g
+const sumsLast = (text: string) => ([...text.matchAll(SUM_FIRST)].length > 1 ? text.replace(SUM_FIRST, '$2$1元') : text)
+
+/** "49.8*2", "6罐*8元", but not "24罐*85g" */
+const PRODUCT = new RegExp(
+  `(\\d+(?:\\.\\d+)?)\\s*(?:元|${PIECE})?\\s*[*×x]\\s*(\\d+(?:\\.\\d+)?)(?![\\d.]|\\s*(?:k?g|克|公?斤|ml|毫升|cm|厘米|寸))`,
+  'gi',
+)
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
-export const reckoned = (text: string) =>
-  paired(text)
+export const reckoned = (text: string, pets: readonly Named[]) =>
+  sumsLast(detailed(paired(text, pets)))
     .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
       cut(price, tenths),
     )
@@ -38,24 +63,38 @@ export const reckoned = (text: string) =>
       new RegExp(`(\\d+(?:\\.\\d+)?)(?:元|块)?加(${NUMBER})(?=$|[，,。；;\\s])`, 'g'),
       (_, one: string, more: string) => String(Math.round((Number(one) + numberOf(more)) * 100) / 100),
     )
-    .replace(/(\d+(?:\.\d+)?)\s*(?:元|块)?\s*[*×x]\s*(\d+)/gi, (_, price, count) =>
-      String(Math.round(price * count * 100) / 100),
-    )
+    .replace(PRODUCT, (_, price, count) => String(Math.round(price * count * 100) / 100))
 
 const WITH = new RegExp(`[和跟与](${NUMBER}|俩|仨)个?(?:室友|朋友|同事|邻居|同学|姐妹|人)`)
 const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)
+const ANY_PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*个?人`)
 /** How much of a price the speaker paid: "一人一半", "三家平摊", "我出0.333". */
 export function shareOf(text: string, said = '') {
   // "三只平摊" are the speaker's own.
   if (/只/.test(said)) return 1
-  if (!/半|[分摊各]|[aA]{2}|\d/.test(said)) return 1
+  // "AA猫砂，一共80，三个人"
+  const shared = said || (/[aA]{2}|平[分摊]/.exec(text)?.[0] ?? '')
+  if (!/半|[分摊各]|[aA]{2}|\d/.test(shared)) return 1
   const part = yuanOf(/0\.\d+/.exec(said)?.[0])
-  const among = (yuanOf(WITH.exec(text)?.[1]) || -1) + 1 || yuanOf(PEOPLE.exec(said)?.[0])
+  const among = (yuanOf(WITH.exec(text)?.[1]) || -1) + 1 || yuanOf((said ? PEOPLE : ANY_PEOPLE).exec(said || text)?.[0])
   return part || 1 / (among > 1 ? among : 2)
 }
 
+/** "每天打针80" */
+const EACH_TIME = new RegExp(`每(${PIECE})(?!月|[^，,。；;\\s]*[共总花])[^\\d的，,。；;\\s]{1,5}$`)
+/** "35的猫抓板买了两个" */
+const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)[个只袋箱桶包件](?!\\d)`)
+
+const DEED = /猫[^，,。]*每只|每只猫|[洗剪打]了?[澡针毛]|疫苗|驱虫|体检|绝育|指甲|寄养/
+
+/** How many cats there are: those named, and all. */
+interface Cats {
+  named: number
+  all: number
+}
+
 /** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
-export function manyIn(text: string, { at, end }: Part, told: string | undefined, cats: number) {
+export function manyIn(text: string, { at, end }: Part, told: string | undefined, { named: cats, all }: Cats) {
   // "三只猫三天，一天一只40", "每只每天60"
   if (/(?:[一每][只个猫][一每][天晚]|[一每][天晚][一每][只个猫])\s*$/.test(text.slice(0, at))) {
     const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/[一每][只个猫]/g, '')) ?? []
@@ -63,14 +102,21 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
     return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
   }
   const [before, after] = [text.slice(0, at), text.slice(end)]
-  const piece = pieceOf(text, { at, end })
+  const priced = SO_PRICED.exec(after)?.[1]
+  if (priced) return yuanOf(priced)
+  // "小黑和布丁体检一人200"
+  if (cats > 1 && /[一每]人\s*$/.test(before) && !/室友|朋友|同事|老[公婆]/.test(text)) return cats
+  const piece = pieceOf(text, { at, end }) ?? EACH_TIME.exec(before)?.[1]
   if (!piece) return 1
   const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
   // "牛肉罐头3个每个9块，鸡肉罐头3个每个7块": each has its own count right before.
   const near = new RegExp(`(${NUMBER}|俩|仨)${piece}[^\\d，,。；;\\s]{0,2}[，,\\s]?每${piece}\\D{0,3}$`).exec(
     before,
   )?.[1]
-  if (near) return yuanOf(near)
+  if (yuanOf(near) > 1) return yuanOf(near)
+  // "猫粮每袋200买了2袋，猫砂每袋40买了3袋"
+  const next = new RegExp(`^(?:元|块)?[，,\\s]*[买拿囤来要开]了?(${NUMBER}|俩|仨)${piece}`).exec(after)?.[1]
+  if (next) return yuanOf(next)
   // "两个水碗，一个9.9一个13.9"
   if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*(?:\\d|[二三四五六七八九]?[十百])`, 'g'))].length > 1) return 1
   const many =
@@ -85,5 +131,7 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   const isForEach = /各|一[只个人猫]一/.test(text) || (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text))
   const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃)/.exec(text) ?? []
   const each = cats || yuanOf(some)
+  // "每只猫打疫苗80"
+  if (many === 1 && piece === '只' && /每只(?:猫|[^，,。；;\s]*$)/.test(before) && DEED.test(text)) return cats || all
   return many === 1 && each > 1 && isForEach ? each : many
 }

@@ -1,5 +1,5 @@
 import type { LedgerReading, LedgerSearch } from '../../../api/sentences'
-import { leftOutIn } from '../home/bookRemarks'
+import { leftOutIn } from '../home/book'
 import { amends, meant } from '../sentence/corrections'
 import { daysNamed, monthsAgo } from '../sentence/days'
 import { plainOf } from '../sentence/read'
@@ -78,13 +78,15 @@ function questionIn(text: string, names: string[], today: string, asks: boolean)
   }
 }
 
+const FORGOTTEN = /买.*(?:忘|不记得|记不[清得]|不知道)[^，,。]{0,4}多少(?!.*[查看])/
+
 /** What a sentence about money wants: entries to write down, or something to look up. */
 export function readMoney(said: string, names: string[], today: string, pets: { petname: string }[] = []) {
-  const text = reckoned(meant(said, pets, today))
+  const text = reckoned(meant(said, pets, today), pets)
   const { spending, unsure, doubtful, mends, asks } = spendingIn(text, names, today, pets)
   // Entries are changed in the book, where one sees which.
   if (mends || amends(said)) return { mends: true }
-  return spending.length || unsure.length
-    ? { spending, unsure, doubtful }
-    : { question: questionIn(plainOf(text, pets), names, today, asks) }
+  if (spending.length || unsure.length) return { spending, unsure, doubtful }
+  // "买了冻干，忘了多少钱" asks for nothing.
+  return FORGOTTEN.test(text) ? {} : { question: questionIn(plainOf(text, pets), names, today, asks) }
 }

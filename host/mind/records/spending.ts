@@ -1,61 +1,31 @@
 import type { LedgerRecord } from '../../../api/ledger'
 import { partsOf, SURE, type Part, type Place } from '../parts'
-import { doubtsIn } from '../parts/doubts'
 import { groupsOf, type Group } from '../parts/groups'
 import { timeWords } from '../sentence/clock'
 import { daysIn, daysNamed, monthsAgo, type DaysNamed } from '../sentence/days'
-import { NUMBER } from '../sentence/numbers'
 import { petsIn } from '../sentence/pets'
 import { manyIn, shareOf, yuanOf } from './amounts'
-import { categoryIn, categoryOf, OTHER, thingsIn } from './goods'
-import { COUNTED, directed, heads, paidIn, withPrices } from './paid'
-import { PIECE } from './prices'
+import { directed } from './direction'
+import { heads, isBeforeRate, paidIn } from './paid'
+import { cameBack, hasNotCome, hasNotLeft } from './moved'
+import { purposesIn } from './purpose'
+import { toldOf } from './told'
+import { unclearIn } from './unclear'
+import { withPrices } from './unmarked'
 
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
-  /(?:尾号|卡号|会员)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)/gi
+  /\d+(?:\.\d+)?%|(?:尾号|卡号|会员号)(?:码)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)/gi
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
-const CLAUSE = /[，,。；;\n]/
-/** What says nothing of what it was for. */
-const AROUND =
-  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|花了?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|：|:|[¥￥]|\d+(?:\.\d+)?)+$/g
-
-const JUST = new RegExp(`^(?:[啊哦]?不是?|不对|[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
-const THING = /[猫狗]?(?:窝|粮|砂|碗|笼子?)/
-const BOUGHT = /^[^，,。；;]*买了?一?[个只件包袋瓶]([^，,。；;\s\d]+)/
-
-/** What a sum was for, with whose it was and how many. Where nothing was marked, all that's said. */
-function remarkOf(text: string, { head, parts }: Group, pets: { petname: string }[], names: string[]) {
-  const things = parts.filter(({ is }) => is === '事')
-  const [first, last] = [things[0], things.at(-1)]
-  if (!first || !last) {
-    // "花了35块钱给猫买了个碗"
-    const [, bought] = BOUGHT.exec(text.slice(0, head.at)) ?? BOUGHT.exec(text.slice(head.end)) ?? []
-    const clauses = text.slice(0, head.at).split(CLAUSE)
-    const told = clauses.map(clause => clause.replace(timeWords, '').replace(AROUND, '').replace(JUST, '').slice(0, 20))
-    const said = told.findLast(Boolean) ?? ''
-    const [thing] = thingsIn(text, names).concat(THING.exec(text) ?? [])
-    // "标价168，我磨了半天150拿下" says before what it was.
-    return bought ?? (thingsIn(said, names).length || THING.test(said) ? said : (thing ?? said))
-  }
-  const before = text.slice(0, first.at)
-  // "洗澡布丁120年糕150" tells each time whose.
-  const name = `(?:${pets.map(({ petname }) => petname).join('|') || '$^'})`
-  const own = new RegExp(`(?<!除了?)${name}(?:\\s*[和跟与、]?\\s*${name})*(?=的?[只就也还又做]*\\s*$)`, 'i')
-  const whose = [before, text.slice(0, head.at)].flatMap(each => own.exec(each)?.[0] ?? [])[0]
-  const many = new RegExp(`${COUNTED}的?$`).exec(before)?.[0] ?? ''
-  const after = many ? '' : (new RegExp(`^${COUNTED}(?!\\s*\\d)`).exec(text.slice(last.end, head.at))?.[0] ?? '')
-  return (whose ?? '') + many + things.map(({ said }) => said).join('、') + after
-}
-
 /** "猫抓板27，喂食器219，圣诞节那天买的" */
 const BOTH = /^(?:那天)?(?:都|一起)?[买付]的/
+const WHOLE = /[一总]共花?了?\s*$/
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
 /** What was paid for one thing: for all of them, less what was taken off. */
-function costOf(text: string, { head, parts }: Group, cats: number, later: readonly Group[]) {
+function costOf(text: string, { head, parts }: Group, cats: { named: number; all: number }, later: readonly Group[]) {
   const counted = parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said
   // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
   const less = parts.filter(
@@ -75,7 +45,11 @@ function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], d
   const dated = parts.filter(({ is }) => is === '时')
   return ({ head, parts }: Group) => {
     // "双十二抢的，今天才付", "双十二囤的猫砂退了一箱"
-    if (/今天才?[付给交]|刚刚?[付交]/.test(text) || (head.is === '收' && /(?:囤|买|抢|订)的/.test(text))) return today
+    if (
+      /今天(?:才|就|刚|提前|已经?)*[付给交]|刚刚?[付交]/.test(text) ||
+      (head.is === '收' && /(?:囤|买|抢|订)的/.test(text))
+    )
+      return today
     const own = parts.filter(part => dated.includes(part))
     // One day at the beginning is that of all.
     const [only, ...more] = dated
@@ -87,27 +61,31 @@ function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], d
       days.find(
         ({ at, end }) =>
           /\d/.test(text.slice(at, end)) ||
+          // "一周前看病花了300"
+          (text.slice(at, end).endsWith('前') &&
+            groups.length === 1 &&
+            !/[，,。；;\s]/.test(text.slice(end, head.at).trim())) ||
           /记[到在]$/.test(text.slice(0, at)) ||
           /^(?:那天)?[囤买抢订]/.test(text.slice(end)),
       )?.span
     // "元旦的寄养付了" was today, where New Year is still ahead.
-    const isAhead = day && day.last < monthsAgo(today, 9) && !/\d|年/.test(when)
+    const isAhead = day && day.last < monthsAgo(today, 9) && (!/\d|年/.test(when) || /^\d{1,2}月份?的?$/.test(when))
     return day && !isAhead ? day.last : today
   }
 }
 
-const HOSPITAL = /医院(?!.*打车)[^，,。]{0,4}(?:处理|看|包扎|缝|清创)|出血.*医院|发炎.*医院/
-const NOT_BOUGHT =
-  /没(?:舍得|敢)?(?:下手|买|下单)|(?:先|就)?不买了|算了(?=$|[，,。；;\s])|还没付|加(?:了|进)?购物车|想买|打算买|下个?月再买|送的[^，,。]{0,4}值|赠品|免费的?$/
-const NOT_BACK = /(?:退款|钱|款)[^，,。]{0,3}还?没(?:到|退)|还没(?:退款|到账)|申请退款/
-const DISCOUNT = /[^，,。；;\s]*(?:[\d一二三四五六七八九]折(?![^\d，,。]{0,3}\d)|半价|对折)[^，,。；;\s]*/g
 const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
-const RETURNED = /[^，,。；;\s]*退(?:了|掉|货)[^，,。；;\s]*/g
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
   const reading = withPrices(text, partsOf('money', text, pets))
-  const groups = groupsOf(reading, heads).map(group => ({ ...group, head: directed(text, group.head) }))
+  const found = groupsOf(reading, heads)
+  const toldFor = toldOf(
+    text,
+    found.map(({ head }) => head),
+    pets,
+  )
+  const groups = found.map(group => ({ ...group, head: directed(text, group.head, toldFor(group.head)) }))
   const has = (label: string) => groups.some(({ head }) => head.is === label)
   const placesOf = (pattern: RegExp) =>
     [...text.matchAll(pattern)].map(({ 0: said, index }) => ({ at: index, end: index + said.length }))
@@ -116,7 +94,8 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   // "20261230" may be an order, but "2026年12月20日" is a day.
   const days = daysNamed(text, today).filter(day => !isNumber(day) || /年.*月/.test(text.slice(day.at, day.end)))
   // Neither a day nor an hour is money, whatever stands beside it.
-  const isPaid = paidIn(text, groups, [...days, ...numbered, ...placesOf(timeWords)])
+  const others = [...days, ...numbered, ...placesOf(timeWords)]
+  const isPaid = paidIn(text, groups, others)
   const dayOf = dayIn(
     text,
     groups,
@@ -125,105 +104,56 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     today,
   )
 
-  /** "前天小黑的驱虫药85昨天猫抓板23" tells of another day. */
-  const isApart = (from: number, to: number) =>
-    reading.parts.some(
-      ({ is, at }) =>
-        is === '时' &&
-        at < to &&
-        groups.some(({ head }) => head.at > from && head.at < at) &&
-        reading.parts.some(part => part.is === '事' && part.at > at && part.at < to),
-    )
-
+  const purposeOf = purposesIn(text, groups, reading, pets, names)
   const isBack = has('收')
   const spending: Spending[] = []
   const unsure: string[] = []
   let all = 0
-  const [whose, ...others] = petsIn(text, pets)
   for (const [index, group] of groups.entries()) {
     const { head, parts } = group
     if (head.is === '问' || head.is === '改' || !isPaid(head)) continue
     const type = head.is === '收' ? 1 : 2
     const before = text.slice(0, head.at)
+    const earlier = text.slice(0, groups[index - 1]?.head.at)
     // "体检1280，定金交过了，今天把剩下的1080付了"
     const about = /(?:剩下|余下)的?\s*$/.test(before) ? { ...group, parts: groups[0]!.parts } : group
-    const things = about.parts.filter(({ is }) => is === '事').map(({ said }) => said)
-    const cost = costOf(text, group, whose ? 1 + others.length : 0, groups.slice(index + 1))
+    const things = about.parts.filter(({ is }) => is === '事')
+    const cost = costOf(text, group, { named: petsIn(text, pets).length, all: pets.length }, groups.slice(index + 1))
     // "总共120，我出60"
     const last = spending.at(-1)
-    if (last?.type === type && cost < all && /(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {
+    if (last?.type === type && cost < all && /(?<![邮运]费)(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {
       last.amount = Math.round(cost * 100)
       continue
     }
-    // "罐头30，牙膏20，一共50", "50一次来了3次，转她150"
-    const isNew = things.some(thing => !spending.some(({ remark }) => remark.includes(thing)))
+    // "罐头30，牙膏20，一共50", "50一次来了3次，转她150", "3袋一共105，35一袋"
+    const isNew = things.some(({ said }) => !spending.some(({ remark }) => remark.includes(said)))
     const isSum =
       cost === all && !isNew
-        ? /(?:转|付|给|共)(?:了|她|他|我|给)*\s*$/.test(before)
+        ? /(?:转|付|给|共)(?:了|她|他|我|给)*\s*$/.test(before) || cost > yuanOf(head.said)
         : spending.length > 1 && SUM.test(before)
     // "一人一半，她转了我45" is her half.
     const isShare = type === 1 || /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(before)
     const share =
       isShare || isBack || HALF_BACK.test(text) ? 1 : shareOf(text, parts.find(({ is }) => is === '份')?.said)
     const amount = Math.round(cost * share * 100)
-    if (!(amount > 0) || (last && isSum)) continue
-    all += cost
-    const said = remarkOf(text, about, pets, names)
-    // "小黑看病，挂号20，验血180": all of it was for him.
-    const isNamed =
-      groups.length === 1 ||
-      (before.includes(whose?.petname ?? '') && !isApart(before.lastIndexOf(whose?.petname ?? ''), head.at)) ||
-      new RegExp(`都是${whose?.petname}的(?:$|[，,。；;\\s])`).test(text.slice(head.end))
-    const isOne =
-      whose && !others.length && isNamed && !said.includes(whose.petname) && !text.includes(`除了${whose.petname}`)
-    // "疫苗一针八十，三只都打了": it wasn't one; and of "两袋猫砂，一袋32一袋36" each was.
-    const isOneOf = about.parts.some(
-      part => part.is === '事' && groups.filter(({ parts }) => parts.includes(part)).length > 1,
-    )
-    const thing = said.replace(
-      new RegExp(
-        isOneOf ? `^${COUNTED}` : cost > yuanOf(head.said) || /[两三仨俩]只?都/.test(text) ? `(?<=.)一${PIECE}$` : '$^',
-      ),
-      '',
-    )
-    const remark = isOne ? whose.petname + thing : thing
+    // "猫粮和零食一共412，猫粮300"
+    const isPart =
+      last?.type === type && things.some(({ at }) => at > earlier.length) && !isNew && cost < all && WHOLE.test(earlier)
+    if (!(amount > 0) || (last && isSum) || isPart) continue
+    const told = toldFor(head)
+    const hasStayed = type === 1 ? hasNotCome(told) : hasNotLeft(told) || cameBack(told) || isBeforeRate(text, head)
+    if (!hasStayed) all += cost
+    const { remark, category } = purposeOf(about, cost)
     // It went out, or came in, or was none of it.
-    if (head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)
+    if (hasStayed || head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)
       unsure.push(remark.includes(head.said) ? remark : `${remark}${head.said}`)
-    else
-      spending.push({
-        amount,
-        type,
-        // What a hospital does is no grooming.
-        category:
-          HOSPITAL.test(text) && names.includes('医疗') && things.length === 1 && groups.length === 1
-            ? '医疗'
-            : things.length
-              ? categoryOf(things.join(''), names)
-              : (categoryIn(remark, names) ?? OTHER),
-        remark,
-        day: dayOf(group),
-      })
+    else spending.push({ amount, type, category, remark, day: dayOf(group) })
   }
   // "驱虫药128，室友转了我一半"
   const [only, ...more] = spending
   if (only?.type === 2 && !more.length && HALF_BACK.test(text))
     spending.push({ ...only, amount: Math.round(only.amount / 2), type: 1 })
-  // "看中一款烘干箱1299，太贵没买", "退款还没到"
-  const waits = ({ type }: Spending) => (type === 1 ? NOT_BACK : NOT_BOUGHT).test(text)
-  if (spending.length === 1 && waits(spending[0]!)) {
-    const [{ remark, amount }] = spending.splice(0) as [Spending]
-    unsure.push(`${remark}${amount / 100}`)
-  }
-  // "还有一瓶洗耳液，忘了多少钱"
-  const unpaid = reading.parts.flatMap(part =>
-    part.is === '事' && !groups.some(({ parts }) => parts.includes(part)) ? part.said : [],
-  )
-  // "前天买的窝89，太小了今天退了"
-  const returned = spending.length && !isBack ? (text.match(RETURNED) ?? []) : []
-  // What a discount leaves, nobody says: "三件八折"
-  const discounted = spending.length ? (text.match(DISCOUNT) ?? []) : []
-  const doubtful = [...doubtsIn(text, reading), ...discounted, ...(spending.length ? unpaid : []), ...returned].filter(
+  const doubtful = unclearIn(text, reading, groups, spending, others).filter(
     piece => !unsure.some(each => piece.includes(each)),
   )
   return { spending, unsure, doubtful, mends: has('改'), asks: has('问') }

@@ -122,16 +122,18 @@ const rules: Rule[] = [
     rule(`(?:${YEAR}的?)?(?:${names})`, (today, y) => one(lunarDay(today, day, y))),
   ),
   rule('除夕|年三十', today => one(dayAfter(lunarDay(today, '1-1'), -1))),
-  rule(`(?:${YEAR}的?)?${N}月${N}[日号]?(?!个|月|周?岁)`, (today, y, m, d) => dated(today, y, m, d!)),
-  rule(`(?:${YEAR}的?)?${N}月份?的?(初|上旬|中旬)`, (today, y, m, part) =>
-    dated(today, y, m, part === '中旬' ? '15' : '1'),
+  rule(
+    `(?:${YEAR}的?)?${N}月${N}(?:[日号](?!个|月)|(?!周?岁|[\\d一二三四五六七八九十个月共直次笔]))`,
+    (today, y, m, d) => dated(today, y, m, d!),
   ),
-  rule('(上+)个?月的?(初|上旬|中旬)', (today, before, part) =>
-    real(monthBefore(today, before!.length).slice(0, 6) + (part === '中旬' ? '15' : '01')),
+  rule(`(?:${YEAR}的?)?${N}月份?的?(初|上旬|中旬?(?!午))`, (today, y, m, part) =>
+    dated(today, y, m, part!.startsWith('中') ? '15' : '1'),
   ),
-  rule('(?:这个|本|当)?月(初|上旬|中旬)', (today, part) =>
-    real(monthBefore(today, 0).slice(0, 6) + (part === '中旬' ? '15' : '01')),
+  rule('(上+)个?月的?(初|上旬|中旬?(?!午))', (today, before, part) =>
+    real(monthBefore(today, before!.length).slice(0, 6) + (part!.startsWith('中') ? '15' : '01')),
   ),
+  rule('(?:这个|本|当)?月(?:初|上旬)|上旬', today => dated(today, undefined, undefined, '1')),
+  rule('(?:这个|本|当)?月中旬|中旬|(?<!个)月中(?!午)', today => dated(today, undefined, undefined, '15')),
   rule(`(?:${YEAR}的?)?${N}月(?:份)?`, (today, y, m) => {
     const { first } = dated(today, y, m, '1')
     return month(first)

@@ -1,0 +1,58 @@
+import { categoriesIn, thingsIn } from '../records/goods'
+import type { Span } from '../sentence/days'
+import { petsIn, type Named } from '../sentence/pets'
+import { plainOf } from '../sentence/read'
+import type { Home } from './diary'
+
+export interface Spent {
+  category: string
+  remark: string
+  amount: number
+  day: string
+}
+/** What was spent, the newest first. */
+export const spentIn = ({ db, user }: Home, { first, last }: Span) =>
+  db.all<Spent>(
+    `SELECT category, remark, amount, strftime('%Y%m%d', record_time) AS day FROM ledger_entry
+     WHERE owner_id = ? AND type = 2 AND strftime('%Y%m%d', record_time) BETWEEN ? AND ? ORDER BY record_ts DESC, id DESC`,
+    user.userId,
+    first,
+    last,
+  )
+
+export const sumOf = (spent: readonly Spent[]) => spent.reduce((sum, { amount }) => sum + amount, 0) / 100
+
+const SNACKS = ['零食', '猫条', '冻干', '肉干', '鱼干', '饼干']
+/** Whether a remark names a thing. */
+export const tells = ({ remark }: Spent, thing: string) =>
+  (thing.endsWith('零食') ? SNACKS : [thing]).some(each => remark.includes(each))
+
+/** "今年看病花了多少，疫苗不算", "不含猫砂", "除了猫粮" */
+const LEFT_OUT =
+  /([^，,。；;?？\s]+?)的?(?:都|也)?(?:不算|不含|不包括|除外|刨掉|刨除)(?:在内|进去)?(?=$|[，,。；;\s?？])|(?:不算|不含|不包括|除了|刨掉|刨除)([^，,。；;\s]{1,8})/
+
+/** What of a question shouldn't count, and the question without it. */
+export function leftOutIn(text: string) {
+  const [whole = '', before, after] = LEFT_OUT.exec(text) ?? []
+  return { out: before ?? after ?? '', rest: text.replace(whole, '') }
+}
+
+/** What of the book a question is about: categories, and what only remarks tell, whose it was and single things. */
+export function aboutIn(said: string, names: string[], pets: Named[]) {
+  const { out, rest: text } = leftOutIn(said)
+  const whose = petsIn(text, pets).map(({ petname }) => petname)
+  // "布丁" is no food where a cat is called so.
+  const plain = plainOf(text, pets)
+  const asked = categoriesIn(plain, names)
+  const isWhole = asked.some(name => text.includes(name)) || /看病|看医生|医药费|医院|吃的|伙食/.test(text)
+  // "买粮"
+  const things = isWhole ? [] : thingsIn(plain, names).map(thing => thing.replace(/^[买囤]/, ''))
+  const without = thingsIn(out, names)
+  /** Whether an entry may be meant, whatever single thing it was. */
+  const isLike = (each: Spent) =>
+    (!asked.length || asked.includes(each.category)) &&
+    (!whose.length || whose.some(name => each.remark.includes(name))) &&
+    !without.some(thing => tells(each, thing))
+  const isOf = (each: Spent) => isLike(each) && (!things.length || things.some(thing => tells(each, thing)))
+  return { text, whose, asked, things, without, isLike, isOf }
+}

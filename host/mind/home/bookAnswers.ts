@@ -1,0 +1,73 @@
+import { dayAfter } from '../../core/time'
+import { daysNamed, monthBefore, type Span } from '../sentence/days'
+import type { Named } from '../sentence/pets'
+import { aboutIn, spentIn, sumOf, type Spent } from './book'
+import { shared } from './cupboard'
+import { nameOf, nameOfSpan } from './days'
+import type { Home } from './diary'
+
+const LAST = /上一?[次回]|最近一[次回]|最后一次|现在.*(?:多少钱|几块)一/
+const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
+const AVERAGE = /平均.*月|月.*平均|一个月大概/
+const TIMES = /[买囤][^，,。；;]{0,6}几[次回]|几[次回].*(?:多少|花)/
+const MONTHS = /哪个?月|比|各|分别|还是/
+/** What says nothing of what it was for. */
+const ASKING = /上一?[次回]|最近一[次回]|最后一次|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
+
+const yuan = ({ amount }: Spent) => `${(amount / 100).toFixed(2)}元`
+const monthOf = ({ day }: Spent) => day.slice(0, 6)
+
+/** What can be told of single entries or months, where a sum isn't what somebody asks for. */
+export function tellEntries(said: string, names: string[], pets: Named[], home: Home, asked?: Span) {
+  const today = home.time.day(home.now)
+  const { text, things, asked: categories, whose, isLike, isOf } = aboutIn(said, names, pets)
+  const until = (span: Span) => ({ ...span, last: span.last < today ? span.last : today })
+  const named = daysNamed(text, today).toSorted((a, b) => a.span.first.localeCompare(b.span.first))
+  const span = until(named[0]?.span ?? asked ?? { first: `${today.slice(0, 6)}01`, last: today })
+  const year = named.length ? span : { first: `${today.slice(0, 4)}0101`, last: today }
+  const ownIn = (days: Span) => spentIn(home, days).filter(isOf)
+
+  if (LAST.test(text)) {
+    const like = spentIn(home, { first: '20000101', last: today }).filter(isLike)
+    const topic = whose.reduce((rest, name) => rest.replaceAll(name, ' '), text).replace(ASKING, ' ')
+    // "上次看病" means whatever was paid there; "上次看眼睛" may be told as "复查眼睛".
+    const last =
+      (things.length || !categories.length ? undefined : like[0]) ??
+      (things.length ? like.find(isOf) : undefined) ??
+      like.find(({ remark }) => shared(remark, topic).trim().length > 1)
+    return last ? `上次是${nameOf(last.day, today)}：${last.remark}，${yuan(last)}` : '记账本里没有找到这样东西'
+  }
+  const quoted = [...whose, ...things].map(each => `“${each}”`).join('、')
+  const by = quoted && `按备注里的${quoted}算，`
+  if (AVERAGE.test(text)) {
+    const own = ownIn(year)
+    const months = new Set(own.map(monthOf)).size
+    return months ? `${by}记了账的${months}个月平均每个月${(sumOf(own) / months).toFixed(2)}元` : undefined
+  }
+  if (DEAREST.test(text)) {
+    const [dearest] = ownIn(span).toSorted((a, b) => b.amount - a.amount)
+    const when = nameOfSpan(span, today)
+    return dearest && `${when}最贵的一笔是${nameOf(dearest.day, today)}的${dearest.remark}，${yuan(dearest)}`
+  }
+  if (TIMES.test(text)) {
+    const own = ownIn(span)
+    return own.length ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元` : undefined
+  }
+  // What only remarks tell is added up by them.
+  if (by || !MONTHS.test(text)) return
+  const months = named.map(each => until(each.span)).filter(({ first, last }) => first.endsWith('01') || last === today)
+  if (months.length < 2 && !/哪个?月/.test(text)) return
+  const spans = months.length > 1 ? months : monthsOf(ownIn(year))
+  const sums = spans.map(each => ({ when: nameOfSpan(each, today), sum: sumOf(ownIn(each)) }))
+  const [most, next] = sums.toSorted((a, b) => b.sum - a.sum)
+  if (!most?.sum) return
+  const more = next && most.sum > next.sum ? `，${most.when}花得${sums.length > 2 ? '最' : ''}多` : ''
+  const difference = sums.length === 2 && more ? `，多${Math.round((most.sum - next!.sum) * 100) / 100}元` : ''
+  return sums.map(({ when, sum }) => `${when}${sum}元`).join('，') + more + difference
+}
+
+const monthsOf = (spent: readonly Spent[]) =>
+  [...new Set(spent.map(monthOf))].toSorted().map((month): Span => {
+    const first = `${month}01`
+    return { first, last: dayAfter(monthBefore(first, -1), -1) }
+  })

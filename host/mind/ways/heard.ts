@@ -3,7 +3,7 @@ import { isWorry, type Mark, type MarkOf } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 import { normal } from '../sentence/words/normal'
 import { PRESCRIBED } from '../sentence/words/medicines'
-import { signs } from '../sentence/words/signs'
+import { signs, unmistakable, type Sign } from '../sentence/words/signs'
 import type { Question } from '../sentence/words/talk'
 import { waysOf, type Way } from '.'
 
@@ -107,6 +107,7 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const own = sentence.marks.filter(mark => mark.is === 'worry' && about.includes(mark.worry))
   /** Whether what single words speak of counts beside what the whole is about. */
   function counts({ worry, at, end }: MarkOf<'worry'>) {
+    if (unmistakable.includes(worry as Sign)) return true
     if (isMistaken && urgencyOf(worry) !== 'calm') return false
     const same = own.some(each => each.at < end && each.end > at)
     if (isCount) return false

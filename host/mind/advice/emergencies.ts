@@ -183,7 +183,7 @@ export const emergencies: Advice[] = [
     vet: ['已经开始吐、不吃东西、肚子疼'],
   },
   {
-    about: ['中毒'],
+    about: ['中毒', '喂错药'],
     ahead: '百合、人的药、狗的滴剂、老鼠药，别进有猫的家。',
     says: '不要等症状出现，头两个小时最有办法。',
     home: [

@@ -48,6 +48,8 @@ const choked: Sign[] = [
 const WITHIN = /鼻|牙|[吐尿便屎拉]|生完|产后/
 /** "我的手被猫抓了，按了半天还在流血" is no cat's wound. */
 const NO_WOUND = /月经|例假|我的?(?:手|脚|腿|胳膊|脸)|(?<!它[^，,。]{0,4})被它+[抓挠咬]|[抓挠咬]了?我(?!家|的?[猫它])/
+/** "便秘好几天，今天终于拉出来了" */
+const RELIEVED = /(?:终于|总算|今天|今早|刚才?|现在)[^没不，,。]{0,5}拉[^没不，,。]{0,3}[了出]/
 /** "一次就两三滴" */
 const DROPS = /[几一两二三]滴(?!血)|滴滴答答|一点点地?尿/
 /** Since it had that. */
@@ -73,6 +75,8 @@ function countsIn(text: string) {
     const of = /[天晚]/.test(unit!) ? 'days' : unit === '顿' ? undefined : 'times'
     if (of) counts[of] = Math.max(counts[of], count)
   }
+  // "尿团越来越小"
+  if (text.includes('越来越')) counts.days = Math.max(counts.days, 2)
   return counts
 }
 
@@ -145,6 +149,7 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   // "把吊兰啃了，会不会中毒" asks, and the plant is known.
   const harmless = marks.some(mark => mark.is === 'edible' && mark.verdict !== 'poison')
   if (harmless && wondersAboutPoison.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '中毒'))
+  if (RELIEVED.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '便秘'))
   const has = (some: Sign[]) => some.some(sign => said.includes(sign))
   const poison = takenIn(plain, marks)
   // Whatever was given, also the right thing: it doesn't bear it.

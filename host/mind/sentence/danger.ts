@@ -97,7 +97,7 @@ function measuredIn(text: string): Sign[] {
 }
 
 const young =
-  /奶猫|幼猫|小奶猫|刚出生|满月|(?<!最近|近|这|上|过去|每|前)[一二两三四五1-5]个?多?月(?:大|的|龄|了)?|没断奶/
+  /奶猫|幼猫|小奶猫|刚出生|满月|(?<!最近|近|这|上|过去|每|前|[十\d])(?:[一二两三四五1-5]个多?月|[一二两三四五1-5]月(?:大|龄|的?小?[猫狗奶])|两月)|没断奶/
 
 /** Whether it got at something that is poison to it. */
 function takenIn(plain: string, marks: Mark[]) {

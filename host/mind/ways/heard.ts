@@ -61,12 +61,13 @@ export function isClear({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) {
   return label.kind !== 'other' && sure > CLEAR && !isLess
 }
 
+export const isQuestion = ({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) =>
+  /[吗么嘛呢没不?？]\s*$|还是/.test(plain) || marks.some(({ is }) => is === 'question')
+
 /** Adds what the way of asking tells, for whoever says it in words of their own. */
 export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {
-  const isQuestion =
-    /[吗么嘛呢没不?？]\s*$|还是/.test(sentence.plain) || sentence.marks.some(({ is }) => is === 'question')
   const ill = hasSign(sentence)
-  const tells = !isQuestion && ill
+  const tells = !isQuestion(sentence) && ill
   // Whoever tells of an illness wants nothing looked up.
   const possible = waysOf(sentence.plain).filter(
     way => !(tells && way.label.worries[0]!.startsWith('查')) && !(ill && isVague(way)),

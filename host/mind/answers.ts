@@ -12,6 +12,7 @@ import type { Span } from './sentence/days'
 import { petsIn } from './sentence/pets'
 import { asks, readSentence, type Sentence } from './sentence/read'
 import { lookupsIn } from './sentence/things'
+import { waysOf } from './ways'
 import { heard, isClear, lookedUp } from './ways/heard'
 
 export interface Asked {
@@ -24,6 +25,19 @@ export interface Asked {
   report?: Span
 }
 
+/** "布丁最近老掉毛正常吗" asks about the fur, and not how she has been. */
+function withoutLately(sentence: Sentence, read: (text: string) => Sentence) {
+  const { text, plain, marks } = sentence
+  const rest = text.replace(LATELY, '')
+  const isMeant =
+    /[谁哪啥记写]|什么/.test(plain) ||
+    marks.some(({ is, said }) => is === 'deed' || (is === 'verb' && /[吃喝]/.test(said))) ||
+    asksCondition(plain)
+  if (rest === text || isMeant || lookedUp(sentence) !== '查近况') return sentence
+  const other = read(rest)
+  return lookedUp(other) || waysOf(other.plain)[0]!.label.kind === 'other' ? sentence : other
+}
+
 /** What a question is about. "那年糕呢？" asks the same as before of somebody else. */
 function understand({ text: said, before, pets, report }: Asked, home: Home) {
   // With a report at hand, "最近" means its days.
@@ -32,7 +46,7 @@ function understand({ text: said, before, pets, report }: Asked, home: Home) {
   const sentence = readSentence(text, scene)
   const short = /^那?.{1,12}呢[?？]?$/.test(text) && !sentence.marks.some(({ is }) => is === 'deed' || is === 'worry')
   const again = short ? before.findLast(each => !/呢[?？]?$/.test(each)) : undefined
-  if (!again) return sentence
+  if (!again) return withoutLately(sentence, rest => readSentence(rest, scene))
   const [named, others] = [petsIn(text, pets), petsIn(again, pets)]
   const rest = named.length ? others.reduce((said, { petname }) => said.replaceAll(petname, ''), again) : again
   return readSentence(`${text.replace(/^那|呢[?？]?$/g, '')}${rest}`, scene)

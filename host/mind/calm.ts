@@ -1,7 +1,7 @@
 import type { PetRow } from '../pets'
 import { aboutFood, aboutMedicine, advices, advise, unknownFood, type Advice } from './advice'
 import type { Home } from './home/diary'
-import { asksReport, isDue, lookUp } from './home/lookUp'
+import { asksReport, countsDays, isDue, lookUp, mustBuy } from './home/lookUp'
 import type { Told } from './manner'
 import { exactAnswer } from './questions'
 import { weightIn } from './records/events'
@@ -13,7 +13,7 @@ import { petsIn } from './sentence/pets'
 import { asks, type Sentence } from './sentence/read'
 import { normal } from './sentence/words/normal'
 import type { Sign } from './sentence/words/signs'
-import { lookedUp } from './ways/heard'
+import { isQuestion, lookedUp } from './ways/heard'
 
 const WHERE_TO_NOTE = '我在这里记不了。切换到“智能录入”再说一遍，核对一下就能存。'
 const courtesies: [RegExp, string][] = [
@@ -40,6 +40,9 @@ const WOULD_COST = /(?:养|开销|开支).*(?:大概|一般|要|得|需)|(?:大�
 
 /** "掉毛厉害吃点什么好" */
 const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该[吃喂]/
+
+/** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
+const SURELY = 0.8
 
 const HEAVY = new RegExp(`${NUMBER}\\s*多?\\s*(?:公斤|千克|kg|斤)`, 'i')
 
@@ -103,7 +106,7 @@ export function calmly(
   const records = () => say(lookUp(sentence, home, report))
   const courtesy = courtesyFor(text)
   if (courtesy) return say(courtesy)
-  if (isDue(sentence, pets, home)) return records()
+  if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence)) return records()
   if (asks(sentence, 'cost')) return (WOULD_COST.test(plain) ? say(exactAnswer(text)) : undefined) ?? records()
 
   const worries = worriesIn(sentence)
@@ -118,7 +121,8 @@ export function calmly(
   const isPoison = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
   if (!isPoison) {
     const isIll = danger.signs.length > 0
-    const exact = isIll || knowsMore(sentence, text, pets, fitting) ? undefined : exactAnswer(text)
+    const isKnown = knowsMore(sentence, text, pets, fitting) || (isIll && !isQuestion(sentence))
+    const exact = isKnown ? undefined : exactAnswer(text, isIll ? SURELY : 0)
     if (exact) return say(exact)
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()

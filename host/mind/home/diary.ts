@@ -96,6 +96,17 @@ export function tellDay(home: Home, pet: PetRow, day: string) {
   return lines.length ? `${when}记了${lines.length}条：\n\n${list(lines)}` : `${when}没有记录。`
 }
 
+/** How much of everything stands in the diary of some days. */
+export function tellKinds(home: Home, pet: PetRow, span: Span) {
+  const diary = readDiary(home, pet.petid, span.first, span.last)
+  const kinds = RecordKind.options.filter(kind => diary[kind].length)
+  const when = `${pet.petname}${nameOfSpan(span, home.time.day(home.now))}`
+  const count = kinds.reduce((sum, kind) => sum + diary[kind].length, 0)
+  return count
+    ? `${when}记了${count}条：\n\n${list(kinds.map(kind => `${deeds[kind][0]}：${diary[kind].length}条`))}`
+    : `${when}没有记录。`
+}
+
 /** Where a pet's owner wrote down a sign of illness, in words of their own. */
 export function tellSign(home: Home, pet: PetRow, sign: Sign, span?: Span) {
   const today = home.time.day(home.now)

@@ -7,7 +7,7 @@ import { lookupsIn, type Lookup, type Thing } from '../sentence/things'
 import { signs, type Sign } from '../sentence/words/signs'
 import { lookedUp } from '../ways/heard'
 import { tellCupboard } from './cupboard'
-import { newest, tellCondition, tellDay, tellDays, tellLast, tellSign, tellWeight, type Home } from './diary'
+import { newest, tellCondition, tellDay, tellDays, tellKinds, tellLast, tellSign, tellWeight, type Home } from './diary'
 import { tellMoney } from './money'
 import { noteOn } from './notes'
 import { tellProfile } from './profile'
@@ -21,7 +21,8 @@ export function lookUp(sentence: Sentence, home: Home, report?: Span) {
   if (asks(sentence, 'cost') && !USES.test(sentence.plain))
     return tellMoney(sentence.text, home, lookups[0]?.span, lookedUp(sentence) === '查花费')
   // "家里猫粮还能撑几天"
-  const stock = lookedUp(sentence) === '查家里' ? tellCupboard(`${sentence.plain}还有多少`, home) : undefined
+  const stock =
+    lookedUp(sentence) === '查家里' || mustBuy(sentence) ? tellCupboard(`${sentence.plain}还有多少`, home) : undefined
   return tellCupboard(sentence.plain, home) ?? stock ?? fromDiaries(sentence, lookups, home, report)
 }
 
@@ -49,6 +50,8 @@ const LISTS = /列|每次|所有|全部|记录/
 const APPETITE = /(?:饭量|胃口|吃得?).*(?:比|多了|少了)|谁最能?吃/
 /** "圣诞节那天我记了些什么" */
 const WRITTEN = /(?:记|做|干|发生)了?(?:些|点|过)?(?:什么|啥)|都记了/
+/** "这周的日记给我看看" */
+const NOTED = /记了(?:些|点)?(?:什么|啥)|都记了|日记(?:都?给我)看/
 
 function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?: Span) {
   const { plain } = sentence
@@ -67,15 +70,18 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       const profile = tellProfile(plain, pet, home.time.day(home.now))
       if (profile) return profile
       const today = home.time.day(home.now)
+      const year = { first: dayAfter(today, -365), last: today }
       // "最近胖了吗" asks of more than a week.
       const isLately = plain.search(LATELY) >= 0 && looked === '查体重'
       const since = isLately ? undefined : span && /比/.test(plain) ? { first: span.first, last: today } : span
       if (looked === '查体重' && span && LISTS.test(plain)) return tellDays(home, pet, { kind: 'weight' }, span)
       if (looked === '查体重') return tellWeight(home, pet, since)
       if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
-      if (counted && ['查次数', '查厕所', '查上次'].includes(looked!)) return tellSign(home, pet, counted, span)
+      if (counted && ['查次数', '查厕所', '查上次'].includes(looked!))
+        return tellSign(home, pet, counted, span ?? (asks(sentence, 'when') ? year : undefined))
       if (!things.length && span?.first === span?.last && span && WRITTEN.test(plain))
         return tellDay(home, pet, span.first)
+      if (!things.length && span && NOTED.test(plain)) return tellKinds(home, pet, span)
       if (!things.length)
         return whole || looked === '查近况' || asksCondition(plain) ? tellCondition(home, pet, span) : []
       return things.map(thing => tellThing(sentence, thing, home, pet, span))
@@ -83,8 +89,18 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
   })
   const kinds = new Set(lookups.flatMap(({ things }) => things.map(({ kind }) => kind)))
   const next = AGAIN.test(plain) ? [...kinds].flatMap(kind => comesRound[kind] ?? []) : []
-  return told.length ? told.join('\n\n') + (told.length > 1 && next.length ? '\n\n' : '') + next.join('') : undefined
+  const isAhead = !next.length && kinds.size > 0 && NEXT_TIME.test(plain)
+  if (!told.length) return
+  return (
+    [...(isAhead ? [ONLY_PAST] : []), ...told].join('\n\n') +
+    (told.length > 1 && next.length ? '\n\n' : '') +
+    next.join('')
+  )
 }
+
+/** "下次体检约的几号" */
+const NEXT_TIME = /下一?[次回]/
+const ONLY_PAST = '日记里只有做过的，下次约在哪天我不知道。'
 
 /** What comes round again, and how often. */
 const comesRound: Partial<Record<RecordKind, string>> = {
@@ -109,6 +125,8 @@ function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, as
   }
   // What happens every day is asked about today; anything else, about its last time.
   const daily = /^(?:eat|drink|pupuniao|playplay)$/.test(thing.kind)
+  const month = { first: dayAfter(today, -30), last: today }
+  if (!span && countsDays(sentence)) return tellDays(home, pet, thing, month)
   const often = /几[次回]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)
   if (!span && !daily && often) return tellDays(home, pet, thing, { first: dayAfter(today, -365), last: today })
   // "是不是该打了，好像是一月份" asks for no January.
@@ -116,6 +134,14 @@ function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, as
   if (next || asks(sentence, 'when') || (!span && !daily)) return tellLast(home, pet, thing)
   return tellDays(home, pet, thing, span ?? { first: today, last: today })
 }
+
+/** "益生菌吃了几天了" */
+export const countsDays = (sentence: Sentence) =>
+  /(?<![要该得能])[吃滴喂用涂抹]了?(?:几天|多少天|多久)了?[啊呀呢]?[?？]?$/.test(sentence.plain) &&
+  lookupsIn(sentence).some(({ things }) => things.some(({ kind }) => kind === 'medication' || kind === 'health'))
+
+/** "猫砂该买了吗" */
+export const mustBuy = ({ plain }: Sentence) => /该[买囤]了/.test(plain)
 
 const NEXT = /下一?[次针回]|疫苗[^，,。]*到期|(?<!应)该.*了/
 /** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */

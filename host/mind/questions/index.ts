@@ -64,11 +64,15 @@ const isSame = (text: string, { ways }: Entry) =>
     return telling.test(text) ? share > 0.05 : share < 0.5
   })
 
-/** The exact answer to a text, if it is one of these questions. */
-export function exactAnswer(text: string) {
+/** The exact answer to a text, if it is one of these questions; `least`: so sure it has to be. */
+export function exactAnswer(text: string, least = 0) {
   if (text.length < LEAST_SAID) return
   const [likeliest] = entriesLike(plainly(text))
-  return likeliest && likeliest.label !== OTHER && isThis(likeliest) && isSame(text, likeliest.label)
+  return likeliest &&
+    likeliest.label !== OTHER &&
+    likeliest.sure > least &&
+    isThis(likeliest) &&
+    isSame(text, likeliest.label)
     ? likeliest.label.answer
     : undefined
 }

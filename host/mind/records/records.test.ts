@@ -288,6 +288,8 @@ test.each([
   ['今天没给年糕喂药', '日记只记做过的'],
   ['前几天布丁驱虫了', '是哪一天'],
   ['布丁偷吃了巧克力', '现在就去医院'],
+  ['把年糕的药喂给布丁了', '现在就去医院'],
+  ['年糕这两天尿团特别小', '别等明天'],
   ['布丁刚吐了一滩黄水', '日记里没有单独的地方记'],
   ['布丁瘦了得有半斤', '日记里没有单独的地方记'],
   ['三只都滴了大宠爱', '没有地方记：“大宠爱”'],
@@ -297,6 +299,20 @@ test.each([
   ['布丁打了狂犬疫苗，没啥反应', '帮你整理成1条'],
 ])('says of “%s” what it can not do', async (sentence, expected) => {
   expect((await parse(sentence)).resp_text).toContain(expected)
+})
+
+test.each([
+  '年糕把药一口吞了下去',
+  '布丁慢吞吞吃了粮',
+  '年糕打了狂犬，今天又驱虫了',
+  '年糕打了狂犬疫苗又喂了驱虫药',
+  '布丁吃了两片酵母片',
+  '就年糕一只没吃药',
+  '布丁便秘好几天今天终于拉出来了',
+  '年糕吐了毛球然后拉了一坨软的',
+  '年糕九点多吃了半片驱虫药',
+])('%s: that needs no vet', async sentence => {
+  expect((await parse(sentence)).resp_text).not.toMatch(/去医院|有毒/)
 })
 
 /** How each kind is written down. */

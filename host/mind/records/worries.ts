@@ -20,7 +20,7 @@ export interface Worries {
 export const isNoFood = ({ marks }: Pick<Clause, 'marks'>) =>
   marks.some(mark => mark.is === 'edible' && (mark.verdict === 'poison' || mark.so !== undefined))
 
-const BY_MISTAKE = /偷|误|错|掉|我的|爸的|妈的|[爷奶]的|老[公婆伴]的|人[吃用的]|能不能|能吃|可以吃|舔|打翻|少了/
+const BY_MISTAKE = /偷|误|错|(?<!吐)掉|我的|爸的|妈的|[爷奶]的|老[公婆伴]的|人[吃用的]|能不能|能吃|可以吃|舔|打翻|少了/
 /** "拿湿巾擦了擦屁股" */
 const USED = /[拿用][^，,。]{0,5}[擦抹洗刷]/
 /** It's the cat's own medicine, whatever it would do to another. */
@@ -29,6 +29,11 @@ export const isPrescribed = (mark: Mark, heard: string) =>
 const PRESCRIPTION = '这类药只按医生给它开的量喂，别用人的量。'
 
 const SPITS = /药(?!.*(?:黄水|白沫|吐完|又吐|饭)).*吐(?:了?出来|掉|了$)/
+/** "药一口就吞了", "囫囵吞了两块冻干" */
+const GULPED =
+  /(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)[^，,。]{0,10}吞|吞[^，,。]{0,6}(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)/
+/** "吐了毛球，拉了一坨软的" */
+const HAIRBALL = /^(?!.*(?:又吐|一直|[几两三四五六\d][次回])).*毛球/
 /** Whoever writes is. */
 const TIRED = /(?:我|实在|累|困)[^，,。]{0,6}(?:起不来|爬不起|瘫|不想动|没力气)/
 const ONE_MEAL =
@@ -82,8 +87,9 @@ export function worriesIn(
     // "拉了两趟，软趴趴的"
     瘫倒: (has('便', '吃') && /软/.test(heard)) || TIRED.test(heard),
     // "药喂了三次都吐出来" is no vomiting.
-    吐: SPITS.test(heard),
+    吐: SPITS.test(heard) || HAIRBALL.test(heard),
     一直吐: SPITS.test(heard),
+    毛球: HAIRBALL.test(heard),
     黑下巴: /擦|清|洗/.test(heard),
     昏迷:
       (has('苗', '虫', '药') && /没.{0,2}反应/.test(heard)) || (has('便', '尿') && /[天日]没.{0,2}动静/.test(heard)),
@@ -100,6 +106,8 @@ export function worriesIn(
     !told.some(said => said.includes(mark.said)) &&
     !isPrescribed(mark, heard) &&
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&
+    // Nothing else was swallowed.
+    !(mark.said === '吞' && GULPED.test(heard)) &&
     // "又喷了一遍消毒水" poisons nobody.
     !(cleaned.length && (cleaned.some(name => name.includes(mark.said)) || /[剂精液水]$/.test(mark.said)))
   const rest = {

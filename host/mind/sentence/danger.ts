@@ -37,6 +37,21 @@ const notYet =
 export const wondersAboutPoison = /(?:会不会|会|是不是|是否)(?:死|中毒|有事)|中毒[吗么不]|有毒|没毒|毒不毒/
 const peopleToo =
   /(?:我|我们|人|[爸妈]|老伴|家里)[^，,。它]{0,4}(?:头[^，,。]{0,3}[疼晕]|头疼|头晕|晕乎|晕晕|迷糊|恶心|犯晕|发晕|想吐)/
+/** "楼道着火，烟灌进来了" */
+const FIRE = /着火|失火|起火|火灾|火场|救火|浓烟|黑烟|(?:[满全都]|一屋子?)[^，,。]{0,5}烟|烟[^，,。]{0,3}[灌进呛]/
+const SMOKER = /抽烟|二手烟|香烟|蚊香|油烟/
+const choked: Sign[] = [
+  ...(['咳嗽', '感冒', '喘', '眼睛', '眼睛急', '嘴里疼', '吐', '没精神'] as const),
+  ...(['走路晃', '瘫倒', '昏迷', '牙龈发白', '煤气'] as const),
+]
+/** Where no hand can press. */
+const WITHIN = /鼻|牙|[吐尿便屎拉]|生完|产后/
+/** "我的手被猫抓了，按了半天还在流血" is no cat's wound. */
+const NO_WOUND = /月经|例假|我的?(?:手|脚|腿|胳膊|脸)|(?<!它[^，,。]{0,4})被它+[抓挠咬]|[抓挠咬]了?我(?!家|的?[猫它])/
+/** "便秘好几天，今天终于拉出来了" */
+const RELIEVED = /(?:终于|总算|今天|今早|刚才?|现在)[^没不，,。]{0,5}拉[^没不，,。]{0,3}[了出]/
+/** "一次就两三滴" */
+const DROPS = /[几一两二三]滴(?!血)|滴滴答答|一点点地?尿/
 /** Since it had that. */
 const drools = /(?:后|现在|就|突然).{0,6}(?:口水|哈喇子|白沫)/
 /** "放了老鼠药，它回来嘴边有粉红色的渣渣": whoever sees that needn't ask whether it ate some. */
@@ -60,6 +75,8 @@ function countsIn(text: string) {
     const of = /[天晚]/.test(unit!) ? 'days' : unit === '顿' ? undefined : 'times'
     if (of) counts[of] = Math.max(counts[of], count)
   }
+  // "尿团越来越小"
+  if (text.includes('越来越')) counts.days = Math.max(counts.days, 2)
   return counts
 }
 
@@ -80,7 +97,7 @@ function measuredIn(text: string): Sign[] {
 }
 
 const young =
-  /奶猫|幼猫|小奶猫|刚出生|满月|(?<!最近|近|这|上|过去|每|前)[一二两三四五1-5]个?多?月(?:大|的|龄|了)?|没断奶/
+  /奶猫|幼猫|小奶猫|刚出生|满月|(?<!最近|近|这|上|过去|每|前|[十\d])(?:[一二两三四五1-5]个多?月|[一二两三四五1-5]月(?:大|龄|的?小?[猫狗奶])|两月)|没断奶/
 
 /** Whether it got at something that is poison to it. */
 function takenIn(plain: string, marks: Mark[]) {
@@ -122,13 +139,17 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   const explained = new Set<Sign>([...worries].flatMap(worry => (worry in normal ? normal[worry as Normal][1] : [])))
   const said = [
     ...new Set([
-      ...[...worries].filter((worry): worry is Sign => worry in signs && !explained.has(worry as Sign)),
+      ...[...worries].filter(
+        (worry): worry is Sign =>
+          worry in signs && !explained.has(worry as Sign) && !(worry === '流血不止' && NO_WOUND.test(plain)),
+      ),
       ...measuredIn(plain),
     ]),
   ]
   // "把吊兰啃了，会不会中毒" asks, and the plant is known.
   const harmless = marks.some(mark => mark.is === 'edible' && mark.verdict !== 'poison')
   if (harmless && wondersAboutPoison.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '中毒'))
+  if (RELIEVED.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '便秘'))
   const has = (some: Sign[]) => some.some(sign => said.includes(sign))
   const poison = takenIn(plain, marks)
   // Whatever was given, also the right thing: it doesn't bear it.
@@ -139,6 +160,9 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
     said.push('中毒')
   // "猫叫不醒，我也头晕": something is in the air.
   if (peopleToo.test(plain) && has(['昏迷', '瘫倒', '没精神', '走路晃', '不吃不喝', '抽搐'])) said.push('煤气')
+  if (FIRE.test(plain) && !SMOKER.test(plain) && (has(choked) || /吸了/.test(plain))) said.push('浓烟')
+  // What is bloody comes in drops: something is in the way.
+  if (has(['尿血']) && DROPS.test(plain)) said.push('尿不出')
   // A bone is stuck, and it can't breathe.
   if (has(['卡住', '吞了硬物', '吞了线']) && has(['喘'])) said.push('噎住')
   const { times, days } = countsIn(plain)
@@ -159,9 +183,11 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
       )
   return {
     urgency,
-    signs: said.toSorted(
-      (a, b) => levels.indexOf(urgencyOf(b)) - levels.indexOf(urgencyOf(a)) || order.indexOf(a) - order.indexOf(b),
-    ),
+    signs: said
+      .filter(sign => sign !== '流血不止' || !WITHIN.test(plain))
+      .toSorted(
+        (a, b) => levels.indexOf(urgencyOf(b)) - levels.indexOf(urgencyOf(a)) || order.indexOf(a) - order.indexOf(b),
+      ),
     young: kitten && has(gravelyYoung),
     poison,
     species: speciesIn(plain),

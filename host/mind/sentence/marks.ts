@@ -1,5 +1,5 @@
 import type { RecordKind } from '../../../api/diary'
-import { edible, type Edible } from '../../lists/edible'
+import { edible, inedible, type Edible } from '../../lists/edible'
 import { phraseReader, type Found, type WordList } from './phrases'
 import { deeds, verbs } from './words/deeds'
 import { groups } from './words/groups'
@@ -41,7 +41,10 @@ const readers = {
     ...Object.fromEntries(Object.entries(medicineWords).map(([name, words]) => [`medicine:${name}`, words])),
     ...Object.fromEntries(Object.entries(purposes).map(([name, words]) => [`purpose:${name}`, words])),
   }),
-  edible: phraseReader<string>(Object.fromEntries(edible.map(({ names }, index) => [index, names]))),
+  edible: phraseReader<string>({
+    '': inedible,
+    ...Object.fromEntries(edible.map(({ names }, index) => [index, names])),
+  }),
   verb: phraseReader(verbs),
   question: phraseReader(questions),
   turn: phraseReader(turns),

@@ -109,12 +109,27 @@ function cutsIn(plain: string, marks: Mark[]) {
   return cuts
 }
 
+/** "把年糕的药喂给小黑了" */
+const anothers = /的[^，,。了虫]{0,3}药(?![膏水])[^，,。了]{0,3}给/g
+function mixedUp(text: string, pets: readonly Named[]): Mark[] {
+  const name = (is: (petname: string) => boolean) => pets.find(({ petname }) => petname && is(petname))?.petname
+  return [...text.matchAll(anothers)].flatMap(({ 0: said, index: at }) => {
+    const [before, after] = [text.slice(0, at), text.slice(at + said.length)]
+    const owner = name(petname => before.endsWith(petname))
+    const taker = name(
+      petname => after.startsWith(petname) && /^(?:$|[了喂吃一半两\s，,。])/.test(after.slice(petname.length)),
+    )
+    const isWrong = owner && taker && owner !== taker
+    return isWrong ? { is: 'worry', worry: '喂错药', at, end: at + said.length, said, size: said.length } : []
+  })
+}
+
 /** Reads a sentence once, for all who want to know something of it. */
 export function readSentence(said: string, { pets, usual = pets, now, time }: Scene): Sentence {
   const today = time.day(now)
   const text = meant(said, pets, today)
   const plain = plainOf(text, pets)
-  const marks = marksIn(plain)
+  const marks = [...marksIn(plain), ...mixedUp(text, pets)].toSorted((a, b) => a.at - b.at)
   const cuts = cutsIn(plain, marks)
   let whom: ReturnType<typeof whomIn<PetRow>>
   let when: Moment | undefined

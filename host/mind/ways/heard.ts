@@ -3,7 +3,7 @@ import { isWorry, type Mark, type MarkOf } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 import { normal } from '../sentence/words/normal'
 import { PRESCRIBED } from '../sentence/words/medicines'
-import { signs } from '../sentence/words/signs'
+import { signs, unmistakable, type Sign } from '../sentence/words/signs'
 import type { Question } from '../sentence/words/talk'
 import { waysOf, type Way } from '.'
 
@@ -61,12 +61,13 @@ export function isClear({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) {
   return label.kind !== 'other' && sure > CLEAR && !isLess
 }
 
+export const isQuestion = ({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) =>
+  /[吗么嘛呢没不?？]\s*$|还是/.test(plain) || marks.some(({ is }) => is === 'question')
+
 /** Adds what the way of asking tells, for whoever says it in words of their own. */
 export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {
-  const isQuestion =
-    /[吗么嘛呢没不?？]\s*$|还是/.test(sentence.plain) || sentence.marks.some(({ is }) => is === 'question')
   const ill = hasSign(sentence)
-  const tells = !isQuestion && ill
+  const tells = !isQuestion(sentence) && ill
   // Whoever tells of an illness wants nothing looked up.
   const possible = waysOf(sentence.plain).filter(
     way => !(tells && way.label.worries[0]!.startsWith('查')) && !(ill && isVague(way)),
@@ -107,6 +108,7 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const own = sentence.marks.filter(mark => mark.is === 'worry' && about.includes(mark.worry))
   /** Whether what single words speak of counts beside what the whole is about. */
   function counts({ worry, at, end }: MarkOf<'worry'>) {
+    if (unmistakable.includes(worry as Sign)) return true
     if (isMistaken && urgencyOf(worry) !== 'calm') return false
     const same = own.some(each => each.at < end && each.end > at)
     if (isCount) return false

@@ -319,10 +319,10 @@ const list: [names: string, verdict: Verdict, why: string, more?: Pick<Edible, '
   ['羊奶', 'good', '选无乳糖的，一次30ml左右，拉软便就停。没断奶的小猫要喝宠物奶粉。'],
 ]
 
-/** What a cat may get, or gets at home. */
 /** What only sounds like one of these: a shot against rabies, and what is sold as a supplement. */
 export const inedible = '狂犬 鱼油 酵母片 酵母菌 啤酒酵母 布拉迪酵母 布拉氏酵母'
 
+/** What a cat may get, or gets at home. */
 export const edible: Edible[] = list.map(([names, verdict, why, more]) => ({
   names,
   verdict,

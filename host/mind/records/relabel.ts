@@ -42,6 +42,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['况', isLitter, { is: '便', sure }],
   // "安安静静把40克都吃完了", "慢吞吞吃了"
   ['吃', ({ said }) => /^(.)\1(.)\2$|^.(.)\3$/.test(said) && !isBare(said) && !/[罐饭粮]/.test(said), { is: '' }],
+  // "三文鱼油两泵"
+  ['吃', ({ said }, { after }) => /(?:三文|鳕|深海)鱼?$/.test(said) && /^鱼?肝?油/.test(after), { is: '' }],
   // "布丁没怎么玩"
   ['量', ({ said }, { after }) => /^[没不]怎么$|^没咋$/.test(said) && /^[玩睡动理]/.test(after), { is: '没' }],
   // "尿闭导尿了"

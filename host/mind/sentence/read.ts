@@ -139,7 +139,9 @@ export function readSentence(said: string, { pets, usual = pets, now, time }: Sc
     const piece = text.slice(from, to).replace(/就?[，,。；;！!\s]*$/, '')
     if (!piece.trim()) return []
     // "都吃光了" goes on about the one before.
-    whom = whomIn(piece, pets) ?? whom ?? (piece.includes('都') ? { pets } : undefined)
+    const own = whomIn(piece, pets)
+    // Of "俩猫今天吃了什么" nobody knows which two: all are told of.
+    whom = (own?.open ? { pets } : own) ?? whom ?? (piece.includes('都') ? { pets } : undefined)
     when = momentIn(piece, now, time, when)
     span = daysIn(piece, today) ?? span
     return [

@@ -35,11 +35,31 @@ function moreAt(hour: Part, note: Note) {
 const isDuring = (text: string, hour: Part, meal: Part) =>
   !/上午|中午|下午|早上|晚上|凌晨/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
 
+/** Of "7:00 布丁主食罐40g，12:30 冻干5颗", with an hour before each thing, how many things each hour tells. */
+function timetable(note: Note) {
+  const things = note.parts.filter(({ is }) => is in kinds)
+  const hours = hoursOf(note)
+  if (hours.length < 2 || !things.length || things[0]!.at < hours[0]!.at) return
+  const lines = hours.map(({ at, end }, index) => {
+    const next = hours[index + 1]?.at ?? Infinity
+    // "前天开始换新粮，今天一半一半" goes on.
+    const isFirst = /(?:^|[，,。；;\s])$/.test(note.text.slice(0, at)) && !note.text.startsWith('开始', end)
+    return { at, many: isFirst ? things.filter(thing => thing.at > at && thing.at < next).length : 0 }
+  })
+  return lines.every(({ many }) => many) ? lines : undefined
+}
+
 const FAILED = /没出|卡[住粮]|没吃上/
 /** "昨天就滴了忘了记" forgot only the diary. */
 const FORGOTTEN = /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/
 
 export const ofHours: Rule[] = [
+  (first, last, note) => {
+    // Names and remarks can tell of several hours.
+    const lines = [first, last].some(({ is }) => '谁况'.includes(is)) ? undefined : timetable(note)
+    const line = lines?.findLast(({ at }) => at <= last.at)
+    return line && (line.at > first.at ? 0 : line.many === 1 ? 1 : undefined)
+  },
   (first, last) =>
     first.is === '时' && last.is === '时' && (isToday(first) || isToday(last) || isNext(first, last)) ? 1 : undefined,
   // An hour of what came once more belongs to that alone.

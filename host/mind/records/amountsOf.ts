@@ -49,6 +49,8 @@ export function amountsOf(text: string, { head, parts }: Group) {
     !shared.length &&
     (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
       /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
+      // "仨货把一袋冻干都造完了"
+      /把[一半两\d]+[袋包罐碗根盒][^，,。；;\s\d]{1,6}[吃造炫干啃舔]/.test(text) ||
       /们[放倒加]了\d|[三两仨俩]只?猫?(?:一共)?吃掉?了[一半两\d]+[碗包根袋条]/.test(text) ||
       /[只个仨们俩](?:猫)?一起[吃喝分]|一起(?:补|喂|倒|放|开|给)了?\d|[只个仨俩]分(?:[的着了吃]|$|[，,。\s])/.test(
         text,

@@ -57,15 +57,23 @@ const missable: [is: string, words: RegExp][] = [
   ['吃', /粮|[饭餐罐顿]|出来/],
 ]
 
-/** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克" */
-const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+/g
+/** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片" */
+const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|[喂吃滴]了/g
+/** With nothing before it but an hour, it's of what was missed: "晚上的药还没吃，早上的吃了". */
+function isOfMissed(text: string, at: number, read: readonly Part[]) {
+  const hour = read.findLast(part => part.is === '时' && part.end <= at)
+  return hour && /[，,\s]$/.test(text.slice(0, hour.at)) && /^的?$/.test(text.slice(hour.end, at))
+}
 const madeUpIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }) => {
     const missed = read.findLast(part => part.is === '没' && part.at < at)
     const isTold = read.some(part => heads.has(part.is) && part.is !== '没' && part.end > (missed?.end ?? 0))
+    if (!/[补才]/.test(said) && !isOfMissed(text, at, read)) return []
     const [is] = missable.find(([, words]) => words.test(missed?.said ?? '')) ?? []
     const part = is && surely(is, at, said)
-    return missed && missed.end <= at && !isTold && part ? [is === '吃' ? { ...part, said: '喂' } : part] : []
+    return missed && missed.end <= at && !isTold && part
+      ? [is === '吃' || !said.startsWith('补') ? { ...part, said: '喂' } : part]
+      : []
   })
 
 export interface Overseen {

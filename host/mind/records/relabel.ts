@@ -142,6 +142,20 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'),
     { is: '擦眼屎', sure },
   ],
+  // "给小黑喂了年糕的药", "把年糕的药喂给小黑了": whose it was, not who had it.
+  [
+    '谁',
+    ({ at, end }, { text, after, parts }) =>
+      /^的(?:药|[猫处]|粮|饭|罐|冻干)/.test(after) &&
+      parts.some(
+        other =>
+          other.is === '谁' &&
+          text.slice(0, other.at).endsWith('给') &&
+          /[喂吃]/.test(other.at < at ? text.slice(other.end, at) : text.slice(end, other.at)) &&
+          !/[，,。；;\s]/.test(text.slice(Math.min(at, other.at), Math.max(end, other.end))),
+      ),
+    { is: '' },
+  ],
   // "一号猫砂盆" is no day.
   ['时', ({ said }, { after }) => /^[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after), { is: '' }],
   // "三个一块喝的"
@@ -171,7 +185,8 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(isAmount)) ||
-  (part.is === '病' && /医院|诊所|看病|复查/.test(part.said))
+  (part.is === '药' && /[上抹涂喂]了$/.test(text.slice(0, part.at))) ||
+  (part.is === '病' && /医院|诊所|看病|复查|^打了[^，,]{0,4}针$/.test(part.said))
 
 /** Makes a part what it is, where lists or the words around it know better. */
 export function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {

@@ -6,22 +6,51 @@ import { isBare, isBasic, kindOf } from './kinds'
 const VERB = /^偷?[吃喝喂舔啃炫嚼造旋干玩耍逗拉尿]+[了过]?$/
 const HALF = /^(?:[各一]人?)?[一对]?半$/
 
+/** "罐头和猫粮都吃了，罐头半罐，粮30克": what was named is told again with how much it was. */
+function isCountedLater({ is, name, whom, when, amounts, remarks, shared, head }: Entry, next: Entry[], text: string) {
+  const told = [...amounts, ...remarks, shared].join('')
+  const idsOf = (some: Entry['whom']) => some?.pets.map(({ petid }) => petid).join()
+  const isSame = (other: Entry) =>
+    other.is === is &&
+    other.amounts.length > 0 &&
+    (other.name.endsWith(name) || name.endsWith(other.name)) &&
+    idsOf(other.whom) === idsOf(whom) &&
+    (!other.when || other.when[0]!.at === when?.[0]?.at) &&
+    /都[^，,。；;\s]{1,3}[，,。；;\s]/.test(text.slice(head.end, other.head.at)) &&
+    !/又|再|还|后来/.test(text.slice(head.end, other.head.at))
+  return !told && !isBare(name) && next.some(isSame)
+}
+
+/** One visit, told in two words: "去医院复查了". */
+function isSameVisit({ name, whom, when, remarks }: Entry, before: Entry[]) {
+  const own = whom?.pets ?? []
+  const visits = before.filter(other => other.is === '病' && other.when?.[0]?.at === when?.[0]?.at)
+  // "带布丁年糕去医院，布丁拔牙，年糕洗牙": each has a visit of its own.
+  const ofAll = visits.find(other => own.length > 0 && (other.whom?.pets.length ?? 0) > own.length)
+  if (ofAll) ofAll.whom = { pets: ofAll.whom!.pets.filter(pet => !own.includes(pet)) }
+  const visit = visits.find(other => !own.length || !other.whom || own.some(pet => other.whom!.pets.includes(pet)))
+  if (!visit) return false
+  visit.remarks.push(name, ...remarks.filter(remark => !visit.remarks.includes(remark)))
+  return true
+}
+
 /** "布丁晚饭吃了半碗猫粮" names one meal twice, and "驱虫药都吃了" is none. */
 function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: string) {
   const { is, name, head, parts, amounts } = entry
-  // "不知道喂过了，又喂了一顿"
-  if (/[又再]$/.test(text.slice(0, head.at))) return false
   const others = entries.filter(other => other !== entry)
-  // "26号洗的澡，布丁和小黑洗了"
-  if (!entry.whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) return true
-  // "早晚各半片，晚上那次刚喂完"
+  // "早晚各半片，晚上那次刚喂完", "早上吃了20克，中午又吃了20克"
   const isSame = (other: Entry) =>
-    other.head === head &&
+    (other.head === head || (other.is === is && isBare(name) && isBare(other.name) && entry.when && other.when)) &&
     !amounts.length &&
     !entry.remarks.length &&
     entry.whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
     entry.when?.every(({ at }) => other.when?.some(each => each.at === at))
   if (others.some(other => other.amounts.length && isSame(other))) return true
+  // "不知道喂过了，又喂了一顿"
+  if (/[又再]$/.test(text.slice(0, head.at))) return false
+  if (isCountedLater(entry, entries.slice(at + 1), text)) return true
+  // "26号洗的澡，布丁和小黑洗了"
+  if (!entry.whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) return true
   // "布丁和年糕吃药，布丁一片年糕半片"
   const isCounted = (other: Entry) =>
     other.is === is && other.head.is === '量' && entry.whom?.pets.every(pet => other.whom?.pets.includes(pet))
@@ -43,15 +72,7 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
     Object.assign(next, { when: entry.when, whom: next.whom ?? entry.whom })
     return true
   }
-  // One visit, told in two words: "去医院复查了"
-  const visit = others.find(
-    other =>
-      is === '病' && other.is === is && entries.indexOf(other) < at && other.when?.[0]?.at === entry.when?.[0]?.at,
-  )
-  if (visit) {
-    visit.remarks.push(name, ...entry.remarks.filter(remark => !visit.remarks.includes(remark)))
-    return true
-  }
+  if (is === '病') return isSameVisit(entry, entries.slice(0, at))
   // "猫饭是我妈喂的，一人一勺干粮"
   if (!isBare(name) && (name !== '猫饭' || amounts.length)) return false
   // "拉稀了，下午拉了两回"

@@ -35,6 +35,15 @@ function moreAt(hour: Part, note: Note) {
 const isDuring = (text: string, hour: Part, meal: Part) =>
   !/上午|中午|下午|早上|晚上|凌晨/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
 
+/** "喂了罐头，晚上九点给小黑喂的": the same for another, at an hour of its own. */
+const SAME_FOR = /^[^，,。；;\s]{0,3}给[^，,。；;\s]{1,6}[喂吃打滴做洗剪刷]的$/
+function sameFor(hour: Part, { text, parts }: Note) {
+  const [from, to] = clauseOf(text, hour)
+  if (hour.is !== '时' || !SAME_FOR.test(text.slice(hour.end, to))) return
+  if (parts.some(({ is, at }) => heads.has(is) && at >= from && at < to)) return
+  return { from, to, head: parts.findLast(({ is, at }) => is in kinds && at < from) }
+}
+
 const FAILED = /没出|卡[住粮]|没吃上/
 /** "昨天就滴了忘了记" forgot only the diary. */
 const FORGOTTEN = /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/
@@ -50,6 +59,13 @@ export const ofHours: Rule[] = [
     const isFood = rest === note.parts.findLast(({ is, at }) => '吃喝保药玩便尿'.includes(is) && at < hour.at)
     const isNear = rest.is === '谁' ? rest.at < hour.at : rest.is === '况' && rest.at > hour.at
     return rest === much || isFood ? 1 : isNear ? note.together(first, last) : 0
+  },
+  (first, last, note) => {
+    const hour = sameFor(last, note) ? last : first
+    const same = sameFor(hour, note)
+    const rest = hour === first ? last : first
+    if (!same) return
+    return rest === same.head || (rest.is === '谁' && rest.at >= same.from && rest.at < same.to) ? 1 : 0
   },
   // "中午吐了个毛球，晚饭照吃"
   (first, last, { text }) =>

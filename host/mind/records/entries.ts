@@ -95,8 +95,8 @@ function namedBy(text: string, { is, said, at }: Part): [is: string, name: strin
 }
 
 const WATCHES = /^[^，,。；;\s]{0,2}(?:[趴躺坐蹲站][^，,。；;\s]{0,4}看|在?旁边看|就?看着|看热闹)/
-/** How much is left of it, nobody knows: "小黑那份被年糕抢了一半". */
-const STOLEN = /[^，,。；;\s]*被[^，,。；;\s]*[抢偷吃舔][^，,。；;\s]*/g
+/** How much is left of it, nobody knows: "小黑那份被年糕抢了一半"; but "剩下的被年糕吃了" is all. */
+const STOLEN = /(?<![^，,。；;\s])(?!剩)[^，,。；;\s]*被[^，,。；;\s]*[抢偷吃舔][^，,。；;\s]*/g
 
 /** Puts together what belongs to each other: whose, when, how much and how it was. */
 export function entriesIn(

@@ -41,6 +41,15 @@ const again = (text: string, read: readonly Part[]) =>
     return part && !within(text, part, read, ({ is }) => heads.has(is)) ? [part] : []
   })
 
+/** "去年12月打的狂犬今天又去补了一针" */
+const SHOT = /(?<=又(?:去)?)[补打]了(?=一针)/g
+const shots = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SHOT)].flatMap(({ 0: said, index }) => {
+    const before = read.findLast(({ is, end }) => is === '苗' && end <= index)
+    const hasDay = before && read.some(({ is, at }) => is === '时' && at >= before.end && at < index)
+    return hasDay ? { ...surely('苗', index, said), said: before.said } : []
+  })
+
 /** "布丁喝了100毫升水，年糕喝了80" */
 const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
 const drunkIn = (text: string, read: readonly Part[]) =>
@@ -87,7 +96,7 @@ export interface Overseen {
 
 /** What nobody marked in a text, and can be nothing else. */
 export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
-  overseen: [...stools(text, read), ...played(text, read), ...again(text, read)],
+  overseen: [...stools(text, read), ...played(text, read), ...again(text, read), ...shots(text, read)],
   drunk: drunkIn(text, read),
   madeUp: madeUpIn(text, read),
 })

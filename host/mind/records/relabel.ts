@@ -156,6 +156,28 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       ),
     { is: '' },
   ],
+  // "小黑偷喝了我的牛奶"
+  ['喝', ({ said }, { before }) => said === '牛奶' && /我[爸妈]?的$/.test(before), { said: '人喝的牛奶' }],
+  // "布丁吃鸡肉，小黑吃鱼"
+  ['况', ({ said }) => /^吃(?:鱼|肉|鸡|虾|牛|鸭|兔)[肉的]?$/.test(said), { is: '吃', sure }],
+  // "年糕追着小黑跑了十几圈"
+  [
+    '玩',
+    ({ said }, { before }) => /^(?:满屋)?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
+    { said: '追逐', sure },
+  ],
+  [
+    '况',
+    ({ said }, { before }) => /^满屋子?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
+    { is: '玩', said: '追逐', sure },
+  ],
+  // "医院刚回来，年糕查出来有点牙结石"
+  [
+    '况',
+    (_, { text, before, parts }) =>
+      /查出来?$|说是?$/.test(before) && /医院|体检/.test(text) && !parts.some(({ is }) => is === '病'),
+    { is: '病', sure },
+  ],
   // "一号猫砂盆" is no day.
   ['时', ({ said }, { after }) => /^[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after), { is: '' }],
   // "三个一块喝的"

@@ -21,6 +21,15 @@ function isCountedLater({ is, name, whom, when, amounts, remarks, shared, head }
   return !told && !isBare(name) && next.some(isSame)
 }
 
+/** "七点半喂药她咬了我一口，药倒是吃下去了", "早晚的药都吃了，晚上那顿是老公喂的" */
+const isSameDose = ({ amounts, remarks, whom, when, head }: Entry, other: Entry, text: string) =>
+  other.is === '药' &&
+  !amounts.length &&
+  !remarks.length &&
+  when?.every(({ at }) => other.when?.some(each => each.at === at)) === true &&
+  whom?.pets.every(pet => other.whom?.pets.includes(pet)) === true &&
+  !/又|再|还|补/.test(text.slice(other.head.end, head.end))
+
 /** One visit, told in two words: "去医院复查了". */
 function isSameVisit({ name, whom, when, remarks }: Entry, before: Entry[]) {
   const own = whom?.pets ?? []
@@ -46,6 +55,7 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
     entry.whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
     entry.when?.every(({ at }) => other.when?.some(each => each.at === at))
   if (others.some(other => other.amounts.length && isSame(other))) return true
+  if (is === '药' && name === '药' && entries.slice(0, at).some(other => isSameDose(entry, other, text))) return true
   // "不知道喂过了，又喂了一顿"
   if (/[又再]$/.test(text.slice(0, head.at))) return false
   if (isCountedLater(entry, entries.slice(at + 1), text)) return true

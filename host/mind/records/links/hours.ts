@@ -2,7 +2,7 @@ import type { Part } from '../../parts'
 import { clauseOf } from '../clauses'
 import { heads, kinds } from '../kinds'
 import { MEAL } from '../relabel'
-import { isNamedIn, type Note, type Rule } from './pair'
+import { isMeal, isNamedIn, type Note, type Rule } from './pair'
 
 const hoursOf = ({ parts }: Note) => parts.filter(({ is }) => is === '时')
 
@@ -67,6 +67,13 @@ export const ofHours: Rule[] = [
     if (!same) return
     return rest === same.head || (rest.is === '谁' && rest.at >= same.from && rest.at < same.to) ? 1 : 0
   },
+  // "喝了一点水，下午又喝了一点，晚上喝了很多"
+  (first, last, note) =>
+    isMeal(first) &&
+    hoursOf(note).some(hour => hour.at > first.at && moreAt(hour, note) === last) &&
+    first === note.parts.findLast(part => heads.has(part.is) && part.at < last.at)
+      ? 1
+      : undefined,
   // "中午吐了个毛球，晚饭照吃"
   (first, last, { text }) =>
     first.is === '时' && MEAL.test(last.said) && !isDuring(text, first, last) ? 0 : undefined,

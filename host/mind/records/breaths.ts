@@ -1,3 +1,4 @@
+import { NUMBER } from '../sentence/numbers'
 import type { Named } from '../sentence/pets'
 
 const PART = '(?:早上|上午|中午|下午|傍晚|晚上|[早午晚][饭餐]|[\\d一二两三四五六七八九十]{1,2}点半?)'
@@ -9,6 +10,8 @@ const VET = '(?:抽了?血|[拔洗]了?牙|打了?(?:疫苗|针)|(?:做了?)?体
 /** Between which words whoever speaks takes breath. */
 function breathsIn(name: string): [before: string, after: string][] {
   return [
+    // "布丁吃了30克年糕吃了40克"
+    [`[吃喝]了${NUMBER}(?:克|g|毫升|ml|[罐碗包条根颗粒])[^，,。；;\\s了]{0,3}`, `${name}[吃喝]了`],
     // "吃了半碗粮年糕一口没动", "各30克粮布丁没喂因为要抽血"
     [FOOD, `${name}(?:一口(?:都|也)?[没不]|没[喂吃喝](?!完|光|几|多少|${name}))`],
     // "晚上的药还没吃早上的吃了", "早上的药忘了中午才喂"

@@ -129,18 +129,28 @@ const isThen = (when: Entry['when'], entry: Entry) =>
   entry.when?.every(({ at }) => when?.some(each => each.at === at)) !== false
 
 /** Takes the place of what was told of all: "三只各一包，小黑只吃了一半". */
-function exceptions(entries: Entry[]) {
+function exceptions(entries: Entry[], text: string) {
+  // "三只都吃了一罐，小黑吃了半罐"
+  const isLess = (entry: Entry, all: Entry) =>
+    entry.is === '吃' &&
+    all.is === '吃' &&
+    isBare(entry.name) &&
+    entry.amounts.length > 0 &&
+    all.whom?.pets.length !== entry.whom?.pets.length &&
+    /^[^又再还后]*$/.test(text.slice(all.head.end, entry.head.at)) &&
+    isThen(all.when, entry)
   for (const [at, entry] of entries.entries()) {
     const of = entry.whom?.pets
     const all = entries
       .slice(0, at)
       .find(
-        ({ head, whom, amounts, when }) =>
-          (head === entry.head || (entry.more && !entry.name)) &&
+        all =>
+          (all.head === entry.head || (entry.more && !entry.name) || isLess(entry, all)) &&
           of &&
-          whom &&
-          (whom.pets.length > of.length || (!amounts.length && entry.amounts.length > 0 && isThen(when, entry))) &&
-          of.every(pet => whom.pets.includes(pet)),
+          all.whom &&
+          (all.whom.pets.length > of.length ||
+            (!all.amounts.length && entry.amounts.length > 0 && isThen(all.when, entry))) &&
+          of.every(pet => all.whom!.pets.includes(pet)),
       )
     if (!all) continue
     all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }
@@ -199,9 +209,10 @@ export function settle(entries: readonly Entry[], text: string) {
   for (const entry of entries)
     if (isTwice(entry, kept.indexOf(entry), kept, text) || isRepeated(entry, kept.indexOf(entry), kept))
       kept.splice(kept.indexOf(entry), 1)
-  return exceptions(kept.map((entry, at, all) => sameAs(entry, at, all, text))).flatMap((entry, _, all) =>
-    portions(unmixed(entry, all), text),
-  )
+  return exceptions(
+    kept.map((entry, at, all) => sameAs(entry, at, all, text)),
+    text,
+  ).flatMap((entry, _, all) => portions(unmixed(entry, all), text))
 }
 
 /** Only a part of it was left out: "后脚没剪成". */

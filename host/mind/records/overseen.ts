@@ -85,10 +85,22 @@ const madeUpIn = (text: string, read: readonly Part[]) =>
       : []
   })
 
+/** "布丁昨天吃了30克，今天吃了40克" */
+const ATE = /(?<![又再])[吃喂](?=了\d+(?:克|g)(?:$|[，,。；;！\s]))/gi
+const eatenIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(ATE)]
+    .map(({ 0: said, index }) => surely('吃', index, said))
+    .filter(
+      part =>
+        !within(text, part, read, ({ is }) => heads.has(is)) &&
+        within(text, part, read, ({ is }) => is === '时') &&
+        read.some(({ is, said, at }) => is === '吃' && /^[吃喂]$/.test(said) && at < part.at),
+    )
+
 export interface Overseen {
   /** What goes with the last name and hour before it. */
   overseen: Part[]
-  /** What was drunk, of which only its own words tell. */
+  /** What was drunk or eaten, of which only its own words tell. */
   drunk: Part[]
   /** What was missed, and then made up for. */
   madeUp: Part[]
@@ -97,6 +109,6 @@ export interface Overseen {
 /** What nobody marked in a text, and can be nothing else. */
 export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
   overseen: [...stools(text, read), ...played(text, read), ...again(text, read), ...shots(text, read)],
-  drunk: drunkIn(text, read),
+  drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
   madeUp: madeUpIn(text, read),
 })

@@ -178,6 +178,14 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /查出来?$|说是?$/.test(before) && /医院|体检/.test(text) && !parts.some(({ is }) => is === '病'),
     { is: '病', sure },
   ],
+  // "布丁20克，年糕30克": no cat weighs so little.
+  ['重', ({ said }) => /^\d{1,2}(?:克|g)$/i.test(said), { is: '量' }],
+  [
+    '量',
+    ({ said, at }, { parts }) =>
+      /^\d{1,3}(?:克|g)$/i.test(said) && parts.some(({ is, end }) => is === '谁' && end === at),
+    { sure },
+  ],
   // "一号猫砂盆" is no day.
   ['时', ({ said }, { after }) => /^[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after), { is: '' }],
   // "三个一块喝的"

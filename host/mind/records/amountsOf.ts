@@ -1,6 +1,7 @@
 import type { Part } from '../parts'
 import type { Group } from '../parts/groups'
 import { NUMBER, numberOf } from '../sentence/numbers'
+import { sumOf } from './settle'
 
 /** "左右各三滴" */
 const SIDES = /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|左[耳眼]右[耳眼]各|[左右][耳眼边])$/
@@ -31,13 +32,18 @@ export function amountsOf(text: string, { head, parts }: Group) {
   const several = all.length + parts.filter(({ is }) => is === '共').length > 1
   const asSaid = ({ at, said }: Part) => {
     const before = text.slice(0, at)
+    // "吃了两顿各30克"
+    const times = before.endsWith('各') && all.find(other => other.end <= at && /[顿餐]$/.test(other.said))
+    if (times && parts.filter(({ is }) => is === '谁').length < 2) return `每${times.said.at(-1)}${said}`
     const [each = ''] = (UNDER.exec(before) ?? SIDES.exec(before) ?? (several && EACH_TIME.exec(before))) || []
     return each + said
   }
   // "三根，一猫一根": one for each.
   const ofEach = all.filter(({ at }) => /[一每各][只个人猫]\s*$/.test(text.slice(0, at)))
   const isSum = ofEach.length === 1 && all.length === 2 && all[0]!.said.at(-1) === all[1]!.said.at(-1)
-  const amounts = (isSum ? ofEach : all).map(asSaid)
+  // "一人一根猫条，年糕多吃了一根"
+  const isMore = isSum && all[0] === ofEach[0] && /多[^，,。；;\s\d]{0,3}$/.test(text.slice(0, all[1]!.at))
+  const amounts = isMore ? [sumOf([all[0]!.said], [all[1]!.said])] : (isSum ? ofEach : all).map(asSaid)
   // "没咋喝水"
   if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at)) && !amounts.includes('没怎么')) amounts.push('没怎么')
   // "一人倒了40克" is for each.
@@ -49,6 +55,8 @@ export function amountsOf(text: string, { head, parts }: Group) {
     !shared.length &&
     (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
       /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
+      // "仨货把一袋冻干都造完了"
+      /把[一半两\d]+[袋包罐碗根盒][^，,。；;\s\d]{1,6}[吃造炫干啃舔]/.test(text) ||
       /们[放倒加]了\d|[三两仨俩]只?猫?(?:一共)?吃掉?了[一半两\d]+[碗包根袋条]/.test(text) ||
       /[只个仨们俩](?:猫)?一起[吃喝分]|一起(?:补|喂|倒|放|开|给)了?\d|[只个仨俩]分(?:[的着了吃]|$|[，,。\s])/.test(
         text,

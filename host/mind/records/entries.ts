@@ -85,6 +85,8 @@ const medicineBefore = (text: string, at: number) => marksIn(text.slice(0, at)).
 /** What it is and what names it; of "抗生素没吃，刚才补上一颗" only an amount tells. */
 function namedBy(text: string, { is, said, at }: Part): [is: string, name: string] {
   if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
+  // "喂了点温水化开的药粉"
+  if (is === '药') return [is, said.replace(/^点(?=.{2})/, '')]
   if (is !== '量') return [is, is === '水' ? '水' : said]
   if (/[坨泡]$/.test(said)) return ['便', '']
   // "水碗打翻了，又倒了一碗"
@@ -95,8 +97,11 @@ function namedBy(text: string, { is, said, at }: Part): [is: string, name: strin
 }
 
 const WATCHES = /^[^，,。；;\s]{0,2}(?:[趴躺坐蹲站][^，,。；;\s]{0,4}看|在?旁边看|就?看着|看热闹)/
-/** How much is left of it, nobody knows: "小黑那份被年糕抢了一半". */
-const STOLEN = /[^，,。；;\s]*被[^，,。；;\s]*[抢偷吃舔][^，,。；;\s]*/g
+/** How much is left of it, nobody knows: "小黑那份被年糕抢了一半"; but "剩下的被年糕吃了" is all. */
+const STOLEN = /(?<![^，,。；;\s])(?!剩)[^，,。；;\s]*被[^，,。；;\s]*[抢偷吃舔][^，,。；;\s]*/g
+
+/** "三只分别是4.1、5.3、3.9": nobody knows which is whose. */
+const SEVERALLY = /[^，,。；;\s]*分别[^，,。；;\s]*[\d一二两三四五六七八九十半][^，,。；;\s]*/g
 
 /** Puts together what belongs to each other: whose, when, how much and how it was. */
 export function entriesIn(
@@ -167,6 +172,11 @@ export function entriesIn(
     entries,
     unclear: told.unclear.filter(({ is }) => !entries.some(entry => entry.is === is)),
     besides: besidesIn(text, entries, free, reading, pets),
-    doubts: [...told.doubts, ...doubtsIn(text, reading), ...(thefts.length ? [] : (text.match(STOLEN) ?? []))],
+    doubts: [
+      ...told.doubts,
+      ...doubtsIn(text, reading),
+      ...(text.match(SEVERALLY) ?? []),
+      ...(thefts.length ? [] : (text.match(STOLEN) ?? [])),
+    ],
   }
 }

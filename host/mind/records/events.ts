@@ -58,8 +58,10 @@ export function playIn(name: string): Play {
   const [said] = gamesIn(name.replace(/红外线|小?红点|激光(?!笔)/, '激光笔'))
   const known = allGames.find(({ playname }) => playname === said?.name)
   if (known) return known
+  // "玩了会隧道"
+  const thing = name.replace(/^(?:了?一?会儿?|一下)(?=.)/, '')
   const nothing = /^(?:陪?[^，]?玩(?:了|的|耍|游戏)*|玩玩)$/.test(name)
-  return nothing ? { playtype: '亲子互动', playname: '陪玩' } : { playtype: '自娱自乐', playname: name }
+  return nothing ? { playtype: '亲子互动', playname: '陪玩' } : { playtype: '自娱自乐', playname: thing }
 }
 
 /** Of which nobody said what it was. */

@@ -52,7 +52,10 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       return all({ input_type: kind, ...excretionIn(is === '尿' ? '尿' : '便', name, amounts, remarks) })
     case 'insectrepellent': {
       // "体内驱虫做了，体外的没做"
-      const done = around.replace(/体?[内外][^，,。；;\s]{0,3}[没不][做滴吃用][^，,。；;\s]*/g, '')
+      const done = around
+        .replace(/体?[内外][^，,。；;\s]{0,3}[没不][做滴吃用][^，,。；;\s]*/g, '')
+        // "昨天体内驱虫今天体外驱虫，三只都做了": the other had a day of its own.
+        .replace(/(?<=[内外]驱虫?[^，,。；;\s]{0,3})[，,]?(?:[昨今前][天早晚]|周.)体?[内外].*/, '')
       const said = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
       return {
         records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],
@@ -74,9 +77,9 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text)
       // "抱着它上秤59.2，我自己53.6" and "布丁8.3年糕11.6，都是斤"
       // "瘦了得有半斤" tells how much less.
-      // but "瘦了 4.05" how heavy.
+      // but "瘦了 4.05" and "瘦了才3.6公斤" how heavy.
       const changed =
-        !/^\d+\.\d+$/.test(name) && /[瘦胖轻掉涨长]了[^，,。\d称]{0,4}$/.test(text.slice(0, entry.head.at))
+        !/^\d+\.\d+$/.test(name) && /[瘦胖轻掉涨长]了[^，,。\d称才现只]{0,4}$/.test(text.slice(0, entry.head.at))
       const weight = changed ? undefined : weightIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
       return { records: weight ? [{ input_type: kind, weight }] : [], rest: weight ? remarks : [whole] }
     }

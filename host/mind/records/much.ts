@@ -4,7 +4,10 @@ import { AMOUNT, NUMBER, numberOf } from '../sentence/numbers'
 const units: Record<string, string> = { g: 'g', 克: 'g', ml: 'ml', 毫升: 'ml' }
 
 /** "三顿每顿20克" is 60 grams, and "四管，一管5毫升" 20 millilitres. */
-const EACH = new RegExp(`(${NUMBER})(顿|餐|次|个|份|碗|管|针|支|包).*?[每一]\\2\\s*(${NUMBER})\\s*(g|克|ml|毫升)`, 'i')
+const EACH = new RegExp(
+  `(${NUMBER})(顿|餐|次|个|份|碗|管|针|支|包).*?[每一]\\2\\s*(${NUMBER})\\s*(g|克|ml|毫升|[罐包根碗])`,
+  'i',
+)
 /** Nobody knows how much these are. */
 const VAGUE = /口(?=\s|$)|(?<!十)[两二三四五六七八][三四五六七八九](?=[只个颗粒根片条包勺])|不到|[大小多]半|半[多来]/
 /** "三颗" and "两勺" are portions, but small ones. */
@@ -21,7 +24,7 @@ function amountIn(said: string, usual = ''): Amount {
   // "俩鸡心"
   const text = said.replace(/^俩$/, '两个').replace(/^仨$/, '三个')
   const [each = '', times, , much, measure] = EACH.exec(text) ?? []
-  if (each) return { quantity: numberOf(times!) * numberOf(much!), unit: units[measure!.toLowerCase()]! }
+  if (each) return { quantity: numberOf(times!) * numberOf(much!), unit: units[measure!.toLowerCase()] ?? measure! }
   const [whole = '', number, unit = ''] = (!VAGUE.test(text) && AMOUNT.exec(text)) || []
   // "一罐半"
   const half = number !== '半' && text.slice(text.indexOf(whole) + whole.length).startsWith('半') ? 0.5 : 0

@@ -41,6 +41,15 @@ const again = (text: string, read: readonly Part[]) =>
     return part && !within(text, part, read, ({ is }) => heads.has(is)) ? [part] : []
   })
 
+/** "去年12月打的狂犬今天又去补了一针" */
+const SHOT = /(?<=又(?:去)?)[补打]了(?=一针)/g
+const shots = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SHOT)].flatMap(({ 0: said, index }) => {
+    const before = read.findLast(({ is, end }) => is === '苗' && end <= index)
+    const hasDay = before && read.some(({ is, at }) => is === '时' && at >= before.end && at < index)
+    return hasDay ? { ...surely('苗', index, said), said: before.said } : []
+  })
+
 /** "布丁喝了100毫升水，年糕喝了80" */
 const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
 const drunkIn = (text: string, read: readonly Part[]) =>
@@ -57,21 +66,41 @@ const missable: [is: string, words: RegExp][] = [
   ['吃', /粮|[饭餐罐顿]|出来/],
 ]
 
-/** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克" */
-const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+/g
+/** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片" */
+const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|[喂吃滴]了/g
+/** With nothing before it but an hour, it's of what was missed: "晚上的药还没吃，早上的吃了". */
+function isOfMissed(text: string, at: number, read: readonly Part[]) {
+  const hour = read.findLast(part => part.is === '时' && part.end <= at)
+  return hour && /[，,\s]$/.test(text.slice(0, hour.at)) && /^的?$/.test(text.slice(hour.end, at))
+}
 const madeUpIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }) => {
     const missed = read.findLast(part => part.is === '没' && part.at < at)
     const isTold = read.some(part => heads.has(part.is) && part.is !== '没' && part.end > (missed?.end ?? 0))
+    if (!/[补才]/.test(said) && !isOfMissed(text, at, read)) return []
     const [is] = missable.find(([, words]) => words.test(missed?.said ?? '')) ?? []
     const part = is && surely(is, at, said)
-    return missed && missed.end <= at && !isTold && part ? [is === '吃' ? { ...part, said: '喂' } : part] : []
+    return missed && missed.end <= at && !isTold && part
+      ? [is === '吃' || !said.startsWith('补') ? { ...part, said: '喂' } : part]
+      : []
   })
+
+/** "布丁昨天吃了30克，今天吃了40克" */
+const ATE = /(?<![又再])[吃喂](?=了\d+(?:克|g)(?:$|[，,。；;！\s]))/gi
+const eatenIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(ATE)]
+    .map(({ 0: said, index }) => surely('吃', index, said))
+    .filter(
+      part =>
+        !within(text, part, read, ({ is }) => heads.has(is)) &&
+        within(text, part, read, ({ is }) => is === '时') &&
+        read.some(({ is, said, at }) => is === '吃' && /^[吃喂]$/.test(said) && at < part.at),
+    )
 
 export interface Overseen {
   /** What goes with the last name and hour before it. */
   overseen: Part[]
-  /** What was drunk, of which only its own words tell. */
+  /** What was drunk or eaten, of which only its own words tell. */
   drunk: Part[]
   /** What was missed, and then made up for. */
   madeUp: Part[]
@@ -79,7 +108,7 @@ export interface Overseen {
 
 /** What nobody marked in a text, and can be nothing else. */
 export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
-  overseen: [...stools(text, read), ...played(text, read), ...again(text, read)],
-  drunk: drunkIn(text, read),
+  overseen: [...stools(text, read), ...played(text, read), ...again(text, read), ...shots(text, read)],
+  drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
   madeUp: madeUpIn(text, read),
 })

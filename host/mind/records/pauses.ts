@@ -1,4 +1,6 @@
 import type { Named } from '../sentence/pets'
+import { breathed } from './breaths'
+import { plainer } from './plainer'
 
 const DO = '[吃喝喂刷洗梳剪玩拉尿称打驱换擦滴涂抹铲加倒放]'
 const DONE = `${DO}(?:[了过完])[^，,。；;！!？?、\\s没不忘]{0,8}?`
@@ -32,6 +34,9 @@ function beginnings(pets: readonly Named[]) {
 /** Who dictates makes no commas: each thing gets a piece of its own. */
 export const paused = (text: string, pets: readonly Named[]) =>
   beginnings(pets)
-    .reduce((all, next) => all.replace(new RegExp(`(${DONE})(?=${next})`, 'gi'), '$1，'), text)
+    .reduce(
+      (all, next) => all.replace(new RegExp(`(${DONE})(?=${next})`, 'gi'), '$1，'),
+      breathed(plainer(text, pets), pets),
+    )
     // "早饭年糕30克晚饭年糕20克"
     .replace(/(\d(?:克|g|毫升|ml))(?=(?:早饭|午饭|晚饭|早上|中午|下午|晚上))/gi, '$1，')

@@ -47,13 +47,17 @@ function itemOf(said: string, sort: string, items: StockItem[]) {
 }
 
 function meal(name: string, amounts: string[], told: string, items: StockItem[]): Slot[] {
-  const said = isBare(name) ? (amounts.some(much => much.endsWith('罐')) ? '罐头' : '') : name
+  const said = isBare(name)
+    ? amounts.some(much => much.endsWith('罐'))
+      ? '罐头'
+      : ''
+    : name.replace(/^吃(?=[鱼肉鸡虾牛鸭兔])/, '')
   const flavours = food.flavours.filter(each => each !== '其他' && said.includes(each))
   const sort =
     (/拌粮|双拼/.test(said) ? '猫粮' : undefined) ??
     foodNames.exec(said)?.[0] ??
     sorts.find(([words]) => words.test(said))?.[1] ??
-    (said ? '自制猫饭' : '猫粮')
+    (said ? (amounts.some(much => much.endsWith('罐')) ? '罐头' : '自制猫饭') : '猫粮')
   const snack = (/零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
   // "水没怎么动" tells nothing of the food.
   const ofFood = told.replace(/[^，]*水[^，]*/g, '')
@@ -80,7 +84,11 @@ function drink(name: string, amounts: string[], remark: string, items: StockItem
   const { quantity, unit, rough, rest } = muchOf(amounts, remark, 'ml')
   const said = !name || isBare(name) ? '水' : name
   const soup = /罐/.test(said) ? '罐头汤' : '肉汤'
-  const known = /牛奶/.test(said) ? '猫用牛奶' : /汤/.test(said) ? soup : (drinkNames.exec(said)?.[0] ?? '其他')
+  const known = /(?<!人喝的)牛奶/.test(said)
+    ? '猫用牛奶'
+    : /汤/.test(said)
+      ? soup
+      : (drinkNames.exec(said)?.[0] ?? '其他')
   const item = known === '水' ? '' : inCupboard(said, items, /饮|奶|食/) || (known === '其他' ? said : '')
   const told = [rest, remark].filter(Boolean).join('，')
   return [known, rough, item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', told]

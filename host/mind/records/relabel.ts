@@ -144,6 +144,50 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'),
     { is: '擦眼屎', sure },
   ],
+  // "给小黑喂了年糕的药", "把年糕的药喂给小黑了": whose it was, not who had it.
+  [
+    '谁',
+    ({ at, end }, { text, after, parts }) =>
+      /^的(?:药|[猫处]|粮|饭|罐|冻干)/.test(after) &&
+      parts.some(
+        other =>
+          other.is === '谁' &&
+          text.slice(0, other.at).endsWith('给') &&
+          /[喂吃]/.test(other.at < at ? text.slice(other.end, at) : text.slice(end, other.at)) &&
+          !/[，,。；;\s]/.test(text.slice(Math.min(at, other.at), Math.max(end, other.end))),
+      ),
+    { is: '' },
+  ],
+  // "小黑偷喝了我的牛奶"
+  ['喝', ({ said }, { before }) => said === '牛奶' && /我[爸妈]?的$/.test(before), { said: '人喝的牛奶' }],
+  // "布丁吃鸡肉，小黑吃鱼"
+  ['况', ({ said }) => /^吃(?:鱼|肉|鸡|虾|牛|鸭|兔)[肉的]?$/.test(said), { is: '吃', sure }],
+  // "年糕追着小黑跑了十几圈"
+  [
+    '玩',
+    ({ said }, { before }) => /^(?:满屋)?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
+    { said: '追逐', sure },
+  ],
+  [
+    '况',
+    ({ said }, { before }) => /^满屋子?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
+    { is: '玩', said: '追逐', sure },
+  ],
+  // "医院刚回来，年糕查出来有点牙结石"
+  [
+    '况',
+    (_, { text, before, parts }) =>
+      /查出来?$|说是?$/.test(before) && /医院|体检/.test(text) && !parts.some(({ is }) => is === '病'),
+    { is: '病', sure },
+  ],
+  // "布丁20克，年糕30克": no cat weighs so little.
+  ['重', ({ said }) => /^\d{1,2}(?:克|g)$/i.test(said), { is: '量' }],
+  [
+    '量',
+    ({ said, at }, { parts }) =>
+      /^\d{1,3}(?:克|g)$/i.test(said) && parts.some(({ is, end }) => is === '谁' && end === at),
+    { sure },
+  ],
   // "一号猫砂盆" is no day.
   ['时', ({ said }, { after }) => /^[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after), { is: '' }],
   // "三个一块喝的"
@@ -173,7 +217,8 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(isAmount)) ||
-  (part.is === '病' && /医院|诊所|看病|复查/.test(part.said))
+  (part.is === '药' && /[上抹涂喂]了$/.test(text.slice(0, part.at))) ||
+  (part.is === '病' && /医院|诊所|看病|复查|^打了[^，,]{0,4}针$/.test(part.said))
 
 /** Makes a part what it is, where lists or the words around it know better. */
 export function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {

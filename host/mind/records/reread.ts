@@ -26,8 +26,11 @@ export function unnamed(text: string, { parts, together }: Reading, groups: read
       isEaten(part) &&
       !sumsUp(part),
   )
+  // "吃了三顿，早上罐头中午冻干晚上粮" only says how many come.
+  const isCount = ({ said, end }: Part) =>
+    /^[两三四五2-5][顿餐次]$/.test(said) && parts.filter(({ is, at }) => is === '时' && at >= end).length > 1
   // "出了三顿，每顿15克" names one thing.
-  const named = free.filter(({ said }) => free.length < 2 || !/[顿次]$/.test(said))
+  const named = free.filter(part => !isCount(part) && (free.length < 2 || !/[顿次]$/.test(part.said)))
   return named.map((head): Group => ({
     head: { ...head, is: '量' },
     parts: parts.filter(part => part !== head && !heads.has(part.is) && together(head, part) > 0.5),

@@ -6,22 +6,61 @@ import { isBare, isBasic, kindOf } from './kinds'
 const VERB = /^偷?[吃喝喂舔啃炫嚼造旋干玩耍逗拉尿]+[了过]?$/
 const HALF = /^(?:[各一]人?)?[一对]?半$/
 
+/** "罐头和猫粮都吃了，罐头半罐，粮30克": what was named is told again with how much it was. */
+function isCountedLater({ is, name, whom, when, amounts, remarks, shared, head }: Entry, next: Entry[], text: string) {
+  const told = [...amounts, ...remarks, shared].join('')
+  const idsOf = (some: Entry['whom']) => some?.pets.map(({ petid }) => petid).join()
+  const isSame = (other: Entry) =>
+    other.is === is &&
+    other.amounts.length > 0 &&
+    (other.name.endsWith(name) || name.endsWith(other.name)) &&
+    idsOf(other.whom) === idsOf(whom) &&
+    (!other.when || other.when[0]!.at === when?.[0]?.at) &&
+    /都[^，,。；;\s]{1,3}[，,。；;\s]/.test(text.slice(head.end, other.head.at)) &&
+    !/又|再|还|后来/.test(text.slice(head.end, other.head.at))
+  return !told && !isBare(name) && next.some(isSame)
+}
+
+/** "七点半喂药她咬了我一口，药倒是吃下去了", "早晚的药都吃了，晚上那顿是老公喂的" */
+const isSameDose = ({ amounts, remarks, whom, when, head }: Entry, other: Entry, text: string) =>
+  other.is === '药' &&
+  !amounts.length &&
+  !remarks.length &&
+  when?.every(({ at }) => other.when?.some(each => each.at === at)) === true &&
+  whom?.pets.every(pet => other.whom?.pets.includes(pet)) === true &&
+  !/又|再|还|补/.test(text.slice(other.head.end, head.end))
+
+/** One visit, told in two words: "去医院复查了". */
+function isSameVisit({ name, whom, when, remarks }: Entry, before: Entry[]) {
+  const own = whom?.pets ?? []
+  const visits = before.filter(other => other.is === '病' && other.when?.[0]?.at === when?.[0]?.at)
+  // "带布丁年糕去医院，布丁拔牙，年糕洗牙": each has a visit of its own.
+  const ofAll = visits.find(other => own.length > 0 && (other.whom?.pets.length ?? 0) > own.length)
+  if (ofAll) ofAll.whom = { pets: ofAll.whom!.pets.filter(pet => !own.includes(pet)) }
+  const visit = visits.find(other => !own.length || !other.whom || own.some(pet => other.whom!.pets.includes(pet)))
+  if (!visit) return false
+  visit.remarks.push(name, ...remarks.filter(remark => !visit.remarks.includes(remark)))
+  return true
+}
+
 /** "布丁晚饭吃了半碗猫粮" names one meal twice, and "驱虫药都吃了" is none. */
 function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: string) {
   const { is, name, head, parts, amounts } = entry
-  // "不知道喂过了，又喂了一顿"
-  if (/[又再]$/.test(text.slice(0, head.at))) return false
   const others = entries.filter(other => other !== entry)
-  // "26号洗的澡，布丁和小黑洗了"
-  if (!entry.whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) return true
-  // "早晚各半片，晚上那次刚喂完"
+  // "早晚各半片，晚上那次刚喂完", "早上吃了20克，中午又吃了20克"
   const isSame = (other: Entry) =>
-    other.head === head &&
+    (other.head === head || (other.is === is && isBare(name) && isBare(other.name) && entry.when && other.when)) &&
     !amounts.length &&
     !entry.remarks.length &&
     entry.whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
     entry.when?.every(({ at }) => other.when?.some(each => each.at === at))
   if (others.some(other => other.amounts.length && isSame(other))) return true
+  if (is === '药' && name === '药' && entries.slice(0, at).some(other => isSameDose(entry, other, text))) return true
+  // "不知道喂过了，又喂了一顿"
+  if (/[又再]$/.test(text.slice(0, head.at))) return false
+  if (isCountedLater(entry, entries.slice(at + 1), text)) return true
+  // "26号洗的澡，布丁和小黑洗了"
+  if (!entry.whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) return true
   // "布丁和年糕吃药，布丁一片年糕半片"
   const isCounted = (other: Entry) =>
     other.is === is && other.head.is === '量' && entry.whom?.pets.every(pet => other.whom?.pets.includes(pet))
@@ -43,15 +82,7 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
     Object.assign(next, { when: entry.when, whom: next.whom ?? entry.whom })
     return true
   }
-  // One visit, told in two words: "去医院复查了"
-  const visit = others.find(
-    other =>
-      is === '病' && other.is === is && entries.indexOf(other) < at && other.when?.[0]?.at === entry.when?.[0]?.at,
-  )
-  if (visit) {
-    visit.remarks.push(name, ...entry.remarks.filter(remark => !visit.remarks.includes(remark)))
-    return true
-  }
+  if (is === '病') return isSameVisit(entry, entries.slice(0, at))
   // "猫饭是我妈喂的，一人一勺干粮"
   if (!isBare(name) && (name !== '猫饭' || amounts.length)) return false
   // "拉稀了，下午拉了两回"
@@ -98,18 +129,28 @@ const isThen = (when: Entry['when'], entry: Entry) =>
   entry.when?.every(({ at }) => when?.some(each => each.at === at)) !== false
 
 /** Takes the place of what was told of all: "三只各一包，小黑只吃了一半". */
-function exceptions(entries: Entry[]) {
+function exceptions(entries: Entry[], text: string) {
+  // "三只都吃了一罐，小黑吃了半罐"
+  const isLess = (entry: Entry, all: Entry) =>
+    entry.is === '吃' &&
+    all.is === '吃' &&
+    isBare(entry.name) &&
+    entry.amounts.length > 0 &&
+    all.whom?.pets.length !== entry.whom?.pets.length &&
+    /^[^又再还后]*$/.test(text.slice(all.head.end, entry.head.at)) &&
+    isThen(all.when, entry)
   for (const [at, entry] of entries.entries()) {
     const of = entry.whom?.pets
     const all = entries
       .slice(0, at)
       .find(
-        ({ head, whom, amounts, when }) =>
-          (head === entry.head || (entry.more && !entry.name)) &&
+        all =>
+          (all.head === entry.head || (entry.more && !entry.name) || isLess(entry, all)) &&
           of &&
-          whom &&
-          (whom.pets.length > of.length || (!amounts.length && entry.amounts.length > 0 && isThen(when, entry))) &&
-          of.every(pet => whom.pets.includes(pet)),
+          all.whom &&
+          (all.whom.pets.length > of.length ||
+            (!all.amounts.length && entry.amounts.length > 0 && isThen(all.when, entry))) &&
+          of.every(pet => all.whom!.pets.includes(pet)),
       )
     if (!all) continue
     all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }
@@ -168,9 +209,10 @@ export function settle(entries: readonly Entry[], text: string) {
   for (const entry of entries)
     if (isTwice(entry, kept.indexOf(entry), kept, text) || isRepeated(entry, kept.indexOf(entry), kept))
       kept.splice(kept.indexOf(entry), 1)
-  return exceptions(kept.map((entry, at, all) => sameAs(entry, at, all, text))).flatMap((entry, _, all) =>
-    portions(unmixed(entry, all), text),
-  )
+  return exceptions(
+    kept.map((entry, at, all) => sameAs(entry, at, all, text)),
+    text,
+  ).flatMap((entry, _, all) => portions(unmixed(entry, all), text))
 }
 
 /** Only a part of it was left out: "后脚没剪成". */

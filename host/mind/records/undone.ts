@@ -43,6 +43,8 @@ export function isUndone(text: string, { is, at, end }: Part) {
     // But "昨晚忘了喂，今早补了半片" was done after all.
     ('吃喝保药虫苗'.includes(is) && notDone.test(after) && !(is === '药' && /补(?:了|喂|上|吃)/.test(after))) ||
     (is === '吃' && before.endsWith('的') && USED_UP.test(after)) ||
+    // "早上碗里粮没少"
+    (is === '吃' && /^(?:一点)?(?:都|也)?没(?:怎么)?(?:少|减)/.test(after)) ||
     // "眼药水用完了"
     ('药保虫'.includes(is) && /^(?:都|也|快)?(?:用[完没光]了|吃完了?[^，,。]*(?:再[开买]|没了))/.test(after))
   )

@@ -70,8 +70,10 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     const isMarked = hours.some(({ said }) => said.includes(aside))
     // "从昨天开始年糕拉稀" tells of now.
     const since = first && text.slice(0, first.at).endsWith('从') ? `从${first.said}` : (first?.said ?? '')
-    if (since.startsWith('从') && /^(?:就|才)?(?:开始|起)/.test(text.slice(first!.end)))
-      return { when: undefined, said: `${since}开始`, open: false }
+    // Of "三天前开始每天吃一片" only today's is written down.
+    const isDaily = /每天|天天/.test(text)
+    if ((isDaily || since.startsWith('从')) && first && /^(?:就|才)?(?:开始|起)/.test(text.slice(first.end)))
+      return { when: undefined, said: `从${since.replace(/^从/, '')}开始`, open: isDaily }
     const spoken = words && (hasDay ? '' : day || (isMarked ? '' : aside)) + words
     // "昨天晚饭布丁吃了40克", "午餐吃鸡肉"
     const [named = ''] = ('吃喝'.includes(head.is) && MEAL.exec(text.slice(clauseOf(text, head)[0], head.end))) || []

@@ -67,7 +67,11 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     if (kinds[head.is] === 'cleaningdisinf' || head.is === '水') {
       // "水换了，布丁躲床底下没见着" tells something else of her.
       const isOwn = names.some(
-        name => name.at < clauseOf(text, head)[1] || text.slice(...clauseOf(text, name)).length < 6,
+        name =>
+          name.at < clauseOf(text, head)[1] ||
+          text.slice(...clauseOf(text, name)).length < 6 ||
+          // "换了水，布丁马上过来喝"
+          (head.is === '水' && /喝/.test(text.slice(name.end, clauseOf(text, name)[1]))),
       )
       if (named.length === 1 && !without.length && isOwn) return { pets: named }
       // "三只一猫半个罐头，水也换了"

@@ -70,7 +70,10 @@ export function worriesIn(
     // Whoever fell into the bowl was bathed.
     喘: has('玩') || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
     // "逗猫棒都咬断一根"
-    吞了线: has('玩') && !/吞|吃|咽/.test(heard),
+    // and "一人一片秒吞" are pills.
+    吞了线:
+      (has('玩') && !/吞|吃|咽/.test(heard)) ||
+      (has('药', '保', '虫') && !/毛线|线头|根线|鱼线|绳|针|皮筋|丝带/.test(heard)),
     // It hides from a sitter, or is tired from its shot.
     没精神: /躲/.test(heard) || TIRED.test(heard) || has('苗') || (has('吃') && EATS.test(heard)),
     // One meal that it refused is none.

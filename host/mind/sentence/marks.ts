@@ -71,6 +71,9 @@ const innermost = (found: Found<string>[]) =>
       }),
   )
 
+/** "打完针回来不肯吃饭" swallowed no needle. */
+const SHOT = /(?:打|扎|疫苗|消炎|止吐|退烧)[了完过]?[一二两三几第]*$/
+
 const within = ({ at, end }: Pick<Mark, 'at' | 'end'>, others: Pick<Mark, 'at' | 'end'>[]) =>
   others.some(other => other.at <= at && other.end >= end && other.end - other.at > end - at)
 
@@ -83,7 +86,9 @@ export function marksIn(text: string): Mark[] {
   return [
     ...readers.worry(text).flatMap((found): Mark[] => {
       const { name, at, end, size } = found
-      const swallowed = (name === '吞了线' || name === '吞了硬物') && known.some(each => each.at < end && each.end > at)
+      const isShot = name === '吞了硬物' && text[at] === '针' && SHOT.test(text.slice(0, at))
+      const swallowed =
+        isShot || ((name === '吞了线' || name === '吞了硬物') && known.some(each => each.at < end && each.end > at))
       // "喘都不喘"
       const isDenied = denied.test(text.slice(0, at)) || /^都[不没]/.test(text.slice(end))
       return swallowed || (name in signs && isDenied) ? [] : [{ ...place(found), is: 'worry', worry: name, size }]

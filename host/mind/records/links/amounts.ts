@@ -49,6 +49,8 @@ export const ofAmounts: Rule[] = [
       firstOf(note, isMeal) < firstOf(note, isMuch) && note.parts.some(part => isMeal(part) && part.end === first.at)
     return follows && isMeal(last) ? 0 : 1
   },
+  // "拉完吃得特别香"
+  (first, last) => (isLitter(first) && last.is === '况' && /^(?:吃得|胃口|食欲)/.test(last.said) ? 0 : undefined),
   (first, last, note) =>
     (isStool(first, note) && last.is === '尿') || (isStool(last, note) && first.is === '尿') ? 0 : undefined,
 ]

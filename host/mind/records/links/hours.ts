@@ -2,7 +2,7 @@ import type { Part } from '../../parts'
 import { clauseOf } from '../clauses'
 import { heads, kinds } from '../kinds'
 import { MEAL } from '../relabel'
-import { isNamedIn, type Note, type Rule } from './pair'
+import { isMeal, isNamedIn, type Note, type Rule } from './pair'
 
 const hoursOf = ({ parts }: Note) => parts.filter(({ is }) => is === '时')
 
@@ -49,6 +49,15 @@ function timetable(note: Note) {
   return lines.every(({ many }) => many) ? lines : undefined
 }
 
+/** "喂了罐头，晚上九点给小黑喂的": the same for another, at an hour of its own. */
+const SAME_FOR = /^[^，,。；;\s]{0,3}给[^，,。；;\s]{1,6}[喂吃打滴做洗剪刷]的$/
+function sameFor(hour: Part, { text, parts }: Note) {
+  const [from, to] = clauseOf(text, hour)
+  if (hour.is !== '时' || !SAME_FOR.test(text.slice(hour.end, to))) return
+  if (parts.some(({ is, at }) => heads.has(is) && at >= from && at < to)) return
+  return { from, to, head: parts.findLast(({ is, at }) => is in kinds && at < from) }
+}
+
 const FAILED = /没出|卡[住粮]|没吃上/
 /** "昨天就滴了忘了记" forgot only the diary. */
 const FORGOTTEN = /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/
@@ -71,6 +80,20 @@ export const ofHours: Rule[] = [
     const isNear = rest.is === '谁' ? rest.at < hour.at : rest.is === '况' && rest.at > hour.at
     return rest === much || isFood ? 1 : isNear ? note.together(first, last) : 0
   },
+  (first, last, note) => {
+    const hour = sameFor(last, note) ? last : first
+    const same = sameFor(hour, note)
+    const rest = hour === first ? last : first
+    if (!same) return
+    return rest === same.head || (rest.is === '谁' && rest.at >= same.from && rest.at < same.to) ? 1 : 0
+  },
+  // "喝了一点水，下午又喝了一点，晚上喝了很多"
+  (first, last, note) =>
+    isMeal(first) &&
+    hoursOf(note).some(hour => hour.at > first.at && moreAt(hour, note) === last) &&
+    first === note.parts.findLast(part => heads.has(part.is) && part.at < last.at)
+      ? 1
+      : undefined,
   // "中午吐了个毛球，晚饭照吃"
   (first, last, { text }) =>
     first.is === '时' && MEAL.test(last.said) && !isDuring(text, first, last) ? 0 : undefined,

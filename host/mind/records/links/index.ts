@@ -1,6 +1,7 @@
 import type { Part, Reading } from '../../parts'
 import type { Overseen } from '../overseen'
 import { CURE } from '../relabel'
+import { ofAlike } from './alike'
 import { ofAmounts } from './amounts'
 import { ofFound } from './found'
 import { lastOf, ofHours } from './hours'
@@ -9,6 +10,7 @@ import type { Rule } from './pair'
 
 /** The first that can tell does. */
 const rules: Rule[] = [
+  ...ofAlike,
   ...ofHours,
   // "复查了，开了眼药水，滴一周"
   (first, last) => (first.is === '病' && last.is === '况' && CURE.test(last.said) ? 1 : undefined),

@@ -26,6 +26,11 @@ function isLeftOf(meal: Part, left: Part, { parts }: Note) {
 }
 
 export const ofNames: Rule[] = [
+  // "年糕追着小黑跑"
+  (first, last, { text }) =>
+    first.is === '谁' && (last.said === '追逐' || (last.is === '谁' && /^追着?$/.test(text.slice(first.end, last.at))))
+      ? 1
+      : undefined,
   // "指甲都剪了，就布丁后脚没剪成，咬我" and "都剪了指甲，除了布丁，她咬我" tell of her only.
   (first, last, { text, parts }) => {
     if (last.is !== '况' || !(first.is in kinds)) return

@@ -6,6 +6,7 @@ import { groupsOf } from '../parts/groups'
 import type { Moment } from '../sentence/clock'
 import { marksIn } from '../sentence/marks'
 import { petsIn, type Whom } from '../sentence/pets'
+import { alike } from './alike'
 import { besidesIn, remarksOf } from './remarks'
 import { amountsOf } from './amountsOf'
 import { clauseOf } from './clauses'
@@ -157,7 +158,7 @@ export function entriesIn(
       ? { ...entry, whom: { ...entry.whom, pets: entry.whom.pets.filter(pet => !watching.includes(pet)) } }
       : entry,
   )
-  const entries = taken(only(settled, text, pets), thefts)
+  const entries = taken(only(alike(settled, names, text, pets), text, pets), thefts)
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
     if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))

@@ -14,6 +14,7 @@ import { uncounted } from './uncounted'
 import { partOf } from './much'
 import type { ParsedRecord } from './parsed'
 import { paused } from './pauses'
+import { unslipped } from './slips'
 import { isNoFood, isPrescribed, worriesIn, type Worries } from './worries'
 
 export interface Understood extends Worries {
@@ -79,7 +80,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const usual = usualPet(home, pets)
   const text = paused(
     meant(
-      heard
+      unslipped(heard, pets)
         .replace(DATED, '$1月$2日')
         .replace(TIMES, (_, verb, many, what) => `${verb}了${what}${many === '一' ? '' : `${many}次`}`),
       pets,

@@ -22,6 +22,25 @@ const stools = (text: string, read: readonly Part[]) =>
     .map(({ 0: said, index }) => surely('便', index, said))
     .filter(({ at, end }) => !read.some(part => part.at < end && part.end > at))
 
+/** "年糕吃了四十克，小黑没怎么吃" */
+const HARDLY = /(?<=[没不]怎么)吃(?!药)/g
+const hardly = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(HARDLY)]
+    .map(({ 0: said, index }) => surely('吃', index, said))
+    .filter(part => {
+      // But of "三只都吃过了，年糕没怎么吃" it's told already.
+      const [name] = read.filter(({ is, at }) => is === '谁' && at < part.at).slice(-1)
+      const isFed = read.some(({ is, at, said }) => is === '谁' && at < name!.at && /[只人们猫都大]/.test(said))
+      return name && !isFed && !within(text, part, read, ({ is }) => is === '吃' || is === '没')
+    })
+
+/** "睡前刷了牙小黑梳毛砂盆铲了" */
+const SCOOPED = /(?<![没不忘该要给][^，,。；;\s]{0,3})铲(?:屎|干净|了|完|好)/g
+const scooped = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SCOOPED)]
+    .map(({ 0: said, index }) => ({ ...surely('洗猫砂盆', index, said), said: '铲屎' }))
+    .filter(part => !within(text, part, read, ({ is }) => /铲|砂|没|后|问/.test(is)))
+
 /** "喂了粮，陪小黑玩", but not "没空陪小黑玩" */
 const PLAYED = /(?<!(?:没|不|想|忘|该)[^，,。；;\s]{0,6})(陪[^，,。；;\s]{1,6})玩(?=$|[，,。；;\s了]|会儿?)/g
 const played = (text: string, read: readonly Part[]) =>
@@ -79,7 +98,13 @@ export interface Overseen {
 
 /** What nobody marked in a text, and can be nothing else. */
 export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
-  overseen: [...stools(text, read), ...played(text, read), ...again(text, read)],
+  overseen: [
+    ...stools(text, read),
+    ...hardly(text, read),
+    ...scooped(text, read),
+    ...played(text, read),
+    ...again(text, read),
+  ],
   drunk: drunkIn(text, read),
   madeUp: madeUpIn(text, read),
 })

@@ -19,7 +19,7 @@ interface Around {
 /** What a vet says to do at home. */
 export const CURE = /^[滴吃涂喷抹上休]/
 export const MEAL = /^[早午中晚][饭餐]$/
-const BODY = /屁股|脚|爪|脸|嘴|下巴|肛/
+const BODY = /屁股|脚|爪|脸|嘴|下巴|肛|背|身|肚|毛/
 const isHead = ({ is }: Part) => heads.has(is)
 const isAmount = ({ is }: Part) => is === '量'
 
@@ -67,7 +67,9 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     { is: '便', said: '没拉便便', sure },
   ],
   // Only some parts of a cat have a kind of care of their own.
-  ['擦眼屎', ({ said }) => BODY.test(said) && !/眼|泪/.test(said), { is: '况' }],
+  ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
+  // "用湿巾给小黑擦了擦背"
+  ['药', ({ said }) => /^(?:宠物|婴儿)?湿?(?:纸巾|湿巾|棉片|棉签|毛巾)$/.test(said), { is: '' }],
   ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   ['洗耳朵', ({ said }, { after }) => !/洗|掏|擦|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   [
@@ -143,7 +145,11 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     { is: '擦眼屎', sure },
   ],
   // "一号猫砂盆" is no day.
-  ['时', ({ said }, { after }) => /^[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after), { is: '' }],
+  [
+    '时',
+    ({ said }, { text }) => /^[一二三四\d]号$/.test(said) && /[一二三四\d]号(?:猫?砂|盆|碗|机)/.test(text),
+    { is: '' },
+  ],
   // "三个一块喝的"
   ['量', ({ said }, { after }) => said === '一块' && /^儿?[吃喝分玩]/.test(after), { is: '' }],
   // Who scoops changes no litter; the list has nothing nearer than a clean box.
@@ -167,6 +173,7 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
       (mark.is === 'medicine' && mark.name && part.is === '药'),
   ) ||
   (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
+  (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||

@@ -23,7 +23,12 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
   const clause = text.slice(...clauseOf(text, head))
   // "加了两升水"
   const poured = head.at - (/[换加倒添][^，,。；;\s]{0,6}$/.exec(text.slice(0, head.at))?.[0].length ?? 0)
-  const fresh = text.slice(poured, clauseOf(text, head)[1]).slice(0, 14)
+  // "换了水布丁喝了好几口" tells two things.
+  const next = names.find(({ at }) => at >= head.end)?.at ?? text.length
+  const fresh = text
+    .slice(poured, Math.min(clauseOf(text, head)[1], next))
+    .slice(0, 14)
+    .replace(/[还又再也]*给?$/, '')
   const much = parts.flatMap(({ is, said }) => (is === '量' || is === '共' ? said : []))
   // "在沙发上尿的", "尿在沙发上了"
   const isLitter = /[便尿]/.test(head.is)

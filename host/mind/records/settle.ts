@@ -120,14 +120,6 @@ function exceptions(entries: Entry[]) {
   return entries
 }
 
-/** "化毛膏年糕两厘米，小黑也是" */
-function sameAs(entry: Entry, at: number, entries: readonly Entry[], text: string) {
-  const whose = entry.parts.find(({ is }) => is === '谁')
-  const isSame = whose && !entry.amounts.length && /^\s*(?:也是|也一样|同样|一样)/.test(text.slice(whose.end))
-  const other = isSame ? entries.slice(0, at).findLast(({ head }) => head === entry.head) : undefined
-  return other ? { ...entry, amounts: other.amounts } : entry
-}
-
 const WHOLE = /^[一1](?!半)/
 /** "一根猫条，它俩一人一半" is half of one; "50克，后来又30克" are two meals; all else tells the same twice. */
 function portions(entry: Entry, text: string): Entry[] {
@@ -168,9 +160,7 @@ export function settle(entries: readonly Entry[], text: string) {
   for (const entry of entries)
     if (isTwice(entry, kept.indexOf(entry), kept, text) || isRepeated(entry, kept.indexOf(entry), kept))
       kept.splice(kept.indexOf(entry), 1)
-  return exceptions(kept.map((entry, at, all) => sameAs(entry, at, all, text))).flatMap((entry, _, all) =>
-    portions(unmixed(entry, all), text),
-  )
+  return exceptions(kept).flatMap((entry, _, all) => portions(unmixed(entry, all), text))
 }
 
 /** Only a part of it was left out: "后脚没剪成". */

@@ -51,6 +51,16 @@ export const ofHours: Rule[] = [
     const isNear = rest.is === '谁' ? rest.at < hour.at : rest.is === '况' && rest.at > hour.at
     return rest === much || isFood ? 1 : isNear ? note.together(first, last) : 0
   },
+  // "早上没怎么吃晚上吃了40克": an hour right before the same again is of that alone.
+  (first, last, note) =>
+    first.is in kinds &&
+    last.is === '时' &&
+    hoursOf(note).some(({ at }) => at < first.at) &&
+    note.parts.some(
+      ({ is, at }) => is === first.is && at >= last.end && /^[又再也就]?$/.test(note.text.slice(last.end, at)),
+    )
+      ? 0
+      : undefined,
   // "中午吐了个毛球，晚饭照吃"
   (first, last, { text }) =>
     first.is === '时' && MEAL.test(last.said) && !isDuring(text, first, last) ? 0 : undefined,

@@ -1,4 +1,5 @@
 import type { Part } from '../../parts'
+import { isAlike } from '../alike'
 import { clauseOf, eachIn, isExcept } from '../clauses'
 import { isBare, kinds } from '../kinds'
 import { isMeal, isNamedIn, type Note, type Rule } from './pair'
@@ -26,6 +27,8 @@ function isLeftOf(meal: Part, left: Part, { parts }: Note) {
 }
 
 export const ofNames: Rule[] = [
+  // "给布丁刷牙剪指甲，年糕也是" is told of her once more when all is put together.
+  (first, last, { text }) => (isAlike(text, first) || isAlike(text, last) ? 0 : undefined),
   // "指甲都剪了，就布丁后脚没剪成，咬我" and "都剪了指甲，除了布丁，她咬我" tell of her only.
   (first, last, { text, parts }) => {
     if (last.is !== '况' || !(first.is in kinds)) return

@@ -11,6 +11,11 @@ const UNDER = /不到$/
 const MEASURED = new RegExp(`^(?:大概|差不多)?(${NUMBER})\\s*(克|g|毫升|ml)$`, 'i')
 /** "称了50克粮，他吃了40克", "倒了200毫升水喝了一半": what was put out isn't what it had. */
 function eaten(text: string, all: Part[]) {
+  // "每天60克，今天早晚各喂了一半"
+  const [first] = all
+  const [, daily, of] =
+    /每天(\d+)(克|g|毫升|ml)$/i.exec(first ? text.slice(0, first.at).slice(-2) + first.said : '') ?? []
+  if (daily && all[1]?.said === '一半') return [{ ...all[1], said: `${Number(daily) / 2}${of}` }]
   const [put, had] = all
   const [, much, unit] = (put && MEASURED.exec(put.said)) || []
   const isPut = put && /[称倒放加盛]了?(?:大概)?$/.test(text.slice(0, put.at))
@@ -47,6 +52,7 @@ export function amountsOf(text: string, { head, parts }: Group) {
   // "给三只开了两罐", "一包分给布丁跟年糕"
   const isShared =
     !shared.length &&
+    !ofEach.length &&
     (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
       /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
       /们[放倒加]了\d|[三两仨俩]只?猫?(?:一共)?吃掉?了[一半两\d]+[碗包根袋条]/.test(text) ||

@@ -27,6 +27,8 @@ export interface Entry {
   amounts: string[]
   /** That came on top of what all had. */
   more: boolean
+  /** That it had less of what all had. */
+  less: boolean
   /** What all of them had together. */
   shared: string
   /** How it was. */
@@ -139,6 +141,7 @@ export function entriesIn(
         name,
         ...amountsOf(text, { head, parts: own.parts }),
         more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
+        less: [head, ...parts].some(({ is, at }) => is === '量' && /少[吃给喂倒放]了?$/.test(text.slice(0, at))),
         remarks: remarksOf(text, { head, parts: own.parts }, when ? '' : said, names),
         whom: own.whom,
         when,

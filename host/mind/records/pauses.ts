@@ -3,7 +3,7 @@ import type { Named } from '../sentence/pets'
 const DO = '[吃喝喂刷洗梳剪玩拉尿称打驱换擦滴涂抹铲加倒放]'
 const DONE = `${DO}(?:[了过完])[^，,。；;！!？?、\\s没不忘]{0,8}?`
 /** Nobody finished it, which says how much it was. */
-const NOT = `没(?:有|再|给[^，,。]{1,4})?${DO}(?!完|光|几|多少|动|怎么|咋)`
+const NOT = `没(?:有|再|全|给[^，,。]{1,4})?${DO}(?!完|光|几|多少|动|怎么|咋)`
 /** What wasn't done can stand before it: "滤芯没换", "晚上那顿没吃". */
 const WHAT =
   '(?:(?:[早晚]上|中午|下午|今天|晚饭|早饭|午饭)?(?:的|[这那][顿次颗片只])?|一口|[前后][爪脚]|指甲|(?:饮水机)?滤芯|猫?砂|[药水牙]|耳朵)'
@@ -40,6 +40,9 @@ export const paused = (text: string, pets: readonly Named[]) =>
     .reduce((all, next) => all.replace(new RegExp(`(${DONE})(?=${next})`, 'gi'), '$1，'), text)
     // "布丁吃了半碗年糕一样小黑多吃了点"
     .replace(new RegExp(`(?<=${nameOf(pets)}(?:也是|也?一样|同样))(?=${nameOf(pets)})`, 'gi'), '，')
+    // "大前天换的猫砂忘了记", "早上换的水晚上又换了一次"
+    .replace(/(?<=[换梳洗剪铲]的[^，,。；;！\s]{1,4})(?=忘(?:了|记)*[记写录]了?$)/, '，')
+    .replace(/([换喂铲洗拉]的[^，,。；;\s]{0,2})(?=(?:中午|下午|傍晚|晚上)又)/g, '$1，')
     // "昨天没拉今天拉了两条", "没怎么吃就喝了点水"
     .replace(/([没不][吃喝拉尿])(?=[今昨前][天早晚][^，,。；;\s没不]{0,4}[吃喝拉尿][了过])/g, '$1，')
     .replace(/([没不]怎么[吃喝拉尿玩])(?=[就只但光]+[吃喝拉尿玩舔睡])/g, '$1，')

@@ -125,6 +125,10 @@ test.each([
     '布丁 eat 12-31T20:00 主食 猫粮 适中 40 g',
   ],
   ['用湿巾给年糕擦了擦背'],
+  // A day that is told of one thing only
+  ['年糕洗了澡，指甲昨天剪的', '年糕 cleaningcare 1231 洗澡', '年糕 cleaningcare 1230 剪指甲'],
+  ['布丁昨天软便今天正常', '布丁 pupuniao 12-30T12:00 偏软', '布丁 pupuniao 12-31T21:45 正常'],
+  ['铲屎 两坨都是布丁的', '布丁 cleaningdisinf 1231 洗猫砂盆 铲屎', '布丁 pupuniao 12-31T21:45 正常 两坨'],
   // In one breath, and what wasn't done
   ['昨天晚饭布丁吃了40克', '布丁 eat 12-30T19:00 主食 猫粮 适中 40 g'],
   ['今天年糕吃了罐头没吃粮', '年糕 eat 12-31T21:45 主食 罐头 适中 g'],

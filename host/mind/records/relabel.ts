@@ -88,6 +88,32 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /^有?点?(?:血丝|带血|稀|软)/.test(said) && /铲|屎/.test(text) && before.endsWith('的'),
     { is: '便', sure },
   ],
+  // "昨天软便，今天正常", "昨天便便软今天早上也软"
+  [
+    '况',
+    ({ said, at }, { text, parts }) =>
+      /^(?:很|有点|挺)?(?:软|稀|正常|干|硬|成[形型])/.test(said) &&
+      parts.some(
+        hour =>
+          hour.is === '时' &&
+          hour.end <= at &&
+          /^[也又是都还就]*$/.test(text.slice(hour.end, at)) &&
+          parts.some(({ is, at }) => is === '便' && at < hour.at),
+      ),
+    { is: '便', sure },
+  ],
+  // "铲屎，两坨都是年糕的"
+  [
+    '量',
+    ({ said }, { text, after, parts }) =>
+      /[坨条]$/.test(said) &&
+      /^都?是[^，,。；;\s]{1,6}的/.test(after) &&
+      /铲/.test(text) &&
+      !parts.some(({ is }) => is === '便'),
+    { is: '便', sure },
+  ],
+  // "洗了猫窝"
+  ['洗猫砂盆', ({ said }) => /窝|垫|毯/.test(said) && !/砂|盆/.test(said), { is: '况' }],
   // "晒了会太阳"
   ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
   // "一整天没见小黑拉粑粑"

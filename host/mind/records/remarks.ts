@@ -17,8 +17,12 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     const [from, to] = clauseOf(text, part)
     // "小黑舔了两口剩下的全叫年糕吃了"
     if (parts.some(({ is, at }) => is === '谁' && at > part.at && at < to)) return part.said
-    const whose = names.find(name => name.at >= from && name.at < part.at && !parts.includes(name))
-    return whose ? text.slice(whose.at, part.end) : part.said
+    const whose = names.findLast(name => name.at >= from && name.at < part.at)
+    if (!whose || parts.includes(whose)) return part.said
+    // "小黑那粒舔了两口给我吐地上了" is told in short.
+    return part.at - whose.end < 8
+      ? text.slice(whose.at, part.end)
+      : (/[只个仨们俩都]/.test(whose.said) ? '' : whose.said) + part.said
   }
   const clause = text.slice(...clauseOf(text, head))
   // "加了两升水"

@@ -86,12 +86,13 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
 }
 
 const COUNT = new RegExp(`^(${NUMBER})(.*)$`)
-/** "每只三颗，小黑多抢了一颗" makes four. */
-export function sumOf(...all: string[][]) {
-  const [one, other] = all.map(amounts => COUNT.exec(amounts.join('，')))
-  return one && other && one[2] === other[2]
-    ? `${numberOf(one[1]!) + numberOf(other[1]!)}${one[2]}`
-    : all.flat().join('，多')
+/** "每只三颗，小黑多抢了一颗" makes four, and "每只40克，布丁少给了10克" 30. */
+export function sumOf(had: string[], rest: string[], isLess = false) {
+  const [one, other] = [had, rest].map(amounts => COUNT.exec(amounts.join('，')))
+  const much = other && numberOf(other[1]!) * (isLess ? -1 : 1)
+  return one && much && one[2] === other[2]
+    ? `${numberOf(one[1]!) + much}${one[2]}`
+    : [...had, ...rest].join(isLess ? '，少' : '，多')
 }
 
 const isThen = (when: Entry['when'], entry: Entry) =>
@@ -105,7 +106,7 @@ function exceptions(entries: Entry[]) {
       .slice(0, at)
       .find(
         ({ head, whom, amounts, when }) =>
-          (head === entry.head || (entry.more && !entry.name)) &&
+          (head === entry.head || ((entry.more || entry.less) && !entry.name)) &&
           of &&
           whom &&
           (whom.pets.length > of.length || (!amounts.length && entry.amounts.length > 0 && isThen(when, entry))) &&
@@ -114,7 +115,7 @@ function exceptions(entries: Entry[]) {
     if (!all) continue
     all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }
     if (!entry.amounts.length) entry.amounts = all.amounts
-    else if (entry.more) entry.amounts = [sumOf(all.amounts, entry.amounts)]
+    else if (entry.more || entry.less) entry.amounts = [sumOf(all.amounts, entry.amounts, entry.less)]
     entry.when ??= all.when
   }
   return entries
@@ -174,6 +175,8 @@ export function except(entries: Entry[], said: string, whom: Entry['whom']) {
     const isAll = entry.whom && whom && entry.whom.pets.length > whom.pets.length
     return (
       isAll &&
+      // "喂了粮，小黑没参与玩"
+      (kind === 'playplay' || !/玩/.test(said)) &&
       whom.pets.every(pet => entry.whom!.pets.includes(pet)) &&
       kindsIn.every(each => each === kind || (isBasic(each) && isBasic(kind)))
     )

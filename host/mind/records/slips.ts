@@ -17,6 +17,6 @@ const BETTER =
 export function unslipped(text: string, pets: readonly Named[]) {
   const name = `(${pets.map(({ petname }) => petname).join('|') || '$^'})`
   // "年糕五十克哦年糕是四十五"
-  const again = new RegExp(`${name}${NUMBER}(克|毫升)[，,]?${SLIP}[，,]?\\1应?该?是(${NUMBER})(?:\\2)?`, 'gi')
+  const again = new RegExp(`${name}${NUMBER}(克|毫升)[，,]?${SLIP}[，,]?\\1(?:应该)?是?(${NUMBER})(?:\\2)?`, 'gi')
   return text.replace(recounted, '$3$1$2').replace(again, '$1$3$2').replace(BETTER, '，不对，是$1，')
 }

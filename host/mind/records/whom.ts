@@ -25,10 +25,16 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
 
   /** "屎铲了，小黑的药忘了喂" excepts nobody from scooping. */
   function isOfAnother(head: Part) {
-    const said = groups.filter(isUndone).map(group => text.slice(...clauseOf(text, group.head)))
-    const about = marksIn(said.join()).flatMap(mark =>
+    const said = groups.filter(isUndone).map(({ head, parts }) => {
+      const [from, to] = clauseOf(text, head)
+      // Of "喂粮铲屎小黑没参与玩" only what stands after the name.
+      const name = parts.find(({ is, at }) => is === '谁' && at >= from && at < head.at)
+      return text.slice(name?.at ?? from, to)
+    })
+    const about: string[] = marksIn(said.join()).flatMap(mark =>
       mark.is === 'deed' ? mark.kind : mark.is === 'medicine' ? 'medication' : [],
     )
+    if (/[没不][^，,。；;]{0,3}玩/.test(said.join())) about.push('playplay')
     return about.length > 0 && !about.some(kind => kind === kinds[head.is])
   }
 

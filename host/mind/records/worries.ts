@@ -65,7 +65,7 @@ export function worriesIn(
     // Whoever fell into the bowl was bathed.
     喘: has('玩') || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
     // "逗猫棒都咬断一根"
-    吞了线: (has('玩') && !/吞|吃|咽/.test(heard)) || /[上在]线/.test(heard),
+    吞了线: (has('玩') && !/吞|吃|咽/.test(heard)) || /[上在]线|线一样|像[^，,。]{0,3}线/.test(heard),
     // It hides from a sitter, or is tired from its shot.
     没精神: /躲/.test(heard) || TIRED.test(heard) || has('苗') || (has('吃') && EATS.test(heard)),
     // One meal that it refused is none.
@@ -100,7 +100,9 @@ export function worriesIn(
   const isFood = ({ said, end, ...mark }: Mark) =>
     said.endsWith('吃') &&
     (mark.is === 'edible' || (mark.is === 'worry' && mark.worry === '吞了线')) &&
-    known.some(({ is, name }) => is === '吃' && name.length > 1 && sentence.plain.slice(end, end + 8).includes(name))
+    known.some(
+      ({ is, name }) => '吃保药'.includes(is) && name.length > 1 && sentence.plain.slice(end, end + 8).includes(name),
+    )
   const isMeant = (mark: Mark) =>
     !isFood(mark) &&
     !told.some(said => said.includes(mark.said)) &&

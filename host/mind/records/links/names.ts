@@ -27,6 +27,11 @@ function isLeftOf(meal: Part, left: Part, { parts }: Note) {
 }
 
 export const ofNames: Rule[] = [
+  // "剩半罐明早给小黑": he has had nothing yet.
+  (first, last, { text }) =>
+    last.is === '谁' && first.is in kinds && /(?:明[天早晚]|后天)[再都]?[给喂]$/.test(text.slice(0, last.at))
+      ? 0
+      : undefined,
   // "给布丁刷牙剪指甲，年糕也是" is told of her once more when all is put together.
   (first, last, { text }) => (isAlike(text, first) || isAlike(text, last) ? 0 : undefined),
   // "指甲都剪了，就布丁后脚没剪成，咬我" and "都剪了指甲，除了布丁，她咬我" tell of her only.

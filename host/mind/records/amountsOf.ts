@@ -45,6 +45,8 @@ export function amountsOf(text: string, { head, parts }: Group) {
   const amounts = (isSum ? ofEach : all).map(asSaid)
   // "没咋喝水"
   if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at)) && !amounts.includes('没怎么')) amounts.push('没怎么')
+  // "吃了粮喝了点水"
+  if (head.is === '喝' && !amounts.length) amounts.push(...(/一?点|几口|好多|不少/.exec(head.said) ?? []))
   // "一人倒了40克" is for each.
   const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
   amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))

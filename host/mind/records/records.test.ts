@@ -125,6 +125,13 @@ test.each([
     '布丁 eat 12-31T20:00 主食 猫粮 适中 40 g',
   ],
   ['用湿巾给年糕擦了擦背'],
+  // A whole evening in one breath
+  [
+    '今晚布丁吃了40克粮喝了点水拉了一次尿了两次年糕一直睡',
+    '布丁 eat 12-31T20:00 主食 猫粮 适中 40 g',
+    '布丁 drink 12-31T20:00 水 少量',
+    '布丁 pupuniao 12-31T20:00 正常 正常 便一次，尿两次',
+  ],
   // A day that is told of one thing only
   ['年糕洗了澡，指甲昨天剪的', '年糕 cleaningcare 1231 洗澡', '年糕 cleaningcare 1230 剪指甲'],
   ['布丁昨天软便今天正常', '布丁 pupuniao 12-30T12:00 偏软', '布丁 pupuniao 12-31T21:45 正常'],

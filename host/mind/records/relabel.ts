@@ -36,6 +36,7 @@ const sure = 1
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
 const better: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
   ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
+  ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
   // "那坨有点软", "有一坨是软的"
   ['况', ({ said }, { before }) => /[那这]坨$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
   ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],

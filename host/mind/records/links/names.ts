@@ -26,7 +26,15 @@ function isLeftOf(meal: Part, left: Part, { parts }: Note) {
   )
 }
 
+/** "小黑一直睡" */
+const ASLEEP = /^(?:一直|还|就|都)*在?(?:睡(?![前醒着了])|睡觉|睡着)/
+
 export const ofNames: Rule[] = [
+  // "布丁吃了三十克小黑一直睡": whoever sleeps does nothing else.
+  (first, last, { text, parts }) => {
+    const name = last.is === '况' ? parts.find(({ is, end }) => is === '谁' && end === last.at) : last
+    return name?.is === '谁' && first.is in kinds && ASLEEP.test(text.slice(name.end)) ? 0 : undefined
+  },
   // "剩半罐明早给小黑": he has had nothing yet.
   (first, last, { text }) =>
     last.is === '谁' && first.is in kinds && /(?:明[天早晚]|后天)[再都]?[给喂]$/.test(text.slice(0, last.at))

@@ -12,6 +12,11 @@ const UNDER = /不到$/
 const MEASURED = new RegExp(`^(?:大概|差不多)?(${NUMBER})\\s*(克|g|毫升|ml)$`, 'i')
 /** "称了50克粮，他吃了40克", "倒了200毫升水喝了一半": what was put out isn't what it had. */
 function eaten(text: string, all: Part[]) {
+  // "每天60克，今天早晚各喂了一半"
+  const [first] = all
+  const [, daily, of] =
+    /每天(\d+)(克|g|毫升|ml)$/i.exec(first ? text.slice(0, first.at).slice(-2) + first.said : '') ?? []
+  if (daily && all[1]?.said === '一半') return [{ ...all[1], said: `${Number(daily) / 2}${of}` }]
   const [put, had] = all
   const [, much, unit] = (put && MEASURED.exec(put.said)) || []
   const isPut = put && /[称倒放加盛]了?(?:大概)?$/.test(text.slice(0, put.at))
@@ -46,6 +51,8 @@ export function amountsOf(text: string, { head, parts }: Group) {
   const amounts = isMore ? [sumOf([all[0]!.said], [all[1]!.said])] : (isSum ? ofEach : all).map(asSaid)
   // "没咋喝水"
   if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at)) && !amounts.includes('没怎么')) amounts.push('没怎么')
+  // "吃了粮喝了点水"
+  if (head.is === '喝' && !amounts.length) amounts.push(...(/一?点|几口|好多|不少/.exec(head.said) ?? []))
   // "一人倒了40克" is for each.
   const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
   amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))
@@ -53,6 +60,7 @@ export function amountsOf(text: string, { head, parts }: Group) {
   // "给三只开了两罐", "一包分给布丁跟年糕"
   const isShared =
     !shared.length &&
+    !ofEach.length &&
     (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
       /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
       // "仨货把一袋冻干都造完了"

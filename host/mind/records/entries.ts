@@ -6,6 +6,7 @@ import { groupsOf } from '../parts/groups'
 import type { Moment } from '../sentence/clock'
 import { marksIn } from '../sentence/marks'
 import { petsIn, type Whom } from '../sentence/pets'
+import { alike } from './alike'
 import { besidesIn, remarksOf } from './remarks'
 import { amountsOf } from './amountsOf'
 import { clauseOf } from './clauses'
@@ -26,6 +27,8 @@ export interface Entry {
   amounts: string[]
   /** That came on top of what all had. */
   more: boolean
+  /** That it had less of what all had. */
+  less: boolean
   /** What all of them had together. */
   shared: string
   /** How it was. */
@@ -143,6 +146,7 @@ export function entriesIn(
         name,
         ...amountsOf(text, { head, parts: own.parts }),
         more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
+        less: [head, ...parts].some(({ is, at }) => is === '量' && /少[吃给喂倒放]了?$/.test(text.slice(0, at))),
         remarks: remarksOf(text, { head, parts: own.parts }, when ? '' : said, names),
         whom: own.whom,
         when,
@@ -162,7 +166,7 @@ export function entriesIn(
       ? { ...entry, whom: { ...entry.whom, pets: entry.whom.pets.filter(pet => !watching.includes(pet)) } }
       : entry,
   )
-  const entries = taken(only(settled, text, pets), thefts)
+  const entries = taken(only(alike(settled, names, text, pets), text, pets), thefts)
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
     if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))

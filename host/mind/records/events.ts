@@ -14,7 +14,7 @@ const gravest = <Name extends string>(list: Record<Name, string>, found: { name:
 
 const soft = new Set(['不成形', '偏软'])
 /** "没带血", "不拉稀了" */
-const DENIED = /差不多|[没不](?:有|带|见|看见|看到|发现|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭)/
+const DENIED = /差不多|干净|[没不](?:有|带|见|看见|看到|发现|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭)/
 /** What says no more than was found. */
 const SHORT = /^(?:有点|一点|偏|很|挺|太|蛮|有些)*(?:偏?软|稀|硬|干|带?血|黄|深|少|多)(?:了|的|便)*$/
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
@@ -33,15 +33,18 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
   const closer =
     told === '水样腹泻' && !/水/.test(name) ? remarks.map(find).find(each => each && soft.has(each)) : undefined
   const found = closer ?? told
+  // "今天没怎么尿"
+  const isHardly = side === '尿' && /[没不]怎么/.test(much)
   const both = /厕所|两便|大小便|铲/.test(name) ? '正常' : ''
   // "偏软" and "正常" say no more than what was found.
   const notes = remarks.filter(
     (each, index) => !(index === telling && SHORT.test(each)) && !/^(?:很|都|挺|还|算|也)*正常$/.test(each),
   )
   return {
-    urinevolume: side === '尿' ? found : both,
+    urinevolume: side === '尿' ? (isHardly ? '偏少' : found) : both,
     pupu: side === '便' ? found : both,
-    notes: [DENIED.test(name) ? name : '', much, ...notes].filter(Boolean).join('，'),
+    // "两坨都是年糕的"
+    notes: [DENIED.test(name) || /[坨条]$/.test(name) ? name : '', much, ...notes].filter(Boolean).join('，'),
   }
 }
 

@@ -14,6 +14,8 @@ import { uncounted } from './uncounted'
 import { partOf } from './much'
 import type { ParsedRecord } from './parsed'
 import { paused } from './pauses'
+import { placelessIn } from './placeless'
+import { unslipped } from './slips'
 import { isNoFood, isPrescribed, worriesIn, type Worries } from './worries'
 
 export interface Understood extends Worries {
@@ -69,7 +71,7 @@ const nobody =
   /不承认|是谁的?[^，,。]{0,4}不(?:知道|晓得|清楚)|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
 /** "布丁和小黑对半分" */
 const EVENLY = /平分|对半|[一各]人?一半|均分/
-const ODD = /[白黑绿灰]|泡沫|怪|不对劲/
+const ODD = /[白黑绿灰红]|泡沫|怪|不对劲|[很好太]少|[没不]怎么/
 const eaten = new Set(['吃', '喝', '保', '药'])
 
 /** Reads the records of a diary from a sentence, by rules. */
@@ -79,7 +81,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const usual = usualPet(home, pets)
   const text = paused(
     meant(
-      heard
+      unslipped(heard, pets)
         .replace(DATED, '$1月$2日')
         .replace(TIMES, (_, verb, many, what) => `${verb}了${what}${many === '一' ? '' : `${many}次`}`),
       pets,
@@ -192,7 +194,9 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       .filter(piece => !missed.some(each => each !== piece && each.includes(piece)))
       .toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),
     // What it cost stands in another book.
-    unkept: [...new Set([...unkept, ...costs])].filter(each => !missed.some(piece => piece.includes(each))),
+    unkept: [...new Set([...unkept, ...costs, ...placelessIn(text, records, missed)])].filter(
+      each => !missed.some(piece => piece.includes(each)),
+    ),
     doubtful: doubtful.filter(piece => !missed.some(each => each.includes(piece) || piece.includes(each))),
     asks: asked.length > 0,
     besides: telling(besides),

@@ -1,9 +1,17 @@
 import { UNKNOWN } from './events'
 import type { ParsedRecord } from './parsed'
 
-/** What was told once isn't lost where the same is told again. */
+const TIMES = /^[两俩三四五六\d][次回道趟遍]$/
+const ONCE = /^[一1][次回道趟遍]$/
+/** What was told once isn't lost where the same is told again: "早上铲了两坨，中午又铲了三坨". */
 function addRemarks(list: Record<string, string>, others: Record<string, string>) {
-  for (const [name, remark] of Object.entries(others)) list[name] = remark || list[name] || ''
+  for (const [name, remark] of Object.entries(others)) {
+    const all = [...new Set(`${list[name] ?? ''}，${remark}`.split('，').filter(Boolean))]
+    // "铲了两回，早一回晚一回"
+    const isTold = (each: string) =>
+      all.some(other => other !== each && (other.includes(each) || (TIMES.test(other) && ONCE.test(each))))
+    list[name] = all.filter(each => !isTold(each)).join('，')
+  }
 }
 
 const isSameWeight = (one: ParsedRecord, other: ParsedRecord) =>

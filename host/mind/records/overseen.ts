@@ -22,6 +22,48 @@ const stools = (text: string, read: readonly Part[]) =>
     .map(({ 0: said, index }) => surely('便', index, said))
     .filter(({ at, end }) => !read.some(part => part.at < end && part.end > at))
 
+/** "年糕吃了四十克，小黑没怎么吃" */
+const HARDLY = /(?<=[没不]怎么)吃(?!药)/g
+const hardly = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(HARDLY)]
+    .map(({ 0: said, index }) => surely('吃', index, said))
+    .filter(part => {
+      // But of "三只都吃过了，年糕没怎么吃" it's told already.
+      const [name] = read.filter(({ is, at }) => is === '谁' && at < part.at).slice(-1)
+      const isFed = read.some(({ is, at, said }) => is === '谁' && at < name!.at && /[只人们猫都大]/.test(said))
+      return name && !isFed && !within(text, part, read, ({ is }) => is === '吃' || is === '没')
+    })
+
+/** "水盆滑溜溜的我给刷干净了", "冲了下饮水机" */
+const WASHED =
+  /(?:[水饭食粮猫]盆|碗|饮水机|盆子)[^，,。；;\s没不砂]{1,10}?[刷洗冲](?=干净|了)|[刷洗冲]了一?[下遍](?:饮水机|[水饭食粮猫]?[盆碗])/g
+const washed = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(WASHED)]
+    .map(({ 0: said, index }) => surely('洗碗', index, said))
+    .filter(part => !within(text, part, read, ({ is }) => /[洗刷没后问]/.test(is)))
+
+/** "铲屎喂猫拖地" */
+const FED = /(?<![没不忘该要][^，,。；;\s]{0,3})(?:喂了?猫(?=[铲换洗梳拖扫])|(?<=[屎水砂毛碗])喂了?猫)/g
+const fed = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(FED)]
+    .map(({ index }) => surely('吃', index, '喂'))
+    .filter(part => !within(text, part, read, ({ is }) => /[吃喝没后问]/.test(is)))
+
+/** "小黑玩了会球", "逗猫喂粮铲屎" */
+const PLAYED_WITH =
+  /(?<![没不])玩了(?:一?会儿?)?([^，,。；;\s了]{0,3}?(?:球|棒|笔|老鼠|纸箱|毛线))|(?<![没不忘该要])(逗了?猫)(?=$|[喂铲换洗，,。\s])/g
+const playedWith = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(PLAYED_WITH)]
+    .map(({ 0: whole, 1: toy, index }) => surely('玩', index + whole.length - (toy ?? whole).length, toy ?? '玩'))
+    .filter(part => !within(text, part, read, ({ is }) => is === '玩'))
+
+/** "睡前刷了牙小黑梳毛砂盆铲了" */
+const SCOOPED = /(?<![没不忘该要给][^，,。；;\s]{0,3})铲(?:屎|干净|了|完|好)/g
+const scooped = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SCOOPED)]
+    .map(({ 0: said, index }) => ({ ...surely('洗猫砂盆', index, said), said: '铲屎' }))
+    .filter(part => !within(text, part, read, ({ is }) => /铲|砂|没|后|问/.test(is)))
+
 /** "喂了粮，陪小黑玩", but not "没空陪小黑玩" */
 const PLAYED = /(?<!(?:没|不|想|忘|该)[^，,。；;\s]{0,6})(陪[^，,。；;\s]{1,6})玩(?=$|[，,。；;\s了]|会儿?)/g
 const played = (text: string, read: readonly Part[]) =>
@@ -108,7 +150,17 @@ export interface Overseen {
 
 /** What nobody marked in a text, and can be nothing else. */
 export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
-  overseen: [...stools(text, read), ...played(text, read), ...again(text, read), ...shots(text, read)],
+  overseen: [
+    ...stools(text, read),
+    ...hardly(text, read),
+    ...scooped(text, read),
+    ...washed(text, read),
+    ...playedWith(text, read),
+    ...fed(text, read),
+    ...played(text, read),
+    ...again(text, read),
+    ...shots(text, read),
+  ],
   drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
   madeUp: madeUpIn(text, read),
 })

@@ -146,6 +146,27 @@ test.each([
   ['布丁的消炎药早晚各半片，早上那顿喂了，晚上的还没喂', '布丁 medication 12-31T08:00 消炎止痛药 消炎药 0.5 片'],
   ['年糕早上的药没吃，晚上七点才补上', '年糕 medication 12-31T19:00 其他 药'],
   ['07:10 布丁40克，年糕50克', '布丁 eat 12-31T07:10 主食 猫粮 适中 40 g', '年糕 eat 12-31T07:10 主食 猫粮 适中 50 g'],
+  // The same for another, counted anew, and scooped more than once
+  ['给布丁梳了毛剪了指甲年糕也是', '布丁 cleaningcare 1231 梳毛 剪指甲', '年糕 cleaningcare 1231 梳毛 剪指甲'],
+  ['布丁拉了两次哦不三次都是软便', '布丁 pupuniao 12-31T21:45 偏软 三次'],
+  ['早上铲了两坨中午又铲了三坨', '年糕 cleaningdisinf 1231 洗猫砂盆 铲屎，两坨，三坨'],
+  [
+    '布丁早上没怎么吃晚上吃了40克年糕不吃',
+    '布丁 eat 12-31T08:00 主食 猫粮 少量 g',
+    '布丁 eat 12-31T20:00 主食 猫粮 适中 40 g',
+  ],
+  ['用湿巾给年糕擦了擦背'],
+  // A whole evening in one breath
+  [
+    '今晚布丁吃了40克粮喝了点水拉了一次尿了两次年糕一直睡',
+    '布丁 eat 12-31T20:00 主食 猫粮 适中 40 g',
+    '布丁 drink 12-31T20:00 水 少量',
+    '布丁 pupuniao 12-31T20:00 正常 正常 便一次，尿两次',
+  ],
+  // A day that is told of one thing only
+  ['年糕洗了澡，指甲昨天剪的', '年糕 cleaningcare 1231 洗澡', '年糕 cleaningcare 1230 剪指甲'],
+  ['布丁昨天软便今天正常', '布丁 pupuniao 12-30T12:00 偏软', '布丁 pupuniao 12-31T21:45 正常'],
+  ['铲屎 两坨都是布丁的', '布丁 cleaningdisinf 1231 洗猫砂盆 铲屎', '布丁 pupuniao 12-31T21:45 正常 两坨'],
   // In one breath, and what wasn't done
   [
     '7:00 布丁主食罐40g，12:30 冻干5颗，18:00 干粮20g',

@@ -19,7 +19,7 @@ interface Around {
 /** What a vet says to do at home. */
 export const CURE = /^[滴吃涂喷抹上休]/
 export const MEAL = /^[早午中晚][饭餐]$/
-const BODY = /屁股|脚|爪|脸|嘴|下巴|肛/
+const BODY = /屁股|脚|爪|脸|嘴|下巴|肛|背|身|肚|毛/
 const isHead = ({ is }: Part) => heads.has(is)
 const isAmount = ({ is }: Part) => is === '量'
 
@@ -36,6 +36,7 @@ const sure = 1
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
 const better: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
   ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
+  ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
   // "那坨有点软", "有一坨是软的"
   ['况', ({ said }, { before }) => /[那这]坨$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
   ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],
@@ -69,7 +70,9 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     { is: '便', said: '没拉便便', sure },
   ],
   // Only some parts of a cat have a kind of care of their own.
-  ['擦眼屎', ({ said }) => BODY.test(said) && !/眼|泪/.test(said), { is: '况' }],
+  ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
+  // "用湿巾给小黑擦了擦背"
+  ['药', ({ said }) => /^(?:宠物|婴儿)?湿?(?:纸巾|湿巾|棉片|棉签|毛巾)$/.test(said), { is: '' }],
   ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   ['洗耳朵', ({ said }, { after }) => !/洗|掏|擦|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   [
@@ -88,6 +91,32 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /^有?点?(?:血丝|带血|稀|软)/.test(said) && /铲|屎/.test(text) && before.endsWith('的'),
     { is: '便', sure },
   ],
+  // "昨天软便，今天正常", "昨天便便软今天早上也软"
+  [
+    '况',
+    ({ said, at }, { text, parts }) =>
+      /^(?:很|有点|挺)?(?:软|稀|正常|干|硬|成[形型])/.test(said) &&
+      parts.some(
+        hour =>
+          hour.is === '时' &&
+          hour.end <= at &&
+          /^[也又是都还就]*$/.test(text.slice(hour.end, at)) &&
+          parts.some(({ is, at }) => is === '便' && at < hour.at),
+      ),
+    { is: '便', sure },
+  ],
+  // "铲屎，两坨都是年糕的"
+  [
+    '量',
+    ({ said }, { text, after, parts }) =>
+      /[坨条]$/.test(said) &&
+      /^都?是[^，,。；;\s]{1,6}的/.test(after) &&
+      /铲/.test(text) &&
+      !parts.some(({ is }) => is === '便'),
+    { is: '便', sure },
+  ],
+  // "洗了猫窝"
+  ['洗猫砂盆', ({ said }) => /窝|垫|毯/.test(said) && !/砂|盆/.test(said), { is: '况' }],
   // "晒了会太阳"
   ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
   // "一整天没见小黑拉粑粑"
@@ -189,7 +218,11 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     { sure },
   ],
   // "一号猫砂盆" is no day.
-  ['时', ({ said }, { after }) => /^[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after), { is: '' }],
+  [
+    '时',
+    ({ said }, { text }) => /^[一二三四\d]号$/.test(said) && /[一二三四\d]号(?:猫?砂|盆|碗|机)/.test(text),
+    { is: '' },
+  ],
   // "三个一块喝的"
   ['量', ({ said }, { after }) => said === '一块' && /^儿?[吃喝分玩]/.test(after), { is: '' }],
   // Who scoops changes no litter; the list has nothing nearer than a clean box.
@@ -213,6 +246,7 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
       (mark.is === 'medicine' && mark.name && part.is === '药'),
   ) ||
   (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
+  (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||

@@ -17,13 +17,22 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     const [from, to] = clauseOf(text, part)
     // "小黑舔了两口剩下的全叫年糕吃了"
     if (parts.some(({ is, at }) => is === '谁' && at > part.at && at < to)) return part.said
-    const whose = names.find(name => name.at >= from && name.at < part.at && !parts.includes(name))
-    return whose ? text.slice(whose.at, part.end) : part.said
+    const whose = names.findLast(name => name.at >= from && name.at < part.at)
+    if (!whose || parts.includes(whose)) return part.said
+    // "小黑那粒舔了两口给我吐地上了" is told in short.
+    return part.at - whose.end < 8
+      ? text.slice(whose.at, part.end)
+      : (/[只个仨们俩都]/.test(whose.said) ? '' : whose.said) + part.said
   }
   const clause = text.slice(...clauseOf(text, head))
   // "加了两升水"
   const poured = head.at - (/[换加倒添][^，,。；;\s]{0,6}$/.exec(text.slice(0, head.at))?.[0].length ?? 0)
-  const fresh = text.slice(poured, clauseOf(text, head)[1]).slice(0, 14)
+  // "换了水布丁喝了好几口" tells two things.
+  const next = names.find(({ at }) => at >= head.end)?.at ?? text.length
+  const fresh = text
+    .slice(poured, Math.min(clauseOf(text, head)[1], next))
+    .slice(0, 14)
+    .replace(/[还又再也]*给?$/, '')
   const much = parts.flatMap(({ is, said }) => (is === '量' || is === '共' ? said : []))
   // "在沙发上尿的", "尿在沙发上了"
   const isLitter = /[便尿]/.test(head.is)

@@ -117,12 +117,13 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
 }
 
 const COUNT = new RegExp(`^(${NUMBER})(.*)$`)
-/** "每只三颗，小黑多抢了一颗" makes four. */
-export function sumOf(...all: string[][]) {
-  const [one, other] = all.map(amounts => COUNT.exec(amounts.join('，')))
-  return one && other && one[2] === other[2]
-    ? `${numberOf(one[1]!) + numberOf(other[1]!)}${one[2]}`
-    : all.flat().join('，多')
+/** "每只三颗，小黑多抢了一颗" makes four, and "每只40克，布丁少给了10克" 30. */
+export function sumOf(had: string[], rest: string[], isLess = false) {
+  const [one, other] = [had, rest].map(amounts => COUNT.exec(amounts.join('，')))
+  const much = other && numberOf(other[1]!) * (isLess ? -1 : 1)
+  return one && much && one[2] === other[2]
+    ? `${numberOf(one[1]!) + much}${one[2]}`
+    : [...had, ...rest].join(isLess ? '，少' : '，多')
 }
 
 const isThen = (when: Entry['when'], entry: Entry) =>
@@ -145,7 +146,7 @@ function exceptions(entries: Entry[], text: string) {
       .slice(0, at)
       .find(
         all =>
-          (all.head === entry.head || (entry.more && !entry.name) || isLess(entry, all)) &&
+          (all.head === entry.head || ((entry.more || entry.less) && !entry.name) || isLess(entry, all)) &&
           of &&
           all.whom &&
           (all.whom.pets.length > of.length ||
@@ -155,18 +156,10 @@ function exceptions(entries: Entry[], text: string) {
     if (!all) continue
     all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }
     if (!entry.amounts.length) entry.amounts = all.amounts
-    else if (entry.more) entry.amounts = [sumOf(all.amounts, entry.amounts)]
+    else if (entry.more || entry.less) entry.amounts = [sumOf(all.amounts, entry.amounts, entry.less)]
     entry.when ??= all.when
   }
   return entries
-}
-
-/** "化毛膏年糕两厘米，小黑也是" */
-function sameAs(entry: Entry, at: number, entries: readonly Entry[], text: string) {
-  const whose = entry.parts.find(({ is }) => is === '谁')
-  const isSame = whose && !entry.amounts.length && /^\s*(?:也是|也一样|同样|一样)/.test(text.slice(whose.end))
-  const other = isSame ? entries.slice(0, at).findLast(({ head }) => head === entry.head) : undefined
-  return other ? { ...entry, amounts: other.amounts } : entry
 }
 
 const WHOLE = /^[一1](?!半)/
@@ -209,10 +202,7 @@ export function settle(entries: readonly Entry[], text: string) {
   for (const entry of entries)
     if (isTwice(entry, kept.indexOf(entry), kept, text) || isRepeated(entry, kept.indexOf(entry), kept))
       kept.splice(kept.indexOf(entry), 1)
-  return exceptions(
-    kept.map((entry, at, all) => sameAs(entry, at, all, text)),
-    text,
-  ).flatMap((entry, _, all) => portions(unmixed(entry, all), text))
+  return exceptions(kept, text).flatMap((entry, _, all) => portions(unmixed(entry, all), text))
 }
 
 /** Only a part of it was left out: "后脚没剪成". */
@@ -226,6 +216,8 @@ export function except(entries: Entry[], said: string, whom: Entry['whom']) {
     const isAll = entry.whom && whom && entry.whom.pets.length > whom.pets.length
     return (
       isAll &&
+      // "喂了粮，小黑没参与玩"
+      (kind === 'playplay' || !/玩/.test(said)) &&
       whom.pets.every(pet => entry.whom!.pets.includes(pet)) &&
       kindsIn.every(each => each === kind || (isBasic(each) && isBasic(kind)))
     )

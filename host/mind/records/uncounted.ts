@@ -4,7 +4,7 @@ import type { ParsedRecord } from './parsed'
 
 /** "每次15克" counts together with how often it was. */
 const AMOUNT = new RegExp(
-  `(?<![第\\d.])(?<!每[次顿餐][^，,。；;]{0,4}|一[次顿]|[轻重瘦胖]了)(${NUMBER})\\s*[来多]?(?:克|g|毫升|ml|[片颗粒包条根勺罐碗滴支袋])`,
+  `(?<![第\\d.])(?<!每[次顿餐][^，,。；;]{0,4}|一[次顿]|[轻重瘦胖]了|少[吃给喂放]了?)(${NUMBER})\\s*[来多]?(?:克|g|毫升|ml|[片颗粒包条根勺罐碗滴支袋])`,
   'gi',
 )
 

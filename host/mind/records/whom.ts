@@ -7,7 +7,7 @@ import { kinds } from './kinds'
 import { clauseOf, eachIn, isExcept } from './clauses'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
-const MOST = /^[^，,。；;\s]{0,3}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
+const MOST = /^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
 /** But "早晚各半片" speaks of hours. */
 const every = /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次])各)\s*$/
 
@@ -25,10 +25,16 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
 
   /** "屎铲了，小黑的药忘了喂" excepts nobody from scooping. */
   function isOfAnother(head: Part) {
-    const said = groups.filter(isUndone).map(group => text.slice(...clauseOf(text, group.head)))
-    const about = marksIn(said.join()).flatMap(mark =>
+    const said = groups.filter(isUndone).map(({ head, parts }) => {
+      const [from, to] = clauseOf(text, head)
+      // Of "喂粮铲屎小黑没参与玩" only what stands after the name.
+      const name = parts.find(({ is, at }) => is === '谁' && at >= from && at < head.at)
+      return text.slice(name?.at ?? from, to)
+    })
+    const about: string[] = marksIn(said.join()).flatMap(mark =>
       mark.is === 'deed' ? mark.kind : mark.is === 'medicine' ? 'medication' : [],
     )
+    if (/[没不][^，,。；;]{0,3}玩/.test(said.join())) about.push('playplay')
     return about.length > 0 && !about.some(kind => kind === kinds[head.is])
   }
 
@@ -113,6 +119,11 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const left = pets.filter(pet => without.some(({ said }) => petsIn(said, [pet]).length))
     if (possible.length || !left.length || left.length === pets.length || head.is === '没' || isOfAnother(head)) return
     // "消炎药早晚各半片，布丁早上那顿吐了": nobody takes another's medicine.
+    // But "今天喂了药小黑没喂" tells only who had none.
+    const isOnce = groups.some(
+      each => isUndone(each) && /早|中午|晚|点|[那这一][次顿片颗]/.test(text.slice(...clauseOf(text, each.head))),
+    )
+    if (head.is === '药' && !isOnce) return
     return { pets: head.is === '药' ? left : rest(left) }
   }
 }

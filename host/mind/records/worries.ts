@@ -73,6 +73,7 @@ export function worriesIn(
     // and "一人一片秒吞" are pills.
     吞了线:
       (has('玩') && !/吞|吃|咽/.test(heard)) ||
+      /[上在]线|线一样|像[^，,。]{0,3}线/.test(heard) ||
       (has('药', '保', '虫') && !/毛线|线头|根线|鱼线|绳|针|皮筋|丝带/.test(heard)),
     // It hides from a sitter, or is tired from its shot.
     没精神: /躲/.test(heard) || TIRED.test(heard) || has('苗') || (has('吃') && EATS.test(heard)),
@@ -105,7 +106,15 @@ export function worriesIn(
   const told = /现在|还在|又|突然|越来越|更|一直/.test(heard)
     ? []
     : known.flatMap(({ is, parts }) => (is === '病' ? parts.map(({ said }) => said) : []))
+  /** "玩了逗猫棒，年糕吃了点零食", "清理了猫砂，布丁偷吃了罐头": what was eaten is told right after. */
+  const isFood = ({ said, end, ...mark }: Mark) =>
+    said.endsWith('吃') &&
+    (mark.is === 'edible' || (mark.is === 'worry' && mark.worry === '吞了线')) &&
+    known.some(
+      ({ is, name }) => '吃保药'.includes(is) && name.length > 1 && sentence.plain.slice(end, end + 8).includes(name),
+    )
   const isMeant = (mark: Mark) =>
+    !isFood(mark) &&
     !told.some(said => said.includes(mark.said)) &&
     !isPrescribed(mark, heard) &&
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&

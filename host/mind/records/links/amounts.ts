@@ -37,6 +37,8 @@ export const ofAmounts: Rule[] = [
       (MEAL.test(first.said) && MEAL.test(between.said))
     return isNearest && !/和|跟|、|加(?!了)/.test(text.slice(first.end, between.at)) ? 0 : undefined
   },
+  // "吃了四十克粮喝了点水"
+  (first, last) => (isMuch(first) && last.is === '喝' && /点|几口|好多|不少/.test(last.said) ? 0 : undefined),
   // "吃了40克水也喝了"
   (first, last, { text }) => {
     const isOfVerb = isMuch(first) && /[吃喝]了$/.test(text.slice(0, first.at)) && text.slice(last.end).startsWith('也')

@@ -1,6 +1,16 @@
 import type { Part } from '../../parts'
 import { clauseOf } from '../clauses'
+import { heads } from '../kinds'
 import type { Rule } from './pair'
+
+/** "没怎么｜吃" tells of no other meal. */
+export const ofHardly: Rule = (first, last, { parts }) => {
+  const much = [first, last].find(({ is, said }) => is === '量' && /^[没不]怎么$/.test(said))
+  const own = much && parts.find(({ is, at }) => (is === '吃' || is === '喝') && at === much.end)
+  if (!own) return
+  const other = much === first ? last : first
+  return other === own ? 1 : heads.has(other.is) ? 0 : undefined
+}
 
 /** What nobody marked goes with what stands near it. */
 export const ofFound: Rule[] = [

@@ -62,6 +62,8 @@ const FAILED = /没出|卡[住粮]|没吃上/
 /** "昨天就滴了忘了记" forgot only the diary. */
 const FORGOTTEN = /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/
 
+const PAST = /昨|前[天晚]|上周|上个?星期/
+
 export const ofHours: Rule[] = [
   (first, last, note) => {
     // Names and remarks can tell of several hours.
@@ -94,6 +96,25 @@ export const ofHours: Rule[] = [
     first === note.parts.findLast(part => heads.has(part.is) && part.at < last.at)
       ? 1
       : undefined,
+  // "早上没怎么吃晚上吃了40克": an hour right before the same again is of that alone.
+  (first, last, note) =>
+    first.is in kinds &&
+    last.is === '时' &&
+    ((first.is === '便' && PAST.test(last.said)) || hoursOf(note).some(({ at }) => at < first.at)) &&
+    note.parts.some(
+      ({ is, at }) =>
+        is === first.is && at >= last.end && at > first.at && /^[又再也就是都还]*$/.test(note.text.slice(last.end, at)),
+    )
+      ? 0
+      : undefined,
+  // "洗了澡，指甲昨天剪的": the bath was today.
+  (first, last, { text, parts }) => {
+    const [from] = clauseOf(text, last)
+    const isOfAnother = parts.some(({ is, at, end }) => is in kinds && at >= from && end <= last.at)
+    return first.is in kinds && first.end <= from && last.is === '时' && PAST.test(last.said) && isOfAnother
+      ? 0
+      : undefined
+  },
   // "中午吐了个毛球，晚饭照吃"
   (first, last, { text }) =>
     first.is === '时' && MEAL.test(last.said) && !isDuring(text, first, last) ? 0 : undefined,

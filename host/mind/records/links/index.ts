@@ -3,7 +3,7 @@ import type { Overseen } from '../overseen'
 import { CURE } from '../relabel'
 import { ofAlike } from './alike'
 import { ofAmounts } from './amounts'
-import { ofFound } from './found'
+import { ofFound, ofHardly } from './found'
 import { lastOf, ofHours } from './hours'
 import { apart, ofNames } from './names'
 import type { Rule } from './pair'
@@ -15,6 +15,7 @@ const rules: Rule[] = [
   // "复查了，开了眼药水，滴一周"
   (first, last) => (first.is === '病' && last.is === '况' && CURE.test(last.said) ? 1 : undefined),
   ...ofNames,
+  ofHardly,
   ...ofAmounts,
   ...ofFound,
   ...apart,

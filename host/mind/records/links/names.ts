@@ -1,4 +1,5 @@
 import type { Part } from '../../parts'
+import { isAlike } from '../alike'
 import { clauseOf, eachIn, isExcept } from '../clauses'
 import { isBare, kinds } from '../kinds'
 import { isMeal, isNamedIn, type Note, type Rule } from './pair'
@@ -25,12 +26,27 @@ function isLeftOf(meal: Part, left: Part, { parts }: Note) {
   )
 }
 
+/** "小黑一直睡" */
+const ASLEEP = /^(?:一直|还|就|都)*在?(?:睡(?![前醒着了])|睡觉|睡着)/
+
 export const ofNames: Rule[] = [
   // "年糕追着小黑跑"
   (first, last, { text }) =>
     first.is === '谁' && (last.said === '追逐' || (last.is === '谁' && /^追着?$/.test(text.slice(first.end, last.at))))
       ? 1
       : undefined,
+  // "布丁吃了三十克小黑一直睡": whoever sleeps does nothing else.
+  (first, last, { text, parts }) => {
+    const name = last.is === '况' ? parts.find(({ is, end }) => is === '谁' && end === last.at) : last
+    return name?.is === '谁' && first.is in kinds && ASLEEP.test(text.slice(name.end)) ? 0 : undefined
+  },
+  // "剩半罐明早给小黑": he has had nothing yet.
+  (first, last, { text }) =>
+    last.is === '谁' && first.is in kinds && /(?:明[天早晚]|后天)[再都]?[给喂]$/.test(text.slice(0, last.at))
+      ? 0
+      : undefined,
+  // "给布丁刷牙剪指甲，年糕也是" is told of her once more when all is put together.
+  (first, last, { text }) => (isAlike(text, first) || isAlike(text, last) ? 0 : undefined),
   // "指甲都剪了，就布丁后脚没剪成，咬我" and "都剪了指甲，除了布丁，她咬我" tell of her only.
   (first, last, { text, parts }) => {
     if (last.is !== '况' || !(first.is in kinds)) return

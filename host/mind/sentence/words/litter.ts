@@ -3,7 +3,7 @@ import type { WordList } from '../phrases'
 /** How the litter box is written down, and how owners say it. What says more stands first. */
 export const stools = {
   带血: '便…血 屎…血 粑…血 噗…血 血便 便血 拉…血 大便…血',
-  有黏液: '黏液 粘液 鼻涕便',
+  有黏液: '黏液 粘液 黏黏 鼻涕 果冻',
   有虫: '虫',
   没有便:
     '没见…[拉便粑屎] 没看[见到]…[拉便粑屎] 没有?屙 没有?拉 没有?便 没有?大便 没有?粑 没有?上大号 不拉 拉不出 天没拉',

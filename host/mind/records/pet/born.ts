@@ -41,7 +41,7 @@ const SOON =
   /(?:到|下|马上|快)[^，,。]{0,12}(?:就|满|了)|(?:快|马上|就要|即将|将近)[要到满]*(?=[\d一二两三四五六七八九十]+岁)/
 
 /** "今年七月[满三岁]" */
-export const TURNED = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到)*满?(${AGE})`)
+export const TURNED = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到)*(?:满的?)?(${AGE})`)
 
 /** When it was born, if a text says how old it was or will be on a day. */
 function turned(text: string, today: string) {

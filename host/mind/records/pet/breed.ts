@@ -21,6 +21,7 @@ const nicknames: [RegExp, string][] = [
   [/柯尼斯/, '柯尼斯卷毛猫'],
   [/挪森|挪威/, '挪威森林猫'],
   [/狮子猫/, '临清狮子猫'],
+  [/仙女猫|拉格多尔/, '布偶猫'],
   // A coat that several breeds have.
   [/虎斑/, '虎斑猫'],
 ]
@@ -31,13 +32,19 @@ const OTHERS =
 export const isBreed = (said: string) =>
   allBreeds.some(name => said.includes(name.replace(/猫$/, ''))) || nicknames.some(([words]) => words.test(said))
 
+/** "小奶猫" tells no breed. */
+const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱)*猫咪?$/
+/** "缅因跟田园的串串", "英短串" */
+const MIXED = /(?<=..)(?:串|混|杂交)/
+
 /** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
 export const breedOf = (said: string, text: string) =>
+  (MIXED.test(said) && !/^(?:中华)?(?:田园|土)猫?[串混]/.test(said) ? said : undefined) ??
   (OTHERS.test(said) || (!text.includes('猫') && OTHERS.test(text)) ? said : undefined) ??
   allBreeds.find(name => said.includes(name)) ??
   allBreeds.find(name => name.length > 2 && said.includes(name.replace(/猫$/, ''))) ??
   nicknames.find(([words]) => words.test(said))?.[1] ??
-  (said.endsWith('猫') ? '' : said)
+  (ANY_CAT.test(said) ? '' : said)
 
 /** "哈士奇[二哈]", "[球球]" */
 const NICKNAME = /^(?:(.)\1|[二大小阿老].)$/

@@ -11,6 +11,13 @@ const ONLY = /只(?:肯|爱|能|要)?吃[^，,。\s]{1,6}/
 /** "别的都不爱就爱吃鱼" */
 const LOVES = /(?<!不(?:太|怎么|是?很)?)爱吃([^，,。\s]{1,6}?)(?:了|的)?(?=$|[，,。\s])/
 
+/** "鸡肉牛肉" are two, said in one breath. */
+function severalIn(said: string, names: string[]) {
+  const longest = names.toSorted((a, b) => b.length - a.length)
+  const found = said.match(new RegExp(longest.join('|'), 'g')) ?? []
+  return found.length > 1 && found.join('') === said ? found : undefined
+}
+
 /** What it can't bear and what it likes; what else is said of its food; and which words all that was found in. */
 export function foodIn(text: string, parts: readonly Part[], unread: readonly string[]) {
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
@@ -29,7 +36,8 @@ export function foodIn(text: string, parts: readonly Part[], unread: readonly st
   if (/[吃喂]处方/.test(text) && isNew('处方') && !ill.some(said => said.includes('处方'))) besides.push('吃处方粮')
 
   const [, loved = ''] = likes.length ? [] : (LOVES.exec(text) ?? [])
-  const known = (said: string[], names: string[]) => [...new Set(said.map(each => knownIn(each, names)))].slice(0, 20)
+  const known = (said: string[], names: string[]) =>
+    [...new Set(said.flatMap(each => severalIn(each, names) ?? knownIn(each, names)))].slice(0, 20)
   return {
     allergy: known(itches ? [itches] : allergic, allAllergens),
     likes: known(loved ? [loved] : likes, food.flavours),

@@ -5,12 +5,12 @@ import { weightIn } from '../events'
 import { besidesIn } from './besides'
 import { GUESSED, THEN, birthdayOf, bornOn } from './born'
 import { apart, breedOf, finer, isBreed } from './breed'
-import { dayIn, isRough } from './day'
+import { dayIn, inFull, isRough } from './day'
 import { foodIn } from './food'
 import { healthIn } from './health'
-import { cameHome } from './homecoming'
+import { asKitten, cameHome } from './homecoming'
 import { nameIn } from './name'
-import { isMaleBy, neuteredIn, neuteredOn } from './neutered'
+import { isMaleBy, neuteredAt, neuteredIn, neuteredOn } from './neutered'
 import { oneOf } from './others'
 import { petParts } from './parts'
 import { sexOf } from './sex'
@@ -29,7 +29,7 @@ export interface PetRead {
 
 /** Reads who a pet is. */
 export function readPet(said: string, today: string): PetRead {
-  const plain = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
+  const plain = inFull(meant(said, [], today))
   const { text, others } = oneOf(plain)
   const parts = petParts(text)
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
@@ -45,8 +45,10 @@ export function readPet(said: string, today: string): PetRead {
   if (!petname && !breed && parts.length < 3) return { unread, doubtful: [] }
 
   const born = first('生日') ?? bornOn(text, today)
-  const home = dayIn(first('到家'), today) || dayIn(came?.said, today)
-  const birthday = birthdayOf(text, { born, age: parts.find(({ is }) => is === '年龄'), home }, today)
+  const homecoming = first('到家') ?? came?.said
+  const latest = dayIn(homecoming, today) || dayIn(came?.said, today)
+  const birthday = birthdayOf(text, { born, age: parts.find(({ is }) => is === '年龄'), home: latest }, today)
+  const home = born ? asKitten(latest, homecoming, birthday, today) : latest
   const heavy = first('体重') ?? HEAVY.exec(text)?.slice(1).find(Boolean) ?? ''
   const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
   const canlay = neuteredIn(text, parts)
@@ -54,6 +56,8 @@ export function readPet(said: string, today: string): PetRead {
   // 45 grams are no weight that can be kept.
   const unkept = { 生日: birthday, 到家: home, 体重: weight, 绝育日: sterildate }
   for (const [label, value] of Object.entries(unkept)) if (!value) unread.push(...all(label))
+  // "半岁的时候绝育的" tells no day where nobody knows when it was born.
+  if (canlay === 1 && !sterildate) unread.push(...[neuteredAt(text)].flatMap(said => said ?? []))
   const kind = finer(breed, unread) ?? breed
   const medicalhistory = healthIn(text, all('病史'))
 

@@ -19,10 +19,13 @@ const NAME = '[^，,。\\s的个只条猫狗我它他她]{2,3}?'
 const GIVEN = [
   /(?:猫|狗)([^，,。\s的猫狗]{2,3}?)(?:以后|就)+跟着?我/,
   /(?:[他她家]的|老猫|老狗)([^，,。\s的猫狗]{2,3}?)(?:留|托付|送)?给我/,
+  /[他她]家的?([a-z]{2,})(?=[^，,。]{0,3}给我)/i,
   /给([^，,。\s我它他她猫狗]{2,3})(?:建|弄|开)个?[^，,。\s]{0,2}档案?/,
   new RegExp(`把(${NAME})${BROUGHT}`),
   // "布偶猫甜甜", "新来的猫咪可可也是英短"
-  /(?:[猫狗犬兔鼠]|猫咪|狗狗)(?![猫狗])(([^，,。\s])\2)(?=[，,。\s跟和也是]|$)/,
+  /(?:[猫狗犬兔鼠]|猫咪|狗狗|公主|王子|宝贝)(?![猫狗])(([^，,。\s])\2)(?=[，,。\s跟和也是]|$)/,
+  // "巴西龟，绿绿"
+  /(?:^|[，,。\s])(([^，,。\s])\2)(?=[，,。\s]|$)/,
   // "柴犬，八公，三岁"
   /(?:^|[，,。\s])([^，,。\s公母是只老外]公)(?=[，,。\s]|$)/,
 ]
@@ -47,13 +50,16 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
     const after = text.slice(end)
     // "大名王富贵小名贵贵"
     const [more = ''] = /^[^，,。\s]{1,2}(?=小名)/.exec(after) ?? []
+    // "可可爱爱"
+    const [twin = ''] = /^(.)\1$/.test(said) ? (/^(.)\1(?=[，,。\s]|$)/.exec(after) ?? []) : []
     // "柴犬，八公"
     const lord = said.length === 1 && /^公(?=[，,。\s]|$)/.test(after) ? '公' : ''
-    const name = (said + more + lord).replace(COMMAND, '').replace(KIND, '').replace(HOME, '')
+    const name = (said + twin + more + lord).replace(COMMAND, '').replace(KIND, '').replace(HOME, '')
     return name.replace(/^[回来到]/.test(after) ? HALF_HOME : after.startsWith('付') ? /托$/ : '', '')
   }
   // "叫什么短…名字嘛，就叫老八"
-  const names = called.toSorted((a, b) => Number(isChosen(b)) - Number(isChosen(a))).map(nameOf)
+  const surest = (part: Part) => (isChosen(part) ? 2 : text[part.at - 1] === '叫' ? 1 : 0)
+  const names = called.toSorted((a, b) => surest(b) - surest(a)).map(nameOf)
   const [given = '', about = ''] = GIVEN.map(way => way.exec(text)).find(Boolean) ?? []
   return { name: shortened(names.find(Boolean) ?? (nameless ? '' : about)), given }
 }

@@ -32,6 +32,14 @@ const isRelative = ({ said, at }: Part, { after, parts }: Around) =>
   /^[叫是]/.test(after) &&
   parts.some(other => other.is === '名' && other.at < at)
 
+/** Whatever tells a sex has one of these. */
+const OF_SEX =
+  /[公母男女雌雄弟妹哥姐爸妈爷娘姑婆她妞帅♂♀]|奶奶|小子|小伙|儿子|王子|丫头|闺女|老头|老太|先生|gg|mm|boy|girl/i
+/** Whatever tells that it is neutered has one of these, but "做过拔牙" hasn't. */
+const OF_NEUTERING = /[绝育阉噶嘎割骟蛋]|去势|结扎/
+/** "喜欢[磨牙]" */
+const DOES = /^(?:磨牙(?![棒饼])|睡|玩|跑|晒|抱|咬|跳|散步|游泳|唱|拆|挖|钻|躲|洗|出[门去]|打[滚架]|撒娇|[粘黏]|跟)/
+
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
 const better: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
   // "过敏 无"
@@ -50,9 +58,17 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['过敏', (_, { before }) => /(?:不(?:太|怎么)?(?:爱|喜欢)|讨厌)[吃喝]?$|除了?$/.test(before), { is: NO_PLACE }],
   // "对鸡肉不过敏"
   ['过敏', (_, { after }) => /^[^，,。]{0,4}(?:不会?|没有?)过敏/.test(after), { is: NO_PLACE }],
+  ['绝育', ({ said }) => !OF_NEUTERING.test(said), { is: NO_PLACE }],
   ['爱吃', (_, { before }) => ALLERGIC_TO.test(before), { is: '过敏' }],
+  // "海鲜一概不能吃"
+  [
+    '爱吃',
+    (_, { after }) => /^[^，,。爱喜只]{0,5}(?:不能|不可以|不让|别)(?:再|给)?[它他她]?[吃喝碰沾]/.test(after),
+    { is: '过敏' },
+  ],
   ['爱吃', (_, { before, after }) => EATS.test(before) && MAKES_ILL.test(after), { is: '过敏' }],
   ['爱吃', (_, { before }) => DISLIKES.test(before), { is: NO_PLACE }],
+  ['爱吃', ({ said }, { before }) => DOES.test(said) && !/[吃喝啃舔]$/.test(before), { is: NO_PLACE }],
   // What a vet ordered is no favourite.
   ['爱吃', ({ said }) => said.includes('处方'), { is: '' }],
   // "没耳螨", "肾没有问题"
@@ -68,8 +84,12 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['年龄', (_, { after }) => /^多?大?的?时候?[^，,。]{0,4}(?:绝育|[割噶嘎]|来|[买接领捡抱带])/.test(after), { is: '' }],
   // "今年十三了"
   ['生日', ({ said }, { after }) => new RegExp(`^今年${NUMBER}$`).test(said) && !/^出?生/.test(after), { is: '年龄' }],
-  // "生日不清楚就写今年四月一号吧"
-  ['到家', (_, { before }) => /生日[^，,。]*$/.test(before), { is: '生日' }],
+  // "生日不清楚，就写今年四月一号吧", "出生于5月5日"
+  [
+    '到家',
+    (_, { before }) => /生日[^，,。]*(?:[，,\s]+[就先那]*[写填算按当]成?)?$|出?生[于在日][期是：:]*$/.test(before),
+    { is: '生日' },
+  ],
   // "领养日是2025年8月1号"
   [
     '生日',
@@ -81,7 +101,7 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   [
     '生日',
     (_, { text, after }) =>
-      /^(?:刚|才|从[^，,。]{1,6})?(?:买|领养|收养|[接捡抱带])/.test(after) && !TOLD_BORN.test(text),
+      /^(?:刚|才|就|从[^，,。]{1,6})?(?:开始养|买|领养|收养|[接捡抱带])/.test(after) && !TOLD_BORN.test(text),
     { is: '' },
   ],
   ['到家', (_, { after }) => TURNED.test(after), { is: '' }],
@@ -96,7 +116,9 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       !parts.some(({ is }) => is === '生日'),
     { is: '生日' },
   ],
-  ['公', ({ said }) => said === '小名', { is: '' }],
+  // "叫芝麻[大概]两岁"
+  ['公', ({ said }) => !OF_SEX.test(said), { is: '' }],
+  ['母', ({ said }) => !OF_SEX.test(said), { is: '' }],
   ['公', isRelative, { is: NO_PLACE }],
   ['母', isRelative, { is: NO_PLACE }],
   // "我家小公主"
@@ -111,9 +133,26 @@ function trimmed(part: Part): Part {
   return { ...part, said, end: part.at + said.length }
 }
 
+/** "五斤[重气管塌陷]", "是[条吉娃娃]": what belongs to the words before. */
+const LEADS: Record<string, RegExp> = { 病史: /(?<=[斤克g])重(?=..)/y, 种: /(?<=[是了买养有])[条只个头匹](?=..)/y }
+/** "皮肤不太好[老是痒]", "慢性肾病[二期]" */
+const GOES_ON = /(?:[老总]是?|经常|一直)[^，,。\s]{1,3}(?=[，,。\s]|$)|[一二三四1-4][期级]/y
+
+/** A part from where it really begins to where it really ends. */
+function whole(part: Part, text: string): Part {
+  const found = (way: RegExp | undefined, from: number) => {
+    if (!way) return 0
+    way.lastIndex = from
+    return way.exec(text)?.[0].length ?? 0
+  }
+  const at = part.at + found(LEADS[part.is], part.at)
+  const end = part.end + (part.is === '病史' ? found(GOES_ON, part.end) : 0)
+  return { ...part, at, end, said: text.slice(at, end) }
+}
+
 /** What is what in a description of a pet. */
 export function petParts(text: string): Part[] {
-  const parts = partsOf('pet', text).parts.map(part => (/过敏|爱吃/.test(part.is) ? trimmed(part) : part))
+  const parts = partsOf('pet', text).parts.map(part => (/过敏|爱吃/.test(part.is) ? trimmed(part) : whole(part, text)))
   const known = parts.map(part => ({ ...part }))
   for (const part of parts) {
     const around = { text, before: text.slice(0, part.at), after: text.slice(part.end), parts: known }

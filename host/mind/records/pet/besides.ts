@@ -8,7 +8,7 @@ const TELLS =
 /** "喜欢鸡肉但是[吃多了会拉肚子]", "四岁[怀孕了]": told in one breath with what has a place. */
 const ASIDE = /[吃喝]多了?[^，,。\s爱喜]{1,8}|怀(?:孕|崽|小?宝宝)[^，,。\s]{0,3}/
 const VACCINATED =
-  /打[了过完][^，,。\s]{0,2}(?:狂犬|[三四五六八]联)|没打过?疫苗|疫苗(?:都|也|已经|还)?(?:没打|[打做]?[了完过齐全]+)(?:[\d一二两三]针)?/
+  /打[了过完][^，,。\s]{0,2}(?:狂犬|[三四五六八]联)|没打过?疫苗|打[过了完]疫苗|疫苗(?:都|也|已经|还)?(?:没打|[打做]?[了完过齐全]+)(?:[\d一二两三]针)?/
 
 /** What was said besides: the form has no place for it, or it wasn't understood. */
 export function besidesIn(text: string, parts: readonly Part[], other: readonly Place[]) {

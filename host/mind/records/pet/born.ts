@@ -41,10 +41,16 @@ const SOON =
   /(?:到|下|马上|快)[^，,。]{0,12}(?:就|满|了)|(?:快|马上|就要|即将|将近)[要到满]*(?=[\d一二两三四五六七八九十]+岁)/
 
 /** "今年七月[满三岁]" */
-export const TURNED = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到)*(?:满的?)?(${AGE})`)
+export const TURNED = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到|过[了的]?)*(?:满的?)?(${AGE})`)
+
+/** "明天满五个月" */
+export const TOMORROW = new RegExp(`(明|后)天(?:就|要|刚好|正好)*满?(${AGE})`)
 
 /** When it was born, if a text says how old it was or will be on a day. */
 function turned(text: string, today: string) {
+  const [, ahead, soon = ''] = TOMORROW.exec(text) ?? []
+  const days = daysOf(soon)
+  if (days) return dayAfter(today, (ahead === '明' ? 1 : 2) - days)
   for (const { at, end, span } of daysNamed(text, today)) {
     const [, age = ''] = TURNED.exec(text.slice(end)) ?? []
     const old = daysOf(age)

@@ -29,7 +29,7 @@ export function foodIn(text: string, parts: readonly Part[], unread: readonly st
   const [refusal = '', avoids = ''] = AVOIDS.exec(text) ?? []
   const isTold = [...allergic, ...ill, ...unread].some(each => each.includes(avoids) || avoids.includes(each))
   // "不能吃鸡肉，一吃就挠" tells of an allergy.
-  const itches = avoids && !allergic.length && /一[吃碰喝]就|痒|挠/.test(text) ? avoids : ''
+  const itches = avoids && !allergic.length && /一[吃碰喝]就|[吃碰喝]了?就[会要]?[吐拉]|痒|挠/.test(text) ? avoids : ''
   if (avoids && !itches && !isTold) besides.push(refusal)
   const [only] = ONLY.exec(text) ?? []
   if (only && isNew(only) && !likes.some(each => only.includes(each)) && !allergic.length) besides.push(only)

@@ -3,9 +3,9 @@ import { meant } from '../../sentence/corrections'
 import { NUMBER } from '../../sentence/numbers'
 import { weightIn } from '../events'
 import { besidesIn } from './besides'
-import { GUESSED, THEN, birthdayOf, bornOn } from './born'
+import { GUESSED, THEN, TOMORROW, birthdayOf, bornOn } from './born'
 import { apart, breedOf, finer, isBreed } from './breed'
-import { dayIn, inFull, isRough } from './day'
+import { dayIn, isRough } from './day'
 import { foodIn } from './food'
 import { healthIn } from './health'
 import { asKitten, cameHome } from './homecoming'
@@ -13,10 +13,17 @@ import { nameIn } from './name'
 import { isMaleBy, neuteredAt, neuteredIn, neuteredOn } from './neutered'
 import { oneOf } from './others'
 import { petParts } from './parts'
+import { plain } from './plain'
 import { sexOf } from './sex'
 
 /** "体重4.1", "有十斤重" */
 const HEAVY = new RegExp(`体重\\D{0,3}([\\d.]+\\s*(?:公斤|kg|斤)?)|(${NUMBER}\\s*(?:公斤|kg|斤))多?重`, 'i')
+
+/** "本来11斤，[现在减到9斤半]" */
+const NOW_HEAVY = new RegExp(
+  `(?:现在|目前|[减瘦降胖长涨]到)[^，,。\\d一二两三四五六七八九十]{0,4}(${NUMBER}\\s*(?:公斤|kg|斤)(?:半|${NUMBER}两?)?)`,
+  'i',
+)
 
 export interface PetRead {
   /** Nothing when nobody is described. */
@@ -29,8 +36,7 @@ export interface PetRead {
 
 /** Reads who a pet is. */
 export function readPet(said: string, today: string): PetRead {
-  const plain = inFull(meant(said, [], today))
-  const { text, others } = oneOf(plain)
+  const { text, others } = oneOf(plain(meant(said, [], today)))
   const parts = petParts(text)
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
   const first = (label: string) => all(label)[0]
@@ -49,7 +55,7 @@ export function readPet(said: string, today: string): PetRead {
   const latest = dayIn(homecoming, today) || dayIn(came?.said, today)
   const birthday = birthdayOf(text, { born, age: parts.find(({ is }) => is === '年龄'), home: latest }, today)
   const home = born ? asKitten(latest, homecoming, birthday, today) : latest
-  const heavy = first('体重') ?? HEAVY.exec(text)?.slice(1).find(Boolean) ?? ''
+  const heavy = NOW_HEAVY.exec(text)?.[1] ?? first('体重') ?? HEAVY.exec(text)?.slice(1).find(Boolean) ?? ''
   const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
   const canlay = neuteredIn(text, parts)
   const sterildate = canlay === 1 ? neuteredOn(text, first('绝育日'), birthday, today) : ''
@@ -74,8 +80,11 @@ export function readPet(said: string, today: string): PetRead {
     (petname && said === petname) ||
     /^[今昨前]天$|没[起取]名/.test(said) ||
     HEAVY.test(said) ||
+    (canlay && /绝育[：:]|蛋/.test(said)) ||
+    // An empty field says the same.
+    /^(?:没有?|无)(?:任何|什么|啥|别的)?(?:过敏|病|毛病|疾病)史?$/.test(said) ||
     (birthday && /生日|出生/.test(said)) ||
-    (birthday && (THEN.test(said) || GUESSED.test(said)))
+    (birthday && [THEN, GUESSED, TOMORROW].some(way => way.test(said)))
   return {
     pet: {
       petname,

@@ -26,9 +26,14 @@ const GIVEN = [
   /(?:[猫狗犬兔鼠]|猫咪|狗狗|公主|王子|宝贝)(?![猫狗])(([^，,。\s])\2)(?=[，,。\s跟和也是]|$)/,
   // "巴西龟，绿绿"
   /(?:^|[，,。\s])(([^，,。\s])\2)(?=[，,。\s]|$)/,
+  // "狗叫妞", "就叫来宝吧"
+  /叫(?!什么|啥|声|得|做)([^，,。\s的个它他她]{1,4}?)吧?(?=[，,。\s]|$)/,
   // "柴犬，八公，三岁"
   /(?:^|[，,。\s])([^，,。\s公母是只老外]公)(?=[，,。\s]|$)/,
 ]
+
+/** "以前叫咪咪，现在叫黛西" */
+const NOW_CALLED = /(?:现在|后来|改名?)(?:改名?|就)?叫做?([^，,。\s]{1,5}?)(?:了|吧)?(?=[，,。\s]|$)/
 
 export interface Called {
   name: string
@@ -58,6 +63,8 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
     return name.replace(/^[回来到]/.test(after) ? HALF_HOME : after.startsWith('付') ? /托$/ : '', '')
   }
   // "叫什么短…名字嘛，就叫老八"
+  const [renamed, now = ''] = NOW_CALLED.exec(text) ?? []
+  if (renamed) return { name: now, given: renamed }
   const surest = (part: Part) => (isChosen(part) ? 2 : text[part.at - 1] === '叫' ? 1 : 0)
   const names = called.toSorted((a, b) => surest(b) - surest(a)).map(nameOf)
   const [given = '', about = ''] = GIVEN.map(way => way.exec(text)).find(Boolean) ?? []

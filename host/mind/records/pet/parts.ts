@@ -42,6 +42,10 @@ const DOES = /^(?:磨牙(?![棒饼])|睡|玩|跑|晒|抱|咬|跳|散步|游泳|�
 
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
 const better: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
+  // "过敏原：鸡肉"
+  ['病史', ({ said }) => /^过敏[原源物]?$/.test(said), { is: '' }],
+  // "对粮食里的玉米过敏"
+  ['过敏', (_, { after }) => /^里的?[^，,。]/.test(after), { is: '' }],
   // "过敏 无"
   ['过敏', ({ said }) => /^(?:无|没有?|暂无)$/.test(said), { is: '' }],
   // "叫狮子，怕热"
@@ -57,7 +61,7 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   // "不爱吃鸡肉", "除了鸡肉什么都过敏"
   ['过敏', (_, { before }) => /(?:不(?:太|怎么)?(?:爱|喜欢)|讨厌)[吃喝]?$|除了?$/.test(before), { is: NO_PLACE }],
   // "对鸡肉不过敏"
-  ['过敏', (_, { after }) => /^[^，,。]{0,4}(?:不会?|没有?)过敏/.test(after), { is: NO_PLACE }],
+  ['过敏', (_, { after }) => /^[^，,。]{0,4}(?:不会?|没有?)(?:过敏|反应|感觉|兴趣|事)/.test(after), { is: NO_PLACE }],
   ['绝育', ({ said }) => !OF_NEUTERING.test(said), { is: NO_PLACE }],
   ['爱吃', (_, { before }) => ALLERGIC_TO.test(before), { is: '过敏' }],
   // "海鲜一概不能吃"
@@ -68,7 +72,17 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ],
   ['爱吃', (_, { before, after }) => EATS.test(before) && MAKES_ILL.test(after), { is: '过敏' }],
   ['爱吃', (_, { before }) => DISLIKES.test(before), { is: NO_PLACE }],
-  ['爱吃', ({ said }, { before }) => DOES.test(said) && !/[吃喝啃舔]$/.test(before), { is: NO_PLACE }],
+  [
+    '爱吃',
+    ({ said }, { before }) => (DOES.test(said) && !/[吃喝啃舔]$/.test(before)) || /[玩追叼抓]$/.test(before),
+    { is: NO_PLACE },
+  ],
+  // "是条金鱼", "金鱼一条"
+  [
+    '爱吃',
+    (_, { before, after }) => /(?:是|养了?)一?[条只]$/.test(before) || /^一[条只](?=[，,。\s]|$)/.test(after),
+    { is: '种' },
+  ],
   // What a vet ordered is no favourite.
   ['爱吃', ({ said }) => said.includes('处方'), { is: '' }],
   // "没耳螨", "肾没有问题"
@@ -127,10 +141,11 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['母', (_, { before }) => /不[是像]$/.test(before), { is: '公' }],
 ]
 
-/** "吃海鲜会痒" is marked up to its end. */
+/** "吃海鲜会痒" is marked up to its end, and "对虾过敏" from its beginning. */
 function trimmed(part: Part): Part {
-  const said = part.said.replace(/(?<=.)(?:会|就|都|不)[^，,。]*$/, '')
-  return { ...part, said, end: part.at + said.length }
+  const at = part.at + (/^对./.test(part.said) ? 1 : 0)
+  const said = part.said.slice(at - part.at).replace(/(?<=.)(?:会|就|都|不|敏感?)[^，,。]*$/, '')
+  return { ...part, at, said, end: at + said.length }
 }
 
 /** "五斤[重气管塌陷]", "是[条吉娃娃]": what belongs to the words before. */

@@ -12,6 +12,8 @@ test.each([
   ['叫牛牛，奶牛猫，两岁，牛肉和鸡肉过敏', { allergy: ['牛肉', '鸡肉'] }],
   ['叫牛牛，奶牛猫，海鲜一概不能吃', { allergy: ['海鲜'], mainfoodpreferences: [] }],
   ['叫牛牛，奶牛猫，鸡肉牛肉都不能吃', { allergy: ['鸡肉', '牛肉'] }],
+  ['皮蛋，贵宾犬，过敏原：鸡肉、牛肉', { allergy: ['鸡肉', '牛肉'], medicalhistory: [] }],
+  ['糯米，布偶，对鱼过敏', { allergy: ['鱼'] }],
   // Its name, wherever it stands.
   ['哈士奇二哈，四岁', { petname: '二哈', breed: '哈士奇' }],
   ['金毛寻回犬，公，三岁', { petname: '', breed: '金毛寻回犬' }],
@@ -24,6 +26,8 @@ test.each([
   ['叫奥特曼，是条吉娃娃，公的', { petname: '奥特曼', breed: '吉娃娃' }],
   ['叫石榴，缅因跟田园的串串', { breed: '缅因跟田园的串串' }],
   ['叫芋圆，起司猫，两个月', { breed: '起司猫' }],
+  ['叫闪闪，是条金鱼', { breed: '金鱼', mainfoodpreferences: [] }],
+  ['它以前的名字叫咪咪，现在叫黛西，波斯', { petname: '黛西' }],
   // Its sex, only where somebody knows.
   ['昨天刚从救助站领回来一只三花叫芝麻大概两岁已经绝育了', { gender: '保密', canlay: 1 }],
   ['叫小不点，昨晚刚生的，还不知道是公是母', { gender: '保密', birthday: '20261230' }],
@@ -31,7 +35,9 @@ test.each([
   ['叫年年，三花，小名花花', { gender: '保密' }],
   ['我们叫她豆花，白色狮子猫', { gender: '女' }],
   // Its age.
+  ['我家狗子五岁生日昨天过的，叫大黄', { birthday: '20211230' }],
   ['叫王子，加菲猫，今年七月满三岁', { birthday: '20230701', tohomedate: '' }],
+  ['叫可颂，布偶，公，明天满五个月', { birthday: '20260802' }],
   ['叫团子，萨摩，2月29号生的，今年快三岁', { birthday: '20240229' }],
   ['叫佩奇，荷兰猪，两个月零三周', { birthday: '20261010' }],
   ['叫豆豆，橘猫，去年三月捡的，一岁', { birthday: '20250301', tohomedate: '20250301' }],
@@ -49,12 +55,31 @@ test.each([
   ['小猫叫花花，绝育两个月了', { birthday: '', canlay: 1, sterildate: '20261031' }],
   ['阿柴，柴犬，公，22斤，2022.4.1，已绝育', { birthday: '20220401', sterildate: '' }],
   ['阿咪，英短，母，已结扎', { canlay: 1 }],
+  ['叫可乐，泰迪，公，蛋蛋没割', { canlay: 2 }],
   ['叫大白，波斯，做过拔牙', { canlay: 0, medicalhistory: ['拔牙'] }],
+  ['叫胖胖，巴哥，不知道有没有绝育', { canlay: 0 }],
   ['阿咪，英短，准备下个月结扎', { canlay: 2 }],
-  // Its health.
+  // Its health and weight.
+  ['叫小胖，英短，本来11斤，现在减到9斤半', { weight: 4.8 }],
   ['老猫叫奶奶，瞎了一只眼，腰不太好', { medicalhistory: ['瞎了一只眼', '腰不太好'] }],
   ['博美叫球球公的五斤重气管塌陷', { weight: 2.5, medicalhistory: ['气管塌陷'] }],
   ['叫阿瓜，田园猫，有猫藓，六个月', { medicalhistory: ['猫藓'] }],
+  // As if a form were filled in.
+  [
+    '名字：Cookie，品种：柯基，性别：女，年龄：3，体重：9，绝育：否，过敏：无，病史：无，爱吃：鸡肉',
+    {
+      petname: 'Cookie',
+      breed: '柯基',
+      gender: '女',
+      birthday: '20231231',
+      weight: 9,
+      canlay: 2,
+      allergy: [],
+      medicalhistory: [],
+      mainfoodpreferences: ['鸡肉'],
+    },
+  ],
+  ['波斯猫/雪球/母/2025/10/10，4kg/已绝育', { petname: '雪球', birthday: '20251010', weight: 4, canlay: 1 }],
 ])('%s', (said, expected) => {
   const { pet, unread, doubtful } = readPet(said, today)
   expect(pet).toMatchObject(expected)
@@ -67,6 +92,7 @@ test.each([
   ['叫年年，三花，肾没有问题，没耳螨也没牙结石', ['肾没有问题', '没耳螨也没牙结石']],
   ['叫牛牛，奶牛猫，不吃鱼，怕热', ['不吃鱼', '怕热']],
   ['叫栗子，松鼠，喜欢磨牙', ['喜欢磨牙']],
+  ['叫小七，边牧，爱玩飞盘', ['爱玩飞盘']],
   ['叫豆皮，吉娃娃，四岁，怀孕了', ['怀孕了']],
   ['布偶两只，春卷，烧麦', ['烧麦']],
   ['两条金毛，大宝和二宝，都两岁', ['二宝']],

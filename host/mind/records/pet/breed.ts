@@ -37,6 +37,13 @@ const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流�
 /** "缅因跟田园的串串", "英短串" */
 const MIXED = /(?<=..)(?:串|混|杂交)/
 
+/** "吉娃娃跟博美串的": both, where only one was marked. */
+const BOTH = /([^，,。\s是]{2,5}[跟和与][^，,。\s]{2,5}?)的?(?:串|混)/
+export const mixedIn = (text: string, breed: string) => {
+  const [mixed, both = ''] = BOTH.exec(text) ?? []
+  return breed && both.includes(breed) ? mixed : undefined
+}
+
 /** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
 export const breedOf = (said: string, text: string) =>
   (MIXED.test(said) && !/^(?:中华)?(?:田园|土)猫?[串混]/.test(said) ? said : undefined) ??

@@ -5,7 +5,7 @@ import { knownIn } from './known'
 
 const allAllergens = Object.values(allergens).flat()
 
-const AVOIDS = /(?:不能|不可以)[吃喝]([^，,。\s]{1,4})/
+const AVOIDS = /(?:不能|不可以)[吃喝]([^，,。\s]{1,4})|(?<![爱欢])[吃喝碰]([^，,。\s]{1,4}?)[会就]?过敏/
 /** "只肯吃湿的" */
 const ONLY = /只(?:肯|爱|能|要)?吃[^，,。\s]{1,6}/
 /** "别的都不爱就爱吃鱼" */
@@ -26,10 +26,12 @@ export function foodIn(text: string, parts: readonly Part[], unread: readonly st
   const isNew = (said: string) => ![...unread, ...besides].some(each => each.includes(said))
 
   // "肠胃弱不能喝牛奶，一直在吃药"
-  const [refusal = '', avoids = ''] = AVOIDS.exec(text) ?? []
+  const [refusal = '', refused, harmful] = AVOIDS.exec(text) ?? []
+  const avoids = refused ?? harmful ?? ''
   const isTold = [...allergic, ...ill, ...unread].some(each => each.includes(avoids) || avoids.includes(each))
   // "不能吃鸡肉，一吃就挠" tells of an allergy.
-  const itches = avoids && !allergic.length && /一[吃碰喝]就|[吃碰喝]了?就[会要]?[吐拉]|痒|挠/.test(text) ? avoids : ''
+  const itches =
+    avoids && !allergic.length && (harmful || /一[吃碰喝]就|[吃碰喝]了?就[会要]?[吐拉]|痒|挠/.test(text)) ? avoids : ''
   if (avoids && !itches && !isTold) besides.push(refusal)
   const [only] = ONLY.exec(text) ?? []
   if (only && isNew(only) && !likes.some(each => only.includes(each)) && !allergic.length) besides.push(only)

@@ -4,7 +4,7 @@ import { NUMBER } from '../../sentence/numbers'
 import { weightIn } from '../events'
 import { besidesIn } from './besides'
 import { GUESSED, THEN, TOMORROW, birthdayOf, bornOn } from './born'
-import { apart, breedOf, finer, isBreed } from './breed'
+import { apart, breedOf, finer, isBreed, mixedIn } from './breed'
 import { dayIn, isRough } from './day'
 import { foodIn } from './food'
 import { healthIn } from './health'
@@ -64,7 +64,7 @@ export function readPet(said: string, today: string): PetRead {
   for (const [label, value] of Object.entries(unkept)) if (!value) unread.push(...all(label))
   // "半岁的时候绝育的" tells no day where nobody knows when it was born.
   if (canlay === 1 && !sterildate) unread.push(...[neuteredAt(text)].flatMap(said => said ?? []))
-  const kind = finer(breed, unread) ?? breed
+  const kind = mixedIn(text, breed) ?? finer(breed, unread) ?? breed
   const medicalhistory = healthIn(text, all('病史'))
 
   const kept = [birthday, home, sterildate]
@@ -99,7 +99,9 @@ export function readPet(said: string, today: string): PetRead {
       medicalhistory,
       mainfoodpreferences: food.likes,
     },
-    unread: [...new Set([...unread, ...others])].filter(each => !isRead(each)),
+    unread: [...new Set([...unread, ...others.filter(other => !unread.some(each => each.includes(other)))])].filter(
+      each => !isRead(each),
+    ),
     doubtful: rough.filter(said => kept.includes(dayIn(said, today))),
   }
 }

@@ -7,7 +7,7 @@ const ANOTHER = /(?:还有|另外?)一?[只个条][^，,。]*叫/
 const OF_ALL = /[，,。；;\s]*(?:都|全)[是在有]/
 
 /** "布偶[两只]", "[一对]猫", but not "两只眼睛" and "生过一窝" */
-const SEVERAL = /([两俩三仨四五])(?:[只条](?![前后眼耳爪腿脚])|(?=[猫狗兔]))|一对(?!眼)|(?<=^|[了来捡接抱])一窝/
+const SEVERAL = /(?<!第)([两俩三仨四五])(?:[只条](?![前后眼耳爪腿脚])|(?=[猫狗兔]))|一对(?!眼)|(?<=^|[了来捡接抱])一窝/
 const NAME = '(?!一[^一])[^，,。；;：:、\\s的只条个公母男女弟妹都是有没不爱吃岁月斤猫狗和跟与\\d]{1,4}?'
 const AND = '(?:[和跟与、]|[，,\\s]+)'
 const ENDS = '(?=[，,。；;\\s]|$)'
@@ -63,6 +63,6 @@ export function oneOf(text: string) {
 /** "捡了[两只小奶猫]": nobody said which is which. */
 function severalIn(text: string) {
   const several = SEVERAL.exec(text)
-  if (!several || /原来|已经有|本来|叫/.test(text)) return []
-  return [/^[^，,。；;\s]*/.exec(text.slice(several.index))![0]]
+  if (!several || /原来|已经有|本来/.test(text)) return []
+  return [/^[^，,。；;！!\s]*/.exec(text.slice(several.index))![0]]
 }

@@ -92,8 +92,15 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /(?:没有?|无|没得过)$/.test(before) || DENIED.test(said) || /没有?(?:什么|啥)?(?:问题|毛病|事)/.test(said),
     { is: NO_PLACE },
   ],
+  // "三个月前摔断过腿"
+  ['年龄', (_, { after }) => /^[以之]?前/.test(after), { is: '' }],
   // "才买回来两天", "绝育做了两个月了", "一岁的时候绝育的"
-  ['年龄', (_, { before }) => /(?:[买接领捡抱带]回[来家]?|到家|来我们?家)[了才有]*$/.test(before), { is: '' }],
+  [
+    '年龄',
+    (_, { before }) =>
+      /(?:[买接领捡抱带]回[来家]?|到家|来我们?家|养)(?:[了才有]|[\d一二两三四五六七八九十]+年零?)*$/.test(before),
+    { is: '' },
+  ],
   ['年龄', (_, { before }) => /绝育[做完了过有已经都快]*$/.test(before), { is: '' }],
   ['年龄', (_, { after }) => /^多?大?的?时候?[^，,。]{0,4}(?:绝育|[割噶嘎]|来|[买接领捡抱带])/.test(after), { is: '' }],
   // "今年十三了"
@@ -143,7 +150,7 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
 
 /** "吃海鲜会痒" is marked up to its end, and "对虾过敏" from its beginning. */
 function trimmed(part: Part): Part {
-  const at = part.at + (/^对./.test(part.said) ? 1 : 0)
+  const at = part.at + (/^[对吃喝]./.test(part.said) ? 1 : 0)
   const said = part.said.slice(at - part.at).replace(/(?<=.)(?:会|就|都|不|敏感?)[^，,。]*$/, '')
   return { ...part, at, said, end: at + said.length }
 }
@@ -153,12 +160,19 @@ const LEADS: Record<string, RegExp> = { 病史: /(?<=[斤克g])重(?=..)/y, 种:
 /** "皮肤不太好[老是痒]", "慢性肾病[二期]" */
 const GOES_ON = /(?:[老总]是?|经常|一直)[^，,。\s]{1,3}(?=[，,。\s]|$)|[一二三四1-4][期级]/y
 
+/** "摔断过[前腿]", "吃[泌尿处方粮]": less than half of what was said. */
+const PARTLY = /^[左右前后半截]*(?:腿|脚|爪子?|眼睛?|耳朵?|尾巴?|牙齿?|骨盆)$|^[^吃]*处方粮?$/
+
 /** A part from where it really begins to where it really ends. */
 function whole(part: Part, text: string): Part {
   const found = (way: RegExp | undefined, from: number) => {
     if (!way) return 0
     way.lastIndex = from
     return way.exec(text)?.[0].length ?? 0
+  }
+  if (part.is === '病史' && PARTLY.test(part.said)) {
+    const [at, end] = clauseOf(text, part)
+    return { ...part, at, end, said: text.slice(at, end) }
   }
   const at = part.at + found(LEADS[part.is], part.at)
   const end = part.end + (part.is === '病史' ? found(GOES_ON, part.end) : 0)

@@ -1,3 +1,5 @@
+import { NUMBER } from '../../sentence/numbers'
+
 const ENDS = '(?=[，,。；;\\s]|$)'
 
 /** How else owners write it, many as if they filled in a form, and how it's read. */
@@ -9,6 +11,10 @@ const ways: [RegExp, string][] = [
   [new RegExp(`(?:过敏[原源物史]?|病史|疾病史?|爱吃|最爱)[：:\\s]*(?:无|没有?|暂无|都行|随便|不详)${ENDS}`, 'g'), ''],
   // "年龄：3"
   [new RegExp(`(年龄[：:\\s]*\\d+)${ENDS}`, 'g'), '$1岁'],
+  // "2年3个月"
+  [new RegExp(`(?<=^|[，,。；;\\s])(${NUMBER})年零?(${NUMBER}个半?月)大?${ENDS}`, 'g'), '$1岁$2'],
+  // "牛羊肉"
+  [/([鸡鸭牛羊猪兔])(?=[鸡鸭牛羊猪兔]肉)/g, '$1肉'],
   [/((?:爱|喜欢)吃)[：:\s]+/g, '$1'],
   // "22年底"
   [/(?<![\d了养有])([012]\d)年(?=\d{1,2}月|[初底末春夏秋冬]|[上下]半年|出?生|的(?:[，,。\s]|$))/g, '20$1年'],

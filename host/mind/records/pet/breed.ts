@@ -56,6 +56,9 @@ export const breedOf = (said: string, text: string) =>
 /** "哈士奇[二哈]", "[球球]" */
 const NICKNAME = /^(?:(.)\1|[二大小阿老].)$/
 const KIND = /(?:[狗犬兔鼠鸟龟貂猪猫]|鸽子|羊驼|刺猬|鹦鹉)$/
+/** "捡了一只[鸽子]翅膀受伤了": where nothing was marked. */
+const BEAST = /[只条]([^，,。\s]{0,2}?(?:[兔鸟龟貂]|仓鼠|鸽子|羊驼|刺猬|鹦鹉|乌龟|兔子|金鱼))/
+export const beastIn = (text: string) => BEAST.exec(text)?.[1] ?? ''
 const isKnown = (said: string) => isBreed(said) || OTHERS.test(said)
 
 /** A name and a breed that stand side by side are easily taken for each other, or for one. */

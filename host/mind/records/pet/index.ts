@@ -4,7 +4,7 @@ import { NUMBER } from '../../sentence/numbers'
 import { weightIn } from '../events'
 import { besidesIn } from './besides'
 import { GUESSED, THEN, TOMORROW, birthdayOf, bornOn } from './born'
-import { apart, breedOf, finer, isBreed, mixedIn } from './breed'
+import { apart, breedOf, beastIn, finer, isBreed, mixedIn } from './breed'
 import { dayIn, isRough } from './day'
 import { foodIn } from './food'
 import { healthIn } from './health'
@@ -47,7 +47,7 @@ export function readPet(said: string, today: string): PetRead {
   unread.push(...food.besides)
   const { name, given } = nameIn(text, parts)
   // "白色长毛，应该是波斯串的"
-  const { name: petname, breed } = apart(text, name, all('种').find(isBreed) ?? first('种') ?? '')
+  const { name: petname, breed } = apart(text, name, all('种').find(isBreed) ?? first('种') ?? beastIn(text))
   if (!petname && !breed && parts.length < 3) return { unread, doubtful: [] }
 
   const born = first('生日') ?? bornOn(text, today)

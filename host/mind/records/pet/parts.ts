@@ -48,6 +48,14 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['过敏', (_, { after }) => /^里的?[^，,。]/.test(after), { is: '' }],
   // "过敏 无"
   ['过敏', ({ said }) => /^(?:无|没有?|暂无)$/.test(said), { is: '' }],
+  // "叫[声很大]", "[半夜叫]"
+  ['名', ({ said }, { before }) => (before.endsWith('叫') ? /^[声唤得着]/ : /.叫$/).test(said), { is: NO_PLACE }],
+  // "兔兔，红眼睛"
+  [
+    '名',
+    ({ said }, { before }) => /(?:眼睛|耳朵|尾巴)$/.test(said) && !/[叫名是][^，,。；;\s]*$/.test(before),
+    { is: NO_PLACE },
+  ],
   // "叫狮子，怕热"
   [
     '名',
@@ -77,6 +85,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     ({ said }, { before }) => (DOES.test(said) && !/[吃喝啃舔]$/.test(before)) || /[玩追叼抓]$/.test(before),
     { is: NO_PLACE },
   ],
+  // "叫尼莫，小丑鱼"
+  ['爱吃', ({ said }, { text }) => /[鱼龟虾蛇鸟]$/.test(said) && !/[吃喝啃舔馋爱欢见]/.test(text), { is: '种' }],
   // "是条金鱼", "金鱼一条"
   [
     '爱吃',

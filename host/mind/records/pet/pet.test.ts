@@ -129,3 +129,7 @@ test('a day of which only the year is known is to be looked over', () => {
   })
   expect(readPet('豆豆，橘猫，一岁，去年绝育的', today)).toMatchObject({ pet: { sterildate: '' }, unread: ['去年'] })
 })
+
+test('a weight to come down to is no weight', () => {
+  expect(readPet('肉肉，巴哥，十六斤，医生建议减到十四斤', today).pet).toMatchObject({ weight: 8 })
+})

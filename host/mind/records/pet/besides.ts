@@ -3,8 +3,12 @@ import type { Part, Place } from '../../parts'
 import { NO_PLACE, aroundOf } from './parts'
 
 /** "没牙了", "不吃鱼", "怕热": even so short, it tells something of the pet; "没病" and "不清楚" don't. */
-const TELLS = /^(?:[不怕断咬]|没(?!病|有?过敏|[起取]名|了|事|问题))(?!知道|清楚|确定|错|对|大$|胖$).{1,2}$/
-const VACCINATED = /没打过?疫苗|疫苗(?:都|也|已经|还)?(?:没打|[打做]?[了完过齐全]+)(?:[\d一二两三]针)?/
+const TELLS =
+  /^(?:[不怕断咬]|没(?!病|有?过敏|[起取]名|了|事|问题))(?!知道|清楚|确定|错|对|大$|胖$).{1,2}$|^(?:.过[^敏]|..过)$/
+/** "喜欢鸡肉但是[吃多了会拉肚子]", "四岁[怀孕了]": told in one breath with what has a place. */
+const ASIDE = /[吃喝]多了?[^，,。\s爱喜]{1,8}|怀(?:孕|崽|小?宝宝)[^，,。\s]{0,3}/
+const VACCINATED =
+  /打[了过完][^，,。\s]{0,2}(?:狂犬|[三四五六八]联)|没打过?疫苗|打[过了完]疫苗|疫苗(?:都|也|已经|还)?(?:没打|[打做]?[了完过齐全]+)(?:[\d一二两三]针)?/
 
 /** What was said besides: the form has no place for it, or it wasn't understood. */
 export function besidesIn(text: string, parts: readonly Part[], other: readonly Place[]) {
@@ -22,8 +26,11 @@ export function besidesIn(text: string, parts: readonly Part[], other: readonly 
   const isNew = (said: string) => !unread.some(each => each.includes(said))
   const [vaccinated] = VACCINATED.exec(text) ?? []
   if (vaccinated && isNew('疫苗')) unread.push(vaccinated)
+  const [aside] = ASIDE.exec(text) ?? []
+  if (aside && isNew(aside)) unread.push(aside)
   // "肠胃弱不能喝牛奶，一直在吃药"
   const isIll = parts.some(({ is, said }) => (is === '病史' || is === '过敏') && said.includes('吃药'))
-  if (/(?:一直|每天|还|在)(?:要|在)?吃药/.test(text) && isNew('吃药') && !isIll) unread.push('在吃药')
+  if (/(?:一直|每天|还|在)(?:要|在)?吃药|每天[^，,。]{0,4}药/.test(text) && isNew('吃药') && !isIll)
+    unread.push('在吃药')
   return unread
 }

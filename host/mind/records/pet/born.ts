@@ -28,23 +28,29 @@ export function daysOf(said: string) {
 }
 
 const AGE = `(?:${NUMBER}|俩|仨)个?半?多?[月岁]半?`
-/** "医生估摸两个月", "还没满俩月" */
+/** "医生估摸两个月", "还没满俩月", "五岁生日昨天过的" */
 export const GUESSED = new RegExp(
-  `(?<=[，,。\\s])${NUMBER}(?=了(?:[，,。\\s]|$))|(?<=[没不刚]满|不到|估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)${AGE}`,
+  `(?<=[，,。\\s])${NUMBER}(?=了(?:[，,。\\s]|$))|(?<=[没不刚]满|不到|估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)${AGE}|${NUMBER}岁(?=生日)`,
 )
 /** "去年国庆领回来的，当时才两个月", "三个月的时候接回来的" */
 export const THEN = new RegExp(
-  `(?:当时|那会儿?|那时候?|[来家到捡接买领抱]的?时候?)[^，,。\\d]{0,6}?(${AGE})|(${NUMBER}个?半?(?:个月|岁半?))大?的?时候?[^，,。]{0,3}[来捡接买领抱带]`,
+  `(?:当时|那会儿?|那时候?|[来家到捡接买领抱养]的?时候?)[^，,。\\d]{0,6}?(${AGE}|满月)|(${NUMBER}个?半?(?:个月|岁半?))大?的?时候?[^，,。]{0,3}[来捡接买领抱带]`,
 )
 /** "到2月14号就满一岁", "快[三岁]" */
 const SOON =
   /(?:到|下|马上|快)[^，,。]{0,12}(?:就|满|了)|(?:快|马上|就要|即将|将近)[要到满]*(?=[\d一二两三四五六七八九十]+岁)/
 
 /** "今年七月[满三岁]" */
-export const TURNED = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到)*满?(${AGE})`)
+export const TURNED = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到|过[了的]?)*(?:满的?)?(${AGE})`)
+
+/** "明天满五个月" */
+export const TOMORROW = new RegExp(`(明|后)天(?:就|要|刚好|正好)*满?(${AGE})`)
 
 /** When it was born, if a text says how old it was or will be on a day. */
 function turned(text: string, today: string) {
+  const [, ahead, soon = ''] = TOMORROW.exec(text) ?? []
+  const days = daysOf(soon)
+  if (days) return dayAfter(today, (ahead === '明' ? 1 : 2) - days)
   for (const { at, end, span } of daysNamed(text, today)) {
     const [, age = ''] = TURNED.exec(text.slice(end)) ?? []
     const old = daysOf(age)
@@ -82,7 +88,7 @@ export function birthdayOf(text: string, told: Age, today: string) {
   // "几岁不知道，医生看牙说两岁左右"
   const old = daysOf(age?.said ?? '') ?? (then ? undefined : daysOf(GUESSED.exec(text)?.[0] ?? ''))
   // "十月三号生日，刚满两岁"
-  if (born && age && old && old >= 365 && !/\d年|去年|前年/.test(told.born!)) {
+  if (born && old && old >= 365 && !/\d年|去年|前年/.test(told.born!)) {
     const passed = born <= today && SOON.test(text) ? 1 : 0
     const day = monthsAgo(born, (Math.floor(old / 365) - passed) * 12)
     // The 29th of February runs over into March where there is none.

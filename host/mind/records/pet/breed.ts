@@ -21,6 +21,7 @@ const nicknames: [RegExp, string][] = [
   [/柯尼斯/, '柯尼斯卷毛猫'],
   [/挪森|挪威/, '挪威森林猫'],
   [/狮子猫/, '临清狮子猫'],
+  [/仙女猫|拉格多尔/, '布偶猫'],
   // A coat that several breeds have.
   [/虎斑/, '虎斑猫'],
 ]
@@ -31,17 +32,33 @@ const OTHERS =
 export const isBreed = (said: string) =>
   allBreeds.some(name => said.includes(name.replace(/猫$/, ''))) || nicknames.some(([words]) => words.test(said))
 
+/** "小奶猫" tells no breed. */
+const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱)*猫咪?$/
+/** "缅因跟田园的串串", "英短串" */
+const MIXED = /(?<=..)(?:串|混|杂交)/
+
+/** "吉娃娃跟博美串的": both, where only one was marked. */
+const BOTH = /([^，,。\s是]{2,5}[跟和与][^，,。\s]{2,5}?)的?(?:串|混)/
+export const mixedIn = (text: string, breed: string) => {
+  const [mixed, both = ''] = BOTH.exec(text) ?? []
+  return breed && both.includes(breed) ? mixed : undefined
+}
+
 /** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
 export const breedOf = (said: string, text: string) =>
+  (MIXED.test(said) && !/^(?:中华)?(?:田园|土)猫?[串混]/.test(said) ? said : undefined) ??
   (OTHERS.test(said) || (!text.includes('猫') && OTHERS.test(text)) ? said : undefined) ??
   allBreeds.find(name => said.includes(name)) ??
   allBreeds.find(name => name.length > 2 && said.includes(name.replace(/猫$/, ''))) ??
   nicknames.find(([words]) => words.test(said))?.[1] ??
-  (said.endsWith('猫') ? '' : said)
+  (ANY_CAT.test(said) ? '' : said)
 
 /** "哈士奇[二哈]", "[球球]" */
 const NICKNAME = /^(?:(.)\1|[二大小阿老].)$/
 const KIND = /(?:[狗犬兔鼠鸟龟貂猪猫]|鸽子|羊驼|刺猬|鹦鹉)$/
+/** "捡了一只[鸽子]翅膀受伤了": where nothing was marked. */
+const BEAST = /[只条]([^，,。\s]{0,2}?(?:[兔鸟龟貂]|仓鼠|鸽子|羊驼|刺猬|鹦鹉|乌龟|兔子|金鱼))/
+export const beastIn = (text: string) => BEAST.exec(text)?.[1] ?? ''
 const isKnown = (said: string) => isBreed(said) || OTHERS.test(said)
 
 /** A name and a breed that stand side by side are easily taken for each other, or for one. */

@@ -3,20 +3,27 @@ import { meant } from '../../sentence/corrections'
 import { NUMBER } from '../../sentence/numbers'
 import { weightIn } from '../events'
 import { besidesIn } from './besides'
-import { GUESSED, THEN, birthdayOf, bornOn } from './born'
-import { apart, breedOf, finer, isBreed } from './breed'
+import { GUESSED, THEN, TOMORROW, birthdayOf, bornOn } from './born'
+import { apart, breedOf, beastIn, finer, isBreed, mixedIn } from './breed'
 import { dayIn, isRough } from './day'
 import { foodIn } from './food'
 import { healthIn } from './health'
-import { cameHome } from './homecoming'
+import { asKitten, cameHome } from './homecoming'
 import { nameIn } from './name'
-import { isMaleBy, neuteredIn, neuteredOn } from './neutered'
+import { isMaleBy, neuteredAt, neuteredIn, neuteredOn } from './neutered'
 import { oneOf } from './others'
 import { petParts } from './parts'
+import { plain } from './plain'
 import { sexOf } from './sex'
 
 /** "体重4.1", "有十斤重" */
 const HEAVY = new RegExp(`体重\\D{0,3}([\\d.]+\\s*(?:公斤|kg|斤)?)|(${NUMBER}\\s*(?:公斤|kg|斤))多?重`, 'i')
+
+/** "本来11斤，[现在减到9斤半]", but not "医生建议减到十四斤" */
+const NOW_HEAVY = new RegExp(
+  `(?<!(?:建议|要|想|目标|希望|争取|打算|准备|得)[^，,。]{0,4})(?:现在|目前|[减瘦降胖长涨]到)[^，,。\\d一二两三四五六七八九十]{0,4}(${NUMBER}\\s*(?:公斤|kg|斤)(?:半|${NUMBER}两?)?)`,
+  'i',
+)
 
 export interface PetRead {
   /** Nothing when nobody is described. */
@@ -29,8 +36,7 @@ export interface PetRead {
 
 /** Reads who a pet is. */
 export function readPet(said: string, today: string): PetRead {
-  const plain = meant(said, [], today).replace(/(?<!\d)([012]\d)年(?=\d{1,2}月)/g, '20$1年')
-  const { text, others } = oneOf(plain)
+  const { text, others } = oneOf(plain(meant(said, [], today)))
   const parts = petParts(text)
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
   const first = (label: string) => all(label)[0]
@@ -41,20 +47,24 @@ export function readPet(said: string, today: string): PetRead {
   unread.push(...food.besides)
   const { name, given } = nameIn(text, parts)
   // "白色长毛，应该是波斯串的"
-  const { name: petname, breed } = apart(text, name, all('种').find(isBreed) ?? first('种') ?? '')
+  const { name: petname, breed } = apart(text, name, all('种').find(isBreed) ?? first('种') ?? beastIn(text))
   if (!petname && !breed && parts.length < 3) return { unread, doubtful: [] }
 
   const born = first('生日') ?? bornOn(text, today)
-  const home = dayIn(first('到家'), today) || dayIn(came?.said, today)
-  const birthday = birthdayOf(text, { born, age: parts.find(({ is }) => is === '年龄'), home }, today)
-  const heavy = first('体重') ?? HEAVY.exec(text)?.slice(1).find(Boolean) ?? ''
+  const homecoming = first('到家') ?? came?.said
+  const latest = dayIn(homecoming, today) || dayIn(came?.said, today)
+  const birthday = birthdayOf(text, { born, age: parts.find(({ is }) => is === '年龄'), home: latest }, today)
+  const home = born ? asKitten(latest, homecoming, birthday, today) : latest
+  const heavy = NOW_HEAVY.exec(text)?.[1] ?? first('体重') ?? HEAVY.exec(text)?.slice(1).find(Boolean) ?? ''
   const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
   const canlay = neuteredIn(text, parts)
   const sterildate = canlay === 1 ? neuteredOn(text, first('绝育日'), birthday, today) : ''
   // 45 grams are no weight that can be kept.
   const unkept = { 生日: birthday, 到家: home, 体重: weight, 绝育日: sterildate }
   for (const [label, value] of Object.entries(unkept)) if (!value) unread.push(...all(label))
-  const kind = finer(breed, unread) ?? breed
+  // "半岁的时候绝育的" tells no day where nobody knows when it was born.
+  if (canlay === 1 && !sterildate) unread.push(...[neuteredAt(text)].flatMap(said => said ?? []))
+  const kind = mixedIn(text, breed) ?? finer(breed, unread) ?? breed
   const medicalhistory = healthIn(text, all('病史'))
 
   const kept = [birthday, home, sterildate]
@@ -70,8 +80,11 @@ export function readPet(said: string, today: string): PetRead {
     (petname && said === petname) ||
     /^[今昨前]天$|没[起取]名/.test(said) ||
     HEAVY.test(said) ||
+    (canlay && /绝育[：:]|蛋/.test(said)) ||
+    // An empty field says the same.
+    /^(?:没有?|无)(?:任何|什么|啥|别的)?(?:过敏|病|毛病|疾病)史?$/.test(said) ||
     (birthday && /生日|出生/.test(said)) ||
-    (birthday && (THEN.test(said) || GUESSED.test(said)))
+    (birthday && [THEN, GUESSED, TOMORROW].some(way => way.test(said)))
   return {
     pet: {
       petname,
@@ -86,7 +99,9 @@ export function readPet(said: string, today: string): PetRead {
       medicalhistory,
       mainfoodpreferences: food.likes,
     },
-    unread: [...new Set([...unread, ...others])].filter(each => !isRead(each)),
+    unread: [...new Set([...unread, ...others.filter(other => !unread.some(each => each.includes(other)))])].filter(
+      each => !isRead(each),
+    ),
     doubtful: rough.filter(said => kept.includes(dayIn(said, today))),
   }
 }

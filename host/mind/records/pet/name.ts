@@ -19,13 +19,22 @@ const NAME = '[^，,。\\s的个只条猫狗我它他她]{2,3}?'
 const GIVEN = [
   /(?:猫|狗)([^，,。\s的猫狗]{2,3}?)(?:以后|就)+跟着?我/,
   /(?:[他她家]的|老猫|老狗)([^，,。\s的猫狗]{2,3}?)(?:留|托付|送)?给我/,
+  /[他她]家的?([a-z]{2,})(?=[^，,。]{0,3}给我)/i,
   /给([^，,。\s我它他她猫狗]{2,3})(?:建|弄|开)个?[^，,。\s]{0,2}档案?/,
   new RegExp(`把(${NAME})${BROUGHT}`),
   // "布偶猫甜甜", "新来的猫咪可可也是英短"
-  /(?:[猫狗犬兔鼠]|猫咪|狗狗)(?![猫狗])(([^，,。\s])\2)(?=[，,。\s跟和也是]|$)/,
+  /(?:[猫狗犬兔鼠]|猫咪|狗狗|公主|王子|宝贝)(?![猫狗])(([^，,。\s])\2)(?=[，,。\s跟和也是]|$)/,
+  // "巴西龟，绿绿", but not "布偶，妹妹"
+  /(?:^|[，,。\s])(?!狗狗|猫猫|喵喵|宝宝|妹妹|弟弟|哥哥|姐姐|公公|刚刚|谢谢|哈哈|嘻嘻|嗯嗯)(([^，,。\s])\2)(?=[，,。\s]|$)/,
+  // "狗叫妞", "就叫来宝吧"
+  /(?<![爱会老乱不])叫(?![声得唤着做啥]|什么)([^，,。\s的个它他她]{1,4}?)吧?(?=[，,。\s]|$)/,
   // "柴犬，八公，三岁"
   /(?:^|[，,。\s])([^，,。\s公母是只老外]公)(?=[，,。\s]|$)/,
 ]
+
+/** "以前叫咪咪，现在叫黛西" */
+const NOW_CALLED =
+  /(?:现在|后来|改名?)(?:改名?|就)?叫做?(?![声得唤着啥]|什么)([^，,。\s]{1,5}?)(?:了|吧)?(?=[，,。\s]|$)/
 
 export interface Called {
   name: string
@@ -47,13 +56,18 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
     const after = text.slice(end)
     // "大名王富贵小名贵贵"
     const [more = ''] = /^[^，,。\s]{1,2}(?=小名)/.exec(after) ?? []
+    // "可可爱爱"
+    const [twin = ''] = /^(.)\1$/.test(said) ? (/^(.)\1(?=[，,。\s]|$)/.exec(after) ?? []) : []
     // "柴犬，八公"
     const lord = said.length === 1 && /^公(?=[，,。\s]|$)/.test(after) ? '公' : ''
-    const name = (said + more + lord).replace(COMMAND, '').replace(KIND, '').replace(HOME, '')
+    const name = (said + twin + more + lord).replace(COMMAND, '').replace(KIND, '').replace(HOME, '')
     return name.replace(/^[回来到]/.test(after) ? HALF_HOME : after.startsWith('付') ? /托$/ : '', '')
   }
   // "叫什么短…名字嘛，就叫老八"
-  const names = called.toSorted((a, b) => Number(isChosen(b)) - Number(isChosen(a))).map(nameOf)
+  const [renamed, now = ''] = NOW_CALLED.exec(text) ?? []
+  if (renamed) return { name: now, given: renamed }
+  const surest = (part: Part) => (isChosen(part) ? 2 : text[part.at - 1] === '叫' ? 1 : 0)
+  const names = called.toSorted((a, b) => surest(b) - surest(a)).map(nameOf)
   const [given = '', about = ''] = GIVEN.map(way => way.exec(text)).find(Boolean) ?? []
   return { name: shortened(names.find(Boolean) ?? (nameless ? '' : about)), given }
 }

@@ -1,21 +1,68 @@
-/** "一只叫春卷一只叫烧麦", "公的叫珍珠，母的叫奶茶" */
-const EACH = /(?:一[只个条]|公的|母的|大的|小的|哥哥|弟弟|姐姐|妹妹)叫/g
+import { NUMBER, numberOf } from '../../sentence/numbers'
+
+/** "一只叫春卷一只叫烧麦", "公的叫珍珠，母的叫奶茶", "黄的叫柠檬蓝的叫蓝莓" */
+const EACH = /(?:一[只个条]|(?:公|母|大|小|黄|蓝|白|黑|灰|花|橘|绿)的(?:那[只个条])?|哥哥|弟弟|姐姐|妹妹)叫/g
 /** "还有一只英短叫烧麦" */
 const ANOTHER = /(?:还有|另外?)一?[只个条][^，,。]*叫/
-/** "两只小猫，春卷[和烧麦]", "春卷[和烧麦]，两只三花" */
-const BOTH =
-  /(?:(?<=(?:[两俩]只?|一对)[^，,。]{0,3}[猫狗兔鸟鼠]咪?[，,：:]\s*[^，,。\s]{1,3})[和、][^，,。\s]{1,3}(?=[，,。\s]|$))|(?<=^[^，,。\s]{1,3})[和、][^，,。\s]{1,3}(?=[，,\s]+(?:两只|俩|一对))/
 const OF_ALL = /[，,。；;\s]*(?:都|全)[是在有]/
+
+/** "布偶[两只]", "[一对]猫", but not "两只眼睛" and "生过一窝" */
+const SEVERAL = /(?<!第)([两俩三仨四五])(?:[只条](?![前后眼耳爪腿脚])|(?=[猫狗兔]))|一对(?!眼)|(?<=^|[了来捡接抱])一窝/
+const NAME = '(?!一[^一])[^，,。；;：:、\\s的只条个公母男女弟妹都是有没不爱吃岁月斤猫狗和跟与\\d]{1,4}?'
+const AND = '(?:[和跟与、]|[，,\\s]+)'
+const ENDS = '(?=[，,。；;\\s]|$)'
+/** "[春卷]和[烧麦]都是布偶", "[芝士]和[年年]是姐妹" */
+const TOGETHER = new RegExp(
+  `^(?:我们?家)?的?${NAME}[和跟与、]${NAME}(?=[，,\\s]*(?:都|俩|两[只个条]|一对|是(?:姐妹|兄弟|兄妹|姐弟|双胞胎|一[对窝]|两)))`,
+)
+/** "春卷三岁，烧麦一岁" */
+const TOLD = new RegExp(`(?<=[，,。；;\\s])(?!${NUMBER})${NAME}是?(?=[公母]|${NUMBER}个?[岁月])`, 'g')
+
+/** Where the names of several stand side by side: "布偶两只，[春卷，烧麦]". */
+function namesIn(text: string) {
+  const together = TOGETHER.exec(text)
+  if (together) return { at: 0, said: together[0] }
+  const several = SEVERAL.exec(text)
+  if (!several) return
+  const many = several[1] ? numberOf(several[1].replace('俩', '二').replace('仨', '三')) : 2
+  const from = several.index + several[0].length
+  const beside = new RegExp(
+    `^([^，,。\\s]{0,5}[，,：:\\s]+(?:分别)?[叫是]?)(${NAME}(?:${AND}${NAME}){1,${many - 1}})${ENDS}`,
+  )
+  const [, between, said] = beside.exec(text.slice(from)) ?? []
+  return said ? { at: from + between!.length, said } : undefined
+}
+
+/** The clauses that begin with a name: "雪碧母的两岁". */
+const clausesOf = (name: string) => new RegExp(`[，,。；;\\s]+${name}[^，,。；;\\s]*`, 'g')
 
 /** What tells of the first pet, and what of another: a form holds one. */
 export function oneOf(text: string) {
-  const both = BOTH.exec(text)
-  if (both) return { text: text.replace(BOTH, ''), others: [both[0].slice(1)] }
+  const names = namesIn(text)
+  if (names) {
+    const [first = '', ...others] = names.said.split(new RegExp(AND))
+    const rest = text.slice(names.at + names.said.length)
+    const told = others.map(name =>
+      [name, ...(rest.match(clausesOf(name)) ?? [])].at(-1)!.replace(/^[，,。；;\s]+/, ''),
+    )
+    const own = others.reduce((left, name) => left.replace(clausesOf(name), ''), rest)
+    const before = text.slice(0, names.at)
+    // "两条金毛，叫大宝，…" leaves no doubt of what is the name.
+    return { text: `${before}${/^$|叫$/.test(before) ? '' : '叫'}${first}${own}`, others: told }
+  }
   const [, second] = text.matchAll(EACH)
-  const other = second ?? ANOTHER.exec(text)
+  const [, next] = SEVERAL.test(text) ? text.matchAll(TOLD) : []
+  const other = second ?? ANOTHER.exec(text) ?? next
   const before = text.slice(0, other?.index)
-  if (!other || !/叫|名/.test(before)) return { text, others: [] }
+  if (!other || (other !== next && !/叫|名/.test(before))) return { text, others: severalIn(text) }
   const rest = text.slice(other.index)
   const end = OF_ALL.exec(rest)?.index ?? rest.length
   return { text: before + rest.slice(end), others: [rest.slice(0, end)] }
+}
+
+/** "捡了[两只小奶猫]": nobody said which is which. */
+function severalIn(text: string) {
+  const several = SEVERAL.exec(text)
+  if (!several || /原来|已经有|本来/.test(text)) return []
+  return [/^[^，,。；;！!\s]*/.exec(text.slice(several.index))![0]]
 }

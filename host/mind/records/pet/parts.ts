@@ -32,10 +32,30 @@ const isRelative = ({ said, at }: Part, { after, parts }: Around) =>
   /^[叫是]/.test(after) &&
   parts.some(other => other.is === '名' && other.at < at)
 
+/** Whatever tells a sex has one of these. */
+const OF_SEX =
+  /[公母男女雌雄弟妹哥姐爸妈爷娘姑婆她妞帅♂♀]|奶奶|小子|小伙|儿子|王子|丫头|闺女|老头|老太|先生|gg|mm|boy|girl/i
+/** Whatever tells that it is neutered has one of these, but "做过拔牙" hasn't. */
+const OF_NEUTERING = /[绝育阉噶嘎割骟蛋]|去势|结扎/
+/** "喜欢[磨牙]" */
+const DOES = /^(?:磨牙(?![棒饼])|睡|玩|跑|晒|抱|咬|跳|散步|游泳|唱|拆|挖|钻|躲|洗|出[门去]|打[滚架]|撒娇|[粘黏]|跟)/
+
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
 const better: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
+  // "过敏原：鸡肉"
+  ['病史', ({ said }) => /^过敏[原源物]?$/.test(said), { is: '' }],
+  // "对粮食里的玉米过敏"
+  ['过敏', (_, { after }) => /^里的?[^，,。]/.test(after), { is: '' }],
   // "过敏 无"
   ['过敏', ({ said }) => /^(?:无|没有?|暂无)$/.test(said), { is: '' }],
+  // "叫[声很大]", "[半夜叫]"
+  ['名', ({ said }, { before }) => (before.endsWith('叫') ? /^[声唤得着]/ : /.叫$/).test(said), { is: NO_PLACE }],
+  // "兔兔，红眼睛"
+  [
+    '名',
+    ({ said }, { before }) => /(?:眼睛|耳朵|尾巴)$/.test(said) && !/[叫名是][^，,。；;\s]*$/.test(before),
+    { is: NO_PLACE },
+  ],
   // "叫狮子，怕热"
   [
     '名',
@@ -49,10 +69,30 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   // "不爱吃鸡肉", "除了鸡肉什么都过敏"
   ['过敏', (_, { before }) => /(?:不(?:太|怎么)?(?:爱|喜欢)|讨厌)[吃喝]?$|除了?$/.test(before), { is: NO_PLACE }],
   // "对鸡肉不过敏"
-  ['过敏', (_, { after }) => /^[^，,。]{0,4}(?:不会?|没有?)过敏/.test(after), { is: NO_PLACE }],
+  ['过敏', (_, { after }) => /^[^，,。]{0,4}(?:不会?|没有?)(?:过敏|反应|感觉|兴趣|事)/.test(after), { is: NO_PLACE }],
+  ['绝育', ({ said }) => !OF_NEUTERING.test(said), { is: NO_PLACE }],
   ['爱吃', (_, { before }) => ALLERGIC_TO.test(before), { is: '过敏' }],
+  // "海鲜一概不能吃"
+  [
+    '爱吃',
+    (_, { after }) => /^[^，,。爱喜只]{0,5}(?:不能|不可以|不让|别)(?:再|给)?[它他她]?[吃喝碰沾]/.test(after),
+    { is: '过敏' },
+  ],
   ['爱吃', (_, { before, after }) => EATS.test(before) && MAKES_ILL.test(after), { is: '过敏' }],
   ['爱吃', (_, { before }) => DISLIKES.test(before), { is: NO_PLACE }],
+  [
+    '爱吃',
+    ({ said }, { before }) => (DOES.test(said) && !/[吃喝啃舔]$/.test(before)) || /[玩追叼抓]$/.test(before),
+    { is: NO_PLACE },
+  ],
+  // "叫尼莫，小丑鱼"
+  ['爱吃', ({ said }, { text }) => /[鱼龟虾蛇鸟]$/.test(said) && !/[吃喝啃舔馋爱欢见]/.test(text), { is: '种' }],
+  // "是条金鱼", "金鱼一条"
+  [
+    '爱吃',
+    (_, { before, after }) => /(?:是|养了?)一?[条只]$/.test(before) || /^一[条只](?=[，,。\s]|$)/.test(after),
+    { is: '种' },
+  ],
   // What a vet ordered is no favourite.
   ['爱吃', ({ said }) => said.includes('处方'), { is: '' }],
   // "没耳螨", "肾没有问题"
@@ -62,14 +102,25 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /(?:没有?|无|没得过)$/.test(before) || DENIED.test(said) || /没有?(?:什么|啥)?(?:问题|毛病|事)/.test(said),
     { is: NO_PLACE },
   ],
+  // "三个月前摔断过腿"
+  ['年龄', (_, { after }) => /^[以之]?前/.test(after), { is: '' }],
   // "才买回来两天", "绝育做了两个月了", "一岁的时候绝育的"
-  ['年龄', (_, { before }) => /(?:[买接领捡抱带]回[来家]?|到家|来我们?家)[了才有]*$/.test(before), { is: '' }],
+  [
+    '年龄',
+    (_, { before }) =>
+      /(?:[买接领捡抱带]回[来家]?|到家|来我们?家|养)(?:[了才有]|[\d一二两三四五六七八九十]+年零?)*$/.test(before),
+    { is: '' },
+  ],
   ['年龄', (_, { before }) => /绝育[做完了过有已经都快]*$/.test(before), { is: '' }],
   ['年龄', (_, { after }) => /^多?大?的?时候?[^，,。]{0,4}(?:绝育|[割噶嘎]|来|[买接领捡抱带])/.test(after), { is: '' }],
   // "今年十三了"
   ['生日', ({ said }, { after }) => new RegExp(`^今年${NUMBER}$`).test(said) && !/^出?生/.test(after), { is: '年龄' }],
-  // "生日不清楚就写今年四月一号吧"
-  ['到家', (_, { before }) => /生日[^，,。]*$/.test(before), { is: '生日' }],
+  // "生日不清楚，就写今年四月一号吧", "出生于5月5日"
+  [
+    '到家',
+    (_, { before }) => /生日[^，,。]*(?:[，,\s]+[就先那]*[写填算按当]成?)?$|出?生[于在日][期是：:]*$/.test(before),
+    { is: '生日' },
+  ],
   // "领养日是2025年8月1号"
   [
     '生日',
@@ -81,7 +132,7 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   [
     '生日',
     (_, { text, after }) =>
-      /^(?:刚|才|从[^，,。]{1,6})?(?:买|领养|收养|[接捡抱带])/.test(after) && !TOLD_BORN.test(text),
+      /^(?:刚|才|就|从[^，,。]{1,6})?(?:开始养|买|领养|收养|[接捡抱带])/.test(after) && !TOLD_BORN.test(text),
     { is: '' },
   ],
   ['到家', (_, { after }) => TURNED.test(after), { is: '' }],
@@ -96,7 +147,9 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       !parts.some(({ is }) => is === '生日'),
     { is: '生日' },
   ],
-  ['公', ({ said }) => said === '小名', { is: '' }],
+  // "叫芝麻[大概]两岁"
+  ['公', ({ said }) => !OF_SEX.test(said), { is: '' }],
+  ['母', ({ said }) => !OF_SEX.test(said), { is: '' }],
   ['公', isRelative, { is: NO_PLACE }],
   ['母', isRelative, { is: NO_PLACE }],
   // "我家小公主"
@@ -105,15 +158,40 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['母', (_, { before }) => /不[是像]$/.test(before), { is: '公' }],
 ]
 
-/** "吃海鲜会痒" is marked up to its end. */
+/** "吃海鲜会痒" is marked up to its end, and "对虾过敏" from its beginning. */
 function trimmed(part: Part): Part {
-  const said = part.said.replace(/(?<=.)(?:会|就|都|不)[^，,。]*$/, '')
-  return { ...part, said, end: part.at + said.length }
+  const at = part.at + (/^[对吃喝]./.test(part.said) ? 1 : 0)
+  const said = part.said.slice(at - part.at).replace(/(?<=.)(?:会|就|都|不|敏感?)[^，,。]*$/, '')
+  return { ...part, at, said, end: at + said.length }
+}
+
+/** "五斤[重气管塌陷]", "是[条吉娃娃]": what belongs to the words before. */
+const LEADS: Record<string, RegExp> = { 病史: /(?<=[斤克g])重(?=..)/y, 种: /(?<=[是了买养有])[条只个头匹](?=..)/y }
+/** "皮肤不太好[老是痒]", "慢性肾病[二期]" */
+const GOES_ON = /(?:[老总]是?|经常|一直)[^，,。\s]{1,3}(?=[，,。\s]|$)|[一二三四1-4][期级]/y
+
+/** "摔断过[前腿]", "吃[泌尿处方粮]": less than half of what was said. */
+const PARTLY = /^[左右前后半截]*(?:腿|脚|爪子?|眼睛?|耳朵?|尾巴?|牙齿?|骨盆)$|^[^吃]*处方粮?$/
+
+/** A part from where it really begins to where it really ends. */
+function whole(part: Part, text: string): Part {
+  const found = (way: RegExp | undefined, from: number) => {
+    if (!way) return 0
+    way.lastIndex = from
+    return way.exec(text)?.[0].length ?? 0
+  }
+  if (part.is === '病史' && PARTLY.test(part.said)) {
+    const [at, end] = clauseOf(text, part)
+    return { ...part, at, end, said: text.slice(at, end) }
+  }
+  const at = part.at + found(LEADS[part.is], part.at)
+  const end = part.end + (part.is === '病史' ? found(GOES_ON, part.end) : 0)
+  return { ...part, at, end, said: text.slice(at, end) }
 }
 
 /** What is what in a description of a pet. */
 export function petParts(text: string): Part[] {
-  const parts = partsOf('pet', text).parts.map(part => (/过敏|爱吃/.test(part.is) ? trimmed(part) : part))
+  const parts = partsOf('pet', text).parts.map(part => (/过敏|爱吃/.test(part.is) ? trimmed(part) : whole(part, text)))
   const known = parts.map(part => ({ ...part }))
   for (const part of parts) {
     const around = { text, before: text.slice(0, part.at), after: text.slice(part.end), parts: known }

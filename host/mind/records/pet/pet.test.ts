@@ -10,34 +10,85 @@ test.each([
   ['叫牛牛，奶牛猫，不能吃鸡肉、牛肉和鱼', { allergy: ['鸡肉', '牛肉', '鱼'], mainfoodpreferences: [] }],
   ['叫牛牛，奶牛猫，爱吃鸡肉，一吃牛奶就拉稀', { allergy: ['牛奶'], mainfoodpreferences: ['鸡肉'] }],
   ['叫牛牛，奶牛猫，两岁，牛肉和鸡肉过敏', { allergy: ['牛肉', '鸡肉'] }],
+  ['叫牛牛，奶牛猫，海鲜一概不能吃', { allergy: ['海鲜'], mainfoodpreferences: [] }],
+  ['叫牛牛，奶牛猫，鸡肉牛肉都不能吃', { allergy: ['鸡肉', '牛肉'] }],
+  ['皮蛋，贵宾犬，过敏原：鸡肉、牛肉', { allergy: ['鸡肉', '牛肉'], medicalhistory: [] }],
+  ['糯米，布偶，对鱼过敏', { allergy: ['鱼'] }],
+  ['小鱼，美短，吃鱼过敏', { allergy: ['鱼'] }],
+  ['叫白糖，西高地，不能吃牛羊肉', { allergy: ['牛肉', '羊肉'] }],
   // Its name, wherever it stands.
   ['哈士奇二哈，四岁', { petname: '二哈', breed: '哈士奇' }],
+  ['巴西龟，绿绿，三岁', { petname: '绿绿' }],
+  ['美短，妹妹，两岁', { petname: '', gender: '女' }],
   ['金毛寻回犬，公，三岁', { petname: '', breed: '金毛寻回犬' }],
   ['咕咕，鸽子，母的', { petname: '咕咕', breed: '鸽子' }],
   ['柴犬，八公，三岁', { petname: '八公', breed: '柴犬' }],
   ['刚把小七带回家，美短，两个月', { petname: '小七', tohomedate: today }],
   ['小奶狗一个半月，白色土狗，还没起名字', { petname: '' }],
   ['我家还有一只猫叫布丁，新来的叫奶茶，英短', { petname: '奶茶' }],
+  ['小猪，巴马香猪，叫佩奇，母', { petname: '佩奇', breed: '巴马香猪' }],
+  ['叫奥特曼，是条吉娃娃，公的', { petname: '奥特曼', breed: '吉娃娃' }],
+  ['叫石榴，缅因跟田园的串串', { breed: '缅因跟田园的串串' }],
+  ['叫芋圆，起司猫，两个月', { breed: '起司猫' }],
+  ['叫尼莫，小丑鱼', { breed: '小丑鱼', mainfoodpreferences: [] }],
+  ['我捡了一只鸽子翅膀受伤了叫阿飞', { breed: '鸽子', medicalhistory: ['翅膀受伤'] }],
+  ['叫闪闪，是条金鱼', { breed: '金鱼', mainfoodpreferences: [] }],
+  ['它以前的名字叫咪咪，现在叫黛西，波斯', { petname: '黛西' }],
   // Its sex, only where somebody knows.
+  ['昨天刚从救助站领回来一只三花叫芝麻大概两岁已经绝育了', { gender: '保密', canlay: 1 }],
   ['叫小不点，昨晚刚生的，还不知道是公是母', { gender: '保密', birthday: '20261230' }],
   ['叫牛牛，奶牛猫，不是母的', { gender: '男' }],
   ['叫年年，三花，小名花花', { gender: '保密' }],
   ['我们叫她豆花，白色狮子猫', { gender: '女' }],
   // Its age.
+  ['名字阿尔法，英短，雄，2年3个月', { birthday: '20240930' }],
+  ['叫阿尔法，英短，养了2年3个月', { birthday: '' }],
+  ['我家狗子五岁生日昨天过的，叫大黄，土狗，公，心丝虫治好了', { birthday: '20211230' }],
   ['叫王子，加菲猫，今年七月满三岁', { birthday: '20230701', tohomedate: '' }],
+  ['叫可颂，布偶，公，明天满五个月', { birthday: '20260802' }],
   ['叫团子，萨摩，2月29号生的，今年快三岁', { birthday: '20240229' }],
   ['叫佩奇，荷兰猪，两个月零三周', { birthday: '20261010' }],
   ['叫豆豆，橘猫，去年三月捡的，一岁', { birthday: '20250301', tohomedate: '20250301' }],
   ['叫豆豆，橘猫，捡的时候两个月，现在两岁', { birthday: '20241230' }],
+  ['秋田叫八公，公的，今年三月份满的两岁', { birthday: '20240301', tohomedate: '' }],
+  ['狗叫豆豆，出生于今年5月5日，到家7月12日', { birthday: '20260505', tohomedate: '20260712' }],
+  ['猫叫花卷，生日不知道，就按去年儿童节算吧', { birthday: '20250601', tohomedate: '' }],
   // When it came home, and when it was neutered.
+  ['猫咪叫板凳，2025.6.18生，8.20接回家', { birthday: '20250618', tohomedate: '20250820' }],
+  ['猫咪叫板凳，2025年6月18生，12.20接回家', { birthday: '20250618', tohomedate: '20261220' }],
   ['豆豆是上个月买的泰迪', { birthday: '', tohomedate: '20261101' }],
   ['猫叫十一，因为是十一那天捡的', { tohomedate: '20261001' }],
   ['领养日是2025年8月1号，叫福福，橘白，当时五个月', { birthday: '20250302', tohomedate: '20250801' }],
   ['乌龟叫慢慢，养了五年了', { birthday: '', tohomedate: '20211231' }],
   ['小猫叫花花，绝育两个月了', { birthday: '', canlay: 1, sterildate: '20261031' }],
   ['阿柴，柴犬，公，22斤，2022.4.1，已绝育', { birthday: '20220401', sterildate: '' }],
-  // Its health.
+  ['阿咪，英短，母，已结扎', { canlay: 1 }],
+  ['叫可乐，泰迪，公，蛋蛋没割', { canlay: 2 }],
+  ['叫大白，波斯，做过拔牙', { canlay: 0, medicalhistory: ['拔牙'] }],
+  ['叫胖胖，巴哥，不知道有没有绝育', { canlay: 0 }],
+  ['阿咪，英短，准备下个月结扎', { canlay: 2 }],
+  // Its health and weight.
+  ['叫小胖，英短，本来11斤，现在减到9斤半', { weight: 4.8 }],
   ['老猫叫奶奶，瞎了一只眼，腰不太好', { medicalhistory: ['瞎了一只眼', '腰不太好'] }],
+  ['叫灰太狼，二哈，公，三个月前摔断过前腿', { birthday: '', medicalhistory: ['三个月前摔断过前腿'] }],
+  ['博美叫球球公的五斤重气管塌陷', { weight: 2.5, medicalhistory: ['气管塌陷'] }],
+  ['叫阿瓜，田园猫，有猫藓，六个月', { medicalhistory: ['猫藓'] }],
+  // As if a form were filled in.
+  [
+    '名字：Cookie，品种：柯基，性别：女，年龄：3，体重：9，绝育：否，过敏：无，病史：无，爱吃：鸡肉',
+    {
+      petname: 'Cookie',
+      breed: '柯基',
+      gender: '女',
+      birthday: '20231231',
+      weight: 9,
+      canlay: 2,
+      allergy: [],
+      medicalhistory: [],
+      mainfoodpreferences: ['鸡肉'],
+    },
+  ],
+  ['波斯猫/雪球/母/2025/10/10，4kg/已绝育', { petname: '雪球', birthday: '20251010', weight: 4, canlay: 1 }],
 ])('%s', (said, expected) => {
   const { pet, unread, doubtful } = readPet(said, today)
   expect(pet).toMatchObject(expected)
@@ -49,6 +100,16 @@ test.each([
   ['叫年年，三花，妈妈叫岁岁', ['妈妈叫岁岁']],
   ['叫年年，三花，肾没有问题，没耳螨也没牙结石', ['肾没有问题', '没耳螨也没牙结石']],
   ['叫牛牛，奶牛猫，不吃鱼，怕热', ['不吃鱼', '怕热']],
+  ['叫栗子，松鼠，喜欢磨牙', ['喜欢磨牙']],
+  ['英短，公，叫声很大', ['叫声很大']],
+  ['叫小七，边牧，爱玩飞盘', ['爱玩飞盘']],
+  ['叫豆皮，吉娃娃，四岁，怀孕了', ['怀孕了']],
+  ['布偶两只，春卷，烧麦', ['烧麦']],
+  ['两条金毛，大宝和二宝，都两岁', ['二宝']],
+  ['叫大米小米的两只仓鼠', ['两只仓鼠']],
+  ['可乐和雪碧都是柯基，可乐公的三岁，雪碧母的两岁', ['雪碧母的两岁']],
+  ['捡了两只小奶猫，一公一母', ['一公一', '两只小奶猫']],
+  ['橘白，叫辣条，男，半岁的时候绝育的', ['半岁的时候绝育']],
   ['布偶叫春卷，公的，还有一只英短叫烧麦，母的', ['还有一只英短叫烧麦，母的']],
 ])('nothing is written of what has no place, but it is named: %s', (said, named) => {
   const { pet, unread } = readPet(said, today)
@@ -67,4 +128,8 @@ test('a day of which only the year is known is to be looked over', () => {
     doubtful: ['2018年生'],
   })
   expect(readPet('豆豆，橘猫，一岁，去年绝育的', today)).toMatchObject({ pet: { sterildate: '' }, unread: ['去年'] })
+})
+
+test('a weight to come down to is no weight', () => {
+  expect(readPet('肉肉，巴哥，十六斤，医生建议减到十四斤', today).pet).toMatchObject({ weight: 8 })
 })

@@ -495,7 +495,44 @@ test.each([
   ['罐头箱子上写着24罐装 我买了半箱', [{ stock_amount: 12 }]],
   ['猫砂只剩一包了 又买了两包', [{ stock_amount: 2 }]],
   ['猫粮2公斤199 送了3小包', [{ stock_amount: 1, price: 19900 }]],
+  ['羊奶粉买一罐送一罐，所以有两罐', [{ stock_amount: 2 }]],
+  ['布丁的心脏药到了，30片，早晚各半片', [{ stock_amount: 30 }]],
+  ['给三只猫各买了一个项圈', [{ itemname: '项圈', stock_amount: 3 }]],
+  ['买了一整箱猫条，一箱十二盒，一盒四根', [{ stock_amount: 48 }]],
+  [
+    '买了俩碗一个水壶',
+    [
+      { itemname: '碗', stock_amount: 2 },
+      { itemname: '水壶', stock_amount: 1 },
+    ],
+  ],
+  [
+    '猫砂猫粮各两包',
+    [
+      { itemname: '猫砂', stock_amount: 2 },
+      { itemname: '猫粮', stock_amount: 2 },
+    ],
+  ],
+  [
+    '猫窝大号一个小号两个',
+    [
+      { itemname: '猫窝 大号', stock_amount: 1 },
+      { itemname: '猫窝 小号', stock_amount: 2 },
+    ],
+  ],
+  ['给布丁买了一包零食', [{ itemname: '零食', stock_amount: 1 }]],
+  // What it's called
+  ['买了两袋盒马猫粮', [{ itemname: '盒马猫粮', stock_amount: 2 }]],
+  ['皇家k36幼猫粮2kg装买了四包', [{ itemname: '皇家k36幼猫粮', stock_amount: 4, gram_weight: 2000 }]],
   // What one of them cost
+  [
+    '冻干兔肉一罐九十八，鸡肉一罐六十八',
+    [
+      { itemname: '兔肉冻干', price: 9800 },
+      { itemname: '鸡肉冻干', price: 6800 },
+    ],
+  ],
+  ['宠物医院拿的驱虫药两粒 一粒六十', [{ stock_amount: 2, price: 6000 }]],
   ['罐头打折 原价15现在9块 买了20罐', [{ stock_amount: 20, price: 900 }]],
   ['皇家室内成猫粮 4公斤 299 买两袋送一袋', [{ stock_amount: 3, price: 19933 }]],
   ['猫粮 F32 买了2公斤', [{ price: -1, gram_weight: 2000 }]],
@@ -510,6 +547,8 @@ test.each([
   ['昨天朋友来玩带了几根猫条', '昨天朋友来玩带了几根猫条'],
   ['猫粮下单了 明天到 一袋', '明天到'],
   ['罐头打八折 原价20 买了12罐', '原价20'],
+  ['碘伏棉签纱布各一包', '碘伏棉签纱布各一包'],
+  ['耳螨药一支 开封后三个月内用完', '开封后三个月内用完'],
   ['买了六个罐头，有牛肉的也有鸡肉的', '有牛肉的也有鸡肉的'],
 ])('%s: what can’t be written down is named', async (user_input_text, piece) => {
   const { resp_text } = await host.post('/voveruzore_cat/parse_text2storagema', { user_input_text, class_tags }, userid)

@@ -1,5 +1,6 @@
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { shared } from '../home/cupboard'
+import { dosesIn, withCounts } from './howMany'
 import { PIECE } from './prices'
 import { withNearDays } from './shelfLife'
 
@@ -31,7 +32,9 @@ const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
  */
 export function restated(said: string, today: string, pets: { petname: string }[]) {
   const vague = ASKS.test(said) ? [] : [FORGOTTEN, SOME].flatMap(pattern => pattern.exec(said)?.[0] ?? [])
-  const known = vague.length ? said.replace(FORGOTTEN, '').replace(SOME, '一些') : said
+  const doses = ASKS_WHAT.test(said) ? [] : dosesIn(said)
+  const rest = doses.reduce((left, dose) => left.replace(dose, ''), said)
+  const known = withCounts(vague.length ? rest.replace(FORGOTTEN, '').replace(SOME, '一些') : rest, pets)
   // "送了布丁三罐"
   const us = `(?:${['我', ...pets.flatMap(({ petname }) => petname.replace(/[^\p{L}\d]/gu, '.') || [])].join('|')})`
   const text = known
@@ -59,11 +62,16 @@ export function restated(said: string, today: string, pets: { petname: string }[
     )
     // "开了一盒，还有两盒没开"
     .replace(new RegExp(`开了${COUNT}[，,\\s]*(?=还有${COUNT})`), '')
+    // "给布丁买了一包零食"
+    .replace(new RegExp(`给(?:[我咱]们?家|家里)?的?(?:${us}|它|[小大老]?猫咪?|主子|毛孩子)们?(?=又?[买囤])`), '')
+    // "买了一包零食给猫吃"
+    .replace(new RegExp(`(?<=买.*)(?:来|给(?:${us}|它们?|猫咪?))?(?<!试)[吃喝煮玩用](?=$|[，,。；;\\s])`, 'g'), '')
+    .replace(/(?<=[买带送拿囤收][了来到])一?点儿/, '点')
     // "到期 270315"
     .replace(/(?<=(?:期|至|到|生产)\D{0,2})([23]\d)(0[1-9]|1[0-2])([0-3]\d)(?!\d)/g, '20$1年$2月$3日')
   // What it cost may stay open, how many came may not.
   return {
     text: ASKS_WHAT.test(said) ? text : withNearDays(text, today),
-    vague: [...vague.filter(piece => !piece.includes('钱')), ...(ON_ITS_WAY.exec(said) ?? [])],
+    vague: [...vague.filter(piece => !piece.includes('钱')), ...doses, ...(ON_ITS_WAY.exec(said) ?? [])],
   }
 }

@@ -5,17 +5,29 @@ import { doubtsIn, unreadIn } from '../parts/doubts'
 import { groupsOf, type Group } from '../parts/groups'
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { PIECE, pieceOf, priceIn } from './prices'
-import { isBeside, nameOf, tastesLost, withoutMakers } from './called'
+import { isBeside, nameOf, tastesLost, withoutMakers, withWholeMakers } from './called'
 import { clauseOf } from './clauses'
 import { counted, givenIn } from './counted'
+import { withCodes, withoutCodes } from './codes'
 import { asSaid, restated } from './restated'
 import { apart, dayOf } from './shelfLife'
-import { alike, byTaste, eachCounted, eachNamed, halvesIn, inHalves, isTaste, tasteFirst } from './tastes'
+import { bySize } from './sizes'
+import {
+  alike,
+  byTaste,
+  eachCounted,
+  eachNamed,
+  eachPriced,
+  halvesIn,
+  inHalves,
+  isSort,
+  isTaste,
+  tasteFirst,
+} from './tastes'
 
 const number = new RegExp(NUMBER)
-const DOZEN = /[一1]打/
 const numberIn = (said: string | undefined) => {
-  const found = number.exec(said?.replaceAll(',', '').replace('俩', '两').replace(DOZEN, '12') ?? '')
+  const found = number.exec(said?.replaceAll(',', '').replace('俩', '两') ?? '')
   return found ? numberOf(found[0]) : undefined
 }
 const weight = new RegExp(`(${NUMBER})\\s*(kg|公斤|千克|g|克|斤)(半)?`, 'i')
@@ -28,7 +40,9 @@ function gramsOf(said: string | undefined) {
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 
 const heads = new Set(['名', '问', '出', '没'])
-const SUM = /(?:一共|总共|合计|加起来)\s*$/
+const SUM = /(?:一共|总共|合计|加起来|一套[，,]?)\s*$/
+/** "买一罐送一罐，所以有两罐" */
+const TOTAL = /(?:一共|总共|合计|加起来|所以就?|等于|相当于|到手)(?:是|有)?\s*$/
 const ALL = /^(?:一共|总共|合计|加起来)/
 
 const LOOKS = /[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
@@ -101,10 +115,13 @@ function itemOf(text: string, { head, parts }: Group, { names, isSum, boxful, to
   // "500克一桶，买了两桶"
   const several = counts.find(count => !/^[一1]/.test(count) && count.at(-1) === counts[0]!.at(-1))
   // "到了12个，还送了两个，总共14个"
-  const total = amounts.find(part => SUM.test(text.slice(0, part.at)) && part.said.at(-1) === counts[0]!.at(-1))
+  const total = amounts.find(part => TOTAL.test(text.slice(0, part.at)) && part.said.at(-1) === counts[0]!.at(-1))
   const [packed, piecesIn] = total ? [total.said] : several ? [several] : counts
   // "买两盒送一盒"
-  const [, free] = new RegExp(`送了?(${NUMBER})${packed?.at(-1) ?? '$^'}(?=$|[，,。；;\\s])`).exec(text) ?? []
+  const gift = new RegExp(`送了?(${NUMBER})${packed?.at(-1) ?? '$^'}(?=$|[，,。；;\\s])`).exec(text)
+  // "买一盒送一盒，拿了四盒" tells the deal first.
+  const isDeal = gift && amounts.some(({ at, said }) => at > gift.index + 2 && said === packed && !/^[一1]/.test(said))
+  const free = isDeal ? undefined : gift?.[1]
   // "一箱，24罐"
   const inside =
     said('每') ??
@@ -118,7 +135,7 @@ function itemOf(text: string, { head, parts }: Group, { names, isSum, boxful, to
   const packs = bought + (isOnly && free && !total ? numberOf(free) : 0)
   const isAll = packs < 1 && each && !isWhole(text, about('每'), about('数'))
   const stock_amount = Math.max(1, Math.round(isAll ? each : packs * (each ?? 1)))
-  const part = about('单') ?? about('价') ?? (isOnly ? priceIn(text) : undefined)
+  const part = about('单') ?? about('价') ?? (isOnly ? priceIn(text, amounts) : undefined)
   const price =
     part && !isSum(part)
       ? priceOfOne(text, part, { counts, inside, each, stock_amount, paid: bought / packs })
@@ -163,26 +180,41 @@ function withTastes(text: string, parts: Part[]) {
   return parts
 }
 
+/** "罐头" and "36块" are what they seem. */
+const isPlain = ({ is, said }: Part) =>
+  (is === '名' && (isSort(said) || isTaste(said))) || (is === '价' && new RegExp(`^${NUMBER}(?:元|块钱?)$`).test(said))
+
 function readParts(text: string, pets: { petname: string }[]) {
   const marked = partsOf('stock', text, pets)
   const parts = marked.parts.length === 1 ? marked.parts.flatMap(split) : marked.parts
   for (const part of parts) {
+    // "原味的"
+    if (part.is === '名' && /^..+的$/.test(part.said))
+      Object.assign(part, { said: part.said.slice(0, -1), end: part.end - 1 })
+    // "速诺50mg的一盒"
+    if (part.is === '每' && /(?:mg|毫克)$/i.test(part.said)) part.is = '规'
+    if (isPlain(part)) part.sure = 1
     // "有效期写的2028.05" is no price.
     if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
     // "85g×24"
     if (part.is === '价' && /[x×*]\s*$/i.test(text.slice(0, part.at)))
       Object.assign(part, { is: '数', said: `${part.said}个` })
   }
-  const told = counted(text, withTastes(text, withoutMakers(parts)))
+  const told = counted(text, withTastes(text, withoutMakers(withWholeMakers(text, parts))))
   const perhaps = marked.perhaps.filter(({ at, end }) => !isBeside(text.slice(at, end)))
   // Where there is one thing, all is told of it.
   const names = told.parts.filter(({ is }) => is === '名')
   // "买猫粮送了俩罐头": how many stands right before what it counts.
-  const isOther = (count: Part, name: Part) =>
-    count.is === '数' &&
-    names.some(next => next !== name && next.at === count.end && marked.together(count, next) > 0.5)
+  const isGift = ({ at }: Part) => /[送赠]了?$/.test(text.slice(0, at))
+  const isOf = (count: Part, name: Part) =>
+    count.is === '数' && name.at === count.end && (isGift(count) || marked.together(count, name) > 0.5)
+  const isOther = (count: Part, name: Part) => names.some(next => next !== name && isOf(count, next))
   const together: Reading['together'] = (one, other) =>
-    names.length < 2 ? 1 : isOther(one, other) || isOther(other, one) ? 0 : marked.together(one, other)
+    names.length < 2 || (names.includes(other) && isGift(one) && isOf(one, other))
+      ? 1
+      : isOther(one, other) || isOther(other, one)
+        ? 0
+        : marked.together(one, other)
   return { ...told, names, marked: parts, reading: { ...marked, perhaps, parts: told.parts, together } }
 }
 
@@ -219,6 +251,9 @@ function unwritten(text: string, { parts }: Reading, groups: Group[], items: Ite
   return [...small.map(([said]) => said), ...told.map(clause), ...givenIn(text)]
 }
 
+/** What nobody marked, and yet tells something: "六十一", "开封后三个月内用完" */
+const TELLS = /\d|[一二两三四五六七八九十百]{2}|[一二两三四五六七八九十半](?:个月|年|天|周)/
+
 function readThings(text: string, today: string, pets: { petname: string }[]) {
   const { reading, names, marked, others, isGone } = readParts(text, pets)
   const groups = groupsOf(reading, heads)
@@ -246,7 +281,7 @@ function readThings(text: string, today: string, pets: { petname: string }[]) {
     }),
   )
   const left = [...others, ...sums].map(part => text.slice(...clauseOf(text, part)))
-  const overseen = unreadIn(text, marked).filter(piece => /\d|[一二两三四五六七八九十百]{2}/.test(piece))
+  const overseen = unreadIn(text, marked).filter(piece => TELLS.test(piece))
   return {
     asks: has('问') || ASKS.test(text),
     takes: has('出') || isGone,
@@ -255,12 +290,15 @@ function readThings(text: string, today: string, pets: { petname: string }[]) {
   }
 }
 
+const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤)?了?${NUMBER}${PIECE}`)
+
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {
-  const { text: whole, halves } = halvesIn(said)
+  const { text: bare, codes } = withoutCodes(said)
+  const { text: whole, halves } = halvesIn(bare)
   const { text, vague } = restated(tasteFirst(eachCounted(whole)), today, pets)
   const read = readThings(text, today, pets)
-  const tastes = byTaste(text, read.items)
+  const tastes = eachPriced(text) ? undefined : (bySize(text, read.items) ?? byTaste(text, read.items))
   const named = tastes ? undefined : eachNamed(text)
   const { asks, takes, doubtful, ...best } = named ? readThings(named, today, pets) : read
   const alikes = named ? best.items : tastes
@@ -272,6 +310,8 @@ export function readStock(said: string, today: string, pets: { petname: string }
   )
   // What all cost is shared where they are alike.
   const open = alikes && all.every(({ price }) => price >= 0) ? doubtful.filter(piece => !ALL.test(piece)) : doubtful
-  const pieces = [...open, ...vague, ...lost].map(piece => asSaid(piece, said))
-  return { items, asks, takes, doubtful: [...new Set(pieces)] }
+  // "碘伏棉签纱布各一包" are several, whichever.
+  const several = items.length < 2 ? (EACH.exec(text)?.[0] ?? []) : []
+  const pieces = [...open, ...vague, ...lost, ...several].map(piece => asSaid(piece, said))
+  return { items: withCodes(items, codes), asks, takes, doubtful: [...new Set(pieces)] }
 }

@@ -29,7 +29,7 @@ export function byTaste(text: string, items: Item[]): Item[] | undefined {
   const all = Math.max(item.stock_amount, sum)
   // Told of all, it was divided by too few.
   const price = item.price < 0 || ONE_PRICE.test(text) ? item.price : (item.price * item.stock_amount) / all
-  const name = item.itemname.replace(new RegExp(`^(?:${FLAVOUR}${TASTED}?)+(?=..)`), '')
+  const name = item.itemname.replace(new RegExp(`^(?:${FLAVOUR}${TASTED}?)+(?=..)|(?<=..)${FLAVOUR}$`, 'g'), '')
   return tastes.map(({ taste, count }) => ({
     ...item,
     itemname: taste + name,
@@ -41,13 +41,22 @@ export function byTaste(text: string, items: Item[]): Item[] | undefined {
 const SORTS = Object.values(foodSorts)
   .flatMap(words => words.split(' '))
   .toSorted((a, b) => b.length - a.length)
-const SORT = new RegExp(`(?:${BRAND}的?)?(?:猫砂|${SORTS.filter(word => word.length > 1).join('|')})`, 'g')
+export const SORT = new RegExp(`(?:${BRAND}的?)?(?:猫砂|${SORTS.filter(word => word.length > 1).join('|')})`, 'g')
+/** "罐头", "猫砂" */
+export const isSort = (said: string) => new RegExp(`^(?:${SORT.source})$`).test(said)
 const AMOUNT = `${NUMBER}\\s*${PIECE}`
 const SIZE = `(?:${NUMBER}\\s*(?:kg|公斤|千克|g|克|斤|ml|毫升)\\s*(?:[*x×乘]\\s*)?)?`
 const APART = [
   new RegExp(`${TASTE}(?=\\s*${SIZE}${AMOUNT})`, 'g'),
   new RegExp(`(?<=${AMOUNT})${TASTE}(?=$|[，,。；;\\s]|${AMOUNT})`, 'g'),
 ]
+
+/** "鸡肉一罐68，兔肉一罐98": each taste has its own price. */
+const PRICED = new RegExp(
+  `${TASTE}${AMOUNT}\\s*${NUMBER}(?!\\s*(?:${PIECE.replace('块', '')}|kg|公斤|千克|g|克|斤|ml|毫升))`,
+  'g',
+)
+export const eachPriced = (text: string) => (text.match(PRICED) ?? []).length > 1
 
 const OF_EACH = new RegExp(
   `((?:${FLAVOUR}${TASTED}?的?[\\s、和]*){2,})(?:${NUMBER}种(?:口?味道?)?[，,\\s]*)?各(${AMOUNT})`,

@@ -50,8 +50,10 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
     )
     // "猫砂猫粮各两包"
     .replace(JOINED, sorts => sorts.replace(new RegExp(`(?<=${SORT.source})(?=${SORT.source})`, 'g'), '、'))
+    // "数量24"
+    .replace(new RegExp(`数量\\s*[:：是]?\\s*(${NUMBER})(?![\\d.]|${PIECE})`, 'g'), '$1个')
     // "金枪鱼的也六个"
-    .replace(new RegExp(`(?<=的)(?:也是?|是)(?=${NUMBER}${PIECE})`, 'g'), '')
+    .replace(new RegExp(`(?<=的)(?:也[是有]?|是|有)(?=${NUMBER}${PIECE})`, 'g'), '')
 
 const DOSE = new RegExp(
   `(?<=.[，,。；;\\s])(?:早晚|[每一][天日晚次]|睡前|饭[前后])[各吃喂用滴打每一两三次天]*${NUMBER}[片粒颗滴包袋支勺次][^，,。；;\\s]*`,

@@ -521,6 +521,12 @@ test.each([
     ],
   ],
   ['给布丁买了一包零食', [{ itemname: '零食', stock_amount: 1 }]],
+  ['猫砂用完了又买了两包', [{ itemname: '猫砂', stock_amount: 2 }]],
+  ['拿了一箱主食罐 24*80g 两百一', [{ stock_amount: 24, gram_weight: 80, price: 875 }]],
+  ['猫粮两包一共5公斤', [{ stock_amount: 2, gram_weight: 2500, price: -1 }]],
+  ['小鱼干三两', [{ gram_weight: 150, price: -1 }]],
+  ['罐头生产日期20260815 保质期36个月 数量24', [{ stock_amount: 24, price: -1 }]],
+  ['换季囤了两支驱跳蚤的滴剂', [{ itemname: '驱跳蚤的滴剂', stock_amount: 2 }]],
   // What it's called
   ['买了两袋盒马猫粮', [{ itemname: '盒马猫粮', stock_amount: 2 }]],
   ['皇家k36幼猫粮2kg装买了四包', [{ itemname: '皇家k36幼猫粮', stock_amount: 4, gram_weight: 2000 }]],
@@ -561,6 +567,10 @@ test('asked about the stock, it looks there', async () => {
     (await manage(sentence)).search?.map(id => item_datas.find(item => item.item_id === id)?.itemname)
   expect(await found('罐头和餐包还够吃吗？')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
   expect(await found('什么快过期了')).toContain('洗耳液')
+  expect(await found('主食罐和餐包分别剩多少')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
+  expect(await found('有没有眼药水')).toEqual(['妥布霉素滴眼液'])
+  expect(await found('猫砂快没了吧')).toEqual(['豆腐猫砂'])
+  expect(await manage('感冒药过期了没')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
   expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
   expect(await found('鸡肉味的猫条还剩多少支')).toEqual(['三文鱼猫条'])
   expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })

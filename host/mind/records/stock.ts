@@ -46,16 +46,20 @@ const TOTAL = /(?:一共|总共|合计|加起来|所以就?|等于|相当于|到
 const ALL = /^(?:一共|总共|合计|加起来)/
 
 const LOOKS = /[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
-const ASKS = new RegExp(`[?？]$|${LOOKS.source}`)
+const ASKS = new RegExp(`[?？]$|(?:[没完够]了?|还有)吧$|${LOOKS.source}`)
 
-const COUNTED = new RegExp(`^(${NUMBER}${PIECE})([^用吃喝扔送拆开完没光倒]+)$`)
-/** "两袋猫粮" by itself came in: nothing says that it went. */
+const CAME = '(?:买|囤|补|收到|抢到|翻出|找出|[拿带]回来?)了?'
+const WENT = '[扔送拆倒给完没光]|[用吃喝喂开][了掉]'
+const COUNTED = new RegExp(`^(?:.*${CAME})?(${NUMBER}${PIECE})((?:(?!${WENT}).)+)$`)
+/** "两袋猫粮" by itself came in, and so did "囤了两支驱跳蚤的滴剂": nothing says that it went. */
 function split(part: Part): Part[] {
+  // "盒马猫粮"
+  if (part.is === '出' && isSort(part.said)) return [{ ...part, is: '名' }]
   const [, count, name] = (part.is === '出' && COUNTED.exec(part.said)) || []
   if (!count || !name) return [part]
-  const middle = part.at + count.length
+  const middle = part.end - name.length
   return [
-    { ...part, is: '数', said: count, end: middle },
+    { ...part, is: '数', said: count, at: middle - count.length, end: middle },
     { ...part, is: '名', said: name, at: middle },
   ]
 }
@@ -140,18 +144,21 @@ function itemOf(text: string, { head, parts }: Group, { names, isSum, boxful, to
     part && !isSum(part)
       ? priceOfOne(text, part, { counts, inside, each, stock_amount, paid: bought / packs })
       : undefined
+  const grams = gramsOf(size)
+  // "两包共5公斤"
+  const isOfAll = /(?:共|总共|合计|加起来)(?:是|有)?\s*$/.test(text.slice(0, about('规')?.at))
   const less = (numberIn(said('减')) ?? 0) / stock_amount
   const produced = dayOf(said('产'), '生产', today)
   const overdue = dayOf(said('期'), '到期', today) ?? apart(produced, said('保'), 1)
   return {
     // "6升" is no weight, and worth knowing.
     itemname: firstCharacters(
-      [nameOf(text, head, names, packed), loose, size && gramsOf(size) < 0 ? size : ''].filter(Boolean).join(' '),
+      [nameOf(text, head, names, packed), loose, size && grams < 0 ? size : ''].filter(Boolean).join(' '),
       24,
     ),
     stock_amount,
     price: price === undefined ? -1 : Math.round((price - less) * 100),
-    gram_weight: gramsOf(size),
+    gram_weight: isOfAll && grams > 0 ? Math.round(grams / stock_amount) : grams,
     production_date: Number(produced ?? -1),
     overdue_date: Number(overdue ?? -1),
     remind_date: Number(apart(overdue, said('醒'), -1) ?? -1),
@@ -170,7 +177,7 @@ function withTastes(text: string, parts: Part[]) {
     const isAlone = isTaste(part.said) && (isMixed || (from === part.at && to === text.length))
     const isOfBefore = part.said.endsWith('味') || (text[part.end] === '的' && part.said.length < 4) || isAlone
     // "金枪鱼加蟹肉的"
-    const all = /^.+(?=的$)/.exec(text.slice(part.at, to))?.[0] ?? ''
+    const all = text.slice(part.at, to).replace(/的$/, '')
     const mixed = isTaste(all) ? all.replace(/[加和配拼]/g, '') : ''
     if (part.is === '名' && before && !isTaste(before.said) && (isOfBefore || mixed)) {
       part.is = '味'
@@ -191,14 +198,16 @@ function readParts(text: string, pets: { petname: string }[]) {
     // "原味的"
     if (part.is === '名' && /^..+的$/.test(part.said))
       Object.assign(part, { said: part.said.slice(0, -1), end: part.end - 1 })
+    // "鸡胸肉五块装冰箱了"
+    if (part.is === '价' && /^[一二两三四五六七八九十\d]块$/.test(part.said) && text[part.end] === '装') part.is = '数'
     // "速诺50mg的一盒"
     if (part.is === '每' && /(?:mg|毫克)$/i.test(part.said)) part.is = '规'
     if (isPlain(part)) part.sure = 1
     // "有效期写的2028.05" is no price.
     if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
     // "85g×24"
-    if (part.is === '价' && /[x×*]\s*$/i.test(text.slice(0, part.at)))
-      Object.assign(part, { is: '数', said: `${part.said}个` })
+    if ((part.is === '价' || part.is === '单') && /[\da-z克升斤]\s*[x×*]\s*$/i.test(text.slice(0, part.at)))
+      Object.assign(part, { is: '数', said: `${part.said}个`, sure: 1 })
   }
   const told = counted(text, withTastes(text, withoutMakers(withWholeMakers(text, parts))))
   const perhaps = marked.perhaps.filter(({ at, end }) => !isBeside(text.slice(at, end)))
@@ -290,7 +299,7 @@ function readThings(text: string, today: string, pets: { petname: string }[]) {
   }
 }
 
-const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤)?了?${NUMBER}${PIECE}`)
+const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤|来)?了?${NUMBER}${PIECE}`)
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {

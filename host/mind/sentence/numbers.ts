@@ -48,6 +48,11 @@ export const plainNumbers = (text: string) =>
     .replace(/俩(?=[百千])/g, '两')
     // "一百三一盒", "六十八一支", "二百四一人一半", "三百六一年"
     .replace(/(?<=[十百千][一二三四五六七八九])(?=[一每][包袋罐盒瓶个支根条箱件桶只人家年月天次])/g, '元')
+    // "三十块零五毛"
+    .replace(
+      new RegExp(`(${NUMBER})(?:块|元)零([一二三四五六七八九\\d])[毛角]`, 'g'),
+      (_, whole: string, tenths: string) => `${numberOf(whole)}.${numberOf(tenths)}元`,
+    )
     // "九块九", "七十二块五"
     .replace(
       /([零一二两三四五六七八九十百]+)块([一二三四五六七八九])(?![十百\d]|\s*(?!包邮)[包袋罐盒瓶个支根条箱件桶片])/g,

@@ -1,5 +1,5 @@
 import { NUMBER, numberOf } from '../sentence/numbers'
-import { PIECE } from './prices'
+import { MEASURE, PIECE } from './prices'
 import { SORT } from './tastes'
 
 const manyOf = (said: string) => numberOf(said.replace('俩', '两').replace('仨', '三'))
@@ -17,21 +17,30 @@ const PACKED_TWICE = new RegExp(
   `([一每整]箱)(?:里头?|里面)?(?:有|是|装)?(${NUMBER})([盒包袋提])[，,\\s]*[一每]\\3(?:里头?|里面)?(?:有|是|装)?(${NUMBER})(?=[根支条罐片粒包袋个])(?!.*[一每]\\3\\s*${NUMBER}(?:元|块|$))`,
 )
 
+/** "猫粮x2，猫砂x4", but not "100片/包 x2" */
+const TIMES = new RegExp(
+  `(?<=\\p{Script=Han})(?<!(?:[/每]|${NUMBER})(?:${PIECE}|${MEASURE}))\\s*[x×*]\\s*(\\d+)(?=$|[\\s，,。；;、])`,
+  'giu',
+)
+/** "猫砂猫粮各两包" */
 const JOINED = new RegExp(`(?:${SORT.source}){2,}(?=各${NUMBER}${PIECE})`, 'g')
 
+/** What each cat may get one of: neither a meal nor two yuan. */
+const OF_CAT = '[包袋罐盒瓶个支根条件桶片粒颗卷套张把双]'
 const GOT = '(?:买|换|添|配|准备|拿|弄|整|囤)?了?'
 /** "给三只猫各买了一个项圈" needs three of them. */
 function forEach(text: string, pets: { petname: string }[]) {
   const names = pets.flatMap(({ petname }) => petname.replace(/[^\p{L}\d]/gu, '.') || []).join('|') || '$^'
   const each = '(?:都?各自?|一[人只]|每[人只])'
-  const amount = `${GOT}(${NUMBER})(?=${PIECE})`
+  const amount = `${GOT}(${NUMBER})(?=${OF_CAT})`
   return text
     .replace(
       new RegExp(`给?(${NUMBER}|俩|仨)[只个]?(?:猫咪?|毛孩子|主子)${each}${amount}`),
       (_, cats: string, count: string) => `买了${manyOf(cats) * manyOf(count)}`,
     )
-    .replace(new RegExp(`给?每(?:只猫?|个猫)(?:都|各)?${amount}`), (said, count: string) =>
-      pets.length ? `买了${pets.length * manyOf(count)}` : said,
+    .replace(
+      new RegExp(`给?每[只个]猫咪?(?:都|各)?${amount}`),
+      (_, count: string) => `买了${Math.max(1, pets.length) * manyOf(count)}`,
     )
     .replace(
       new RegExp(`给?((?:${names})(?:[和跟与、\\s]*(?:${names}))+)${each}${amount}`),
@@ -48,8 +57,8 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
       PACKED_TWICE,
       (_, box: string, packs: string, _pack, pieces: string) => `${box}${manyOf(packs) * manyOf(pieces)}`,
     )
-    // "猫砂猫粮各两包"
     .replace(JOINED, sorts => sorts.replace(new RegExp(`(?<=${SORT.source})(?=${SORT.source})`, 'g'), '、'))
+    .replace(TIMES, '$1个')
     // "数量24"
     .replace(new RegExp(`数量\\s*[:：是]?\\s*(${NUMBER})(?![\\d.]|${PIECE})`, 'g'), '$1个')
     // "金枪鱼的也六个"

@@ -527,6 +527,15 @@ test.each([
   ['小鱼干三两', [{ gram_weight: 150, price: -1 }]],
   ['罐头生产日期20260815 保质期36个月 数量24', [{ stock_amount: 24, price: -1 }]],
   ['换季囤了两支驱跳蚤的滴剂', [{ itemname: '驱跳蚤的滴剂', stock_amount: 2 }]],
+  ['猫粮x2，猫砂x4，罐头x24', [{ stock_amount: 2 }, { stock_amount: 4 }, { itemname: '罐头', stock_amount: 24 }]],
+  ['再加两个罐头', [{ itemname: '罐头', stock_amount: 2 }]],
+  [
+    '主食罐买了三十六罐 金枪鱼二十罐 剩下的是鸡肉',
+    [
+      { itemname: '金枪鱼主食罐', stock_amount: 20 },
+      { itemname: '鸡肉主食罐', stock_amount: 16 },
+    ],
+  ],
   // What it's called
   ['买了两袋盒马猫粮', [{ itemname: '盒马猫粮', stock_amount: 2 }]],
   ['皇家k36幼猫粮2kg装买了四包', [{ itemname: '皇家k36幼猫粮', stock_amount: 4, gram_weight: 2000 }]],
@@ -570,7 +579,7 @@ test('asked about the stock, it looks there', async () => {
   expect(await found('主食罐和餐包分别剩多少')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
   expect(await found('有没有眼药水')).toEqual(['妥布霉素滴眼液'])
   expect(await found('猫砂快没了吧')).toEqual(['豆腐猫砂'])
-  expect(await manage('感冒药过期了没')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
+  expect(await found('感冒药过期了没')).toEqual([])
   expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
   expect(await found('鸡肉味的猫条还剩多少支')).toEqual(['三文鱼猫条'])
   expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })

@@ -29,6 +29,9 @@ const USED_UP = new RegExp(
   `(?:就|都|也)?(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|不多|不够)了)(?=[^。；;]*(?:[又再补买囤]|下单|到)了?(?:买|囤|补|来|拿)?了?${NUMBER}${PIECE}(?:新的?|回来)?(?:$|[，,。\\s还]))`,
 )
 
+const PUT_IN =
+  /^(?:请|麻烦|帮我?|给我)*(?:往?(?:库存|囤货)里?)?(?:再|又)?(?:入库|录入|登记|添加|新增|增加|加)(?:一下|上)?/.source
+
 const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
 
 /**
@@ -55,6 +58,8 @@ export function restated(said: string, today: string, pets: { petname: string }[
     .replace(new RegExp(`买(${NUMBER})送(${NUMBER})(?!${PIECE})(?!.*(?<![每一\\d])${COUNT})`), '买了$1件送$2件')
     // "买成狗粮了"
     .replace(/买成(?=.{2})/, '买了')
+    // "请入库5罐羊奶粉", "再加两个罐头"
+    .replace(new RegExp(`${PUT_IN}(?=${COUNT})`), '买了')
     // "猫砂用完了又买了两包"
     .replace(USED_UP, ' ')
     // "买了点零食什么的"

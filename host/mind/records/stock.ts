@@ -23,6 +23,7 @@ import {
   isSort,
   isTaste,
   tasteFirst,
+  withRest,
 } from './tastes'
 
 const number = new RegExp(NUMBER)
@@ -109,6 +110,15 @@ function isWhole(text: string, inside: Part | undefined, count: Part | undefined
   return !inside || !count || inside.at < count.at || new RegExp(`[一每整]${PIECE}\\s*(?:有|是|装)?$`).test(before)
 }
 
+const INSIDE = new RegExp(`(${NUMBER}[只双块张颗个支条根])装`)
+/** "三只装的弹力球买了两盒", where nobody marked what a box holds */
+function unmarkedInside(text: string, parts: Part[]) {
+  const found = INSIDE.exec(text)
+  return found && parts.every(({ at, end }) => end <= found.index || at >= found.index + found[0].length)
+    ? found[1]
+    : undefined
+}
+
 function itemOf(text: string, { head, parts }: Group, { names, isSum, boxful, today }: Around): Item {
   const isOnly = names.length < 2
   const about = (label: string) => parts.find(({ is }) => is === label)
@@ -129,6 +139,7 @@ function itemOf(text: string, { head, parts }: Group, { names, isSum, boxful, to
   // "一箱，24罐"
   const inside =
     said('每') ??
+    (isOnly && packed ? unmarkedInside(text, parts) : undefined) ??
     (/[箱盒提]$/.test(packed ?? '') ? (piecesIn ?? (packed!.endsWith('箱') ? boxful : undefined)) : undefined)
   // "一瓶120粒" is one bottle.
   const loose = /[粒颗抽张]$/.test(inside ?? '') ? inside : undefined
@@ -200,13 +211,15 @@ function readParts(text: string, pets: { petname: string }[]) {
       Object.assign(part, { said: part.said.slice(0, -1), end: part.end - 1 })
     // "鸡胸肉五块装冰箱了"
     if (part.is === '价' && /^[一二两三四五六七八九十\d]块$/.test(part.said) && text[part.end] === '装') part.is = '数'
+    // "十块钱的鸡肝"
+    if (part.is === '数' && part.said.endsWith('块') && text[part.end] === '钱') part.is = '价'
     // "速诺50mg的一盒"
     if (part.is === '每' && /(?:mg|毫克)$/i.test(part.said)) part.is = '规'
     if (isPlain(part)) part.sure = 1
     // "有效期写的2028.05" is no price.
     if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
     // "85g×24"
-    if ((part.is === '价' || part.is === '单') && /[\da-z克升斤]\s*[x×*]\s*$/i.test(text.slice(0, part.at)))
+    if ((part.is === '价' || part.is === '单') && /[x×*]\s*$/i.test(text.slice(0, part.at)))
       Object.assign(part, { is: '数', said: `${part.said}个`, sure: 1 })
   }
   const told = counted(text, withTastes(text, withoutMakers(withWholeMakers(text, parts))))
@@ -247,6 +260,10 @@ const SMALL = new RegExp(`(?:加|和|还有|以及)${NUMBER}${PIECE}[^\\s，,。
 /** What can't be written down, or was left out. */
 function unwritten(text: string, { parts }: Reading, groups: Group[], items: Item[]) {
   const clause = (part: Part) => text.slice(...clauseOf(text, part))
+  // "猫条 罐头 冻干", where nobody marked the last
+  const sorts = text
+    .split(/[\s，,。；;、]+/)
+    .filter(piece => isSort(piece) && !items.some(item => item.itemname.includes(piece)))
   const small = [...text.matchAll(SMALL)].filter(({ 0: said, index }) =>
     parts.every(({ at, end }) => end <= index || at >= index + said.length),
   )
@@ -257,7 +274,7 @@ function unwritten(text: string, { parts }: Reading, groups: Group[], items: Ite
     const more = ['规', '期'].flatMap(label => own.filter(({ is }) => is === label).slice(1))
     return [...keeps, ...more]
   })
-  return [...small.map(([said]) => said), ...told.map(clause), ...givenIn(text)]
+  return [...(items.length ? sorts : []), ...small.map(([said]) => said), ...told.map(clause), ...givenIn(text)]
 }
 
 /** What nobody marked, and yet tells something: "六十一", "开封后三个月内用完" */
@@ -304,7 +321,7 @@ const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤|来)?了?${NUMB
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {
   const { text: bare, codes } = withoutCodes(said)
-  const { text: whole, halves } = halvesIn(bare)
+  const { text: whole, halves } = halvesIn(withRest(bare))
   const { text, vague } = restated(tasteFirst(eachCounted(whole)), today, pets)
   const read = readThings(text, today, pets)
   const tastes = eachPriced(text) ? undefined : (bySize(text, read.items) ?? byTaste(text, read.items))

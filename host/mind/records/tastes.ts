@@ -83,6 +83,19 @@ export function eachNamed(text: string) {
   }
 }
 
+const REST = new RegExp(`(?:剩下|其余|其他|余下)的?(?:都|全)?是?(${FLAVOUR})${TASTED}?的?$`)
+/** "三十六罐，金枪鱼二十罐，其余都是鸡肉" with how many those are. */
+export function withRest(text: string) {
+  const [said, taste] = REST.exec(text) ?? []
+  const counts = [...text.matchAll(new RegExp(`(${NUMBER})([包袋罐盒瓶个支根条桶])`, 'g'))]
+  const [all, ...told] = counts.map(([, count]) => numberOf(count!))
+  const rest = told.reduce((left, count) => left - count, all ?? 0)
+  if (!said || !told.length || rest <= 0 || new Set(counts.map(([, , piece]) => piece)).size > 1) return text
+  const many = `${rest}${counts[0]![2]}`
+  const isCountFirst = new RegExp(EACH_TASTE[1]!.source).test(text)
+  return text.replace(said, isCountFirst ? many + taste : `${taste}${many}`)
+}
+
 const HALVES = new RegExp(`((?:${FLAVOUR}${TASTED}?的?[\\s、和跟]*){2})(?:各一?半|一半一半|对半)`)
 /** "鸡肉的和金枪鱼的各一半", and the text without it. */
 export function halvesIn(text: string) {

@@ -536,6 +536,14 @@ test.each([
       { itemname: '鸡肉主食罐', stock_amount: 16 },
     ],
   ],
+  [
+    '罐头六个 三个85克三个170克',
+    [
+      { stock_amount: 3, gram_weight: 85 },
+      { stock_amount: 3, gram_weight: 170 },
+    ],
+  ],
+  ['布丁的猫粮一包 年糕的猫粮两包', [{ stock_amount: 1 }, { stock_amount: 2 }]],
   // What it's called
   ['买了两袋盒马猫粮', [{ itemname: '盒马猫粮', stock_amount: 2 }]],
   ['皇家k36幼猫粮2kg装买了四包', [{ itemname: '皇家k36幼猫粮', stock_amount: 4, gram_weight: 2000 }]],
@@ -548,6 +556,7 @@ test.each([
     ],
   ],
   ['宠物医院拿的驱虫药两粒 一粒六十', [{ stock_amount: 2, price: 6000 }]],
+  ['三块的猫条买了十根', [{ stock_amount: 10, price: 300 }]],
   ['罐头打折 原价15现在9块 买了20罐', [{ stock_amount: 20, price: 900 }]],
   ['皇家室内成猫粮 4公斤 299 买两袋送一袋', [{ stock_amount: 3, price: 19933 }]],
   ['猫粮 F32 买了2公斤', [{ price: -1, gram_weight: 2000 }]],
@@ -558,7 +567,6 @@ test.each([
 
 test.each([
   ['猫粮一袋 有效期两年', '有效期两年'],
-  ['罐头六个 三个85克三个170克', '三个85克三个170克'],
   ['昨天朋友来玩带了几根猫条', '昨天朋友来玩带了几根猫条'],
   ['猫粮下单了 明天到 一袋', '明天到'],
   ['罐头打八折 原价20 买了12罐', '原价20'],

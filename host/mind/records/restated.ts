@@ -68,6 +68,11 @@ export function restated(said: string, today: string, pets: { petname: string }[
     .replace(/([^\s，,。；;也]{2,8})也([买囤拿]了)/g, '$2$1')
     // "24*80g"
     .replace(new RegExp(`(?<![\\d.])(\\d+)\\s*([x×*])\\s*(\\d+(?:\\.\\d+)?\\s*${MEASURE})(?![a-z])`, 'gi'), '$3$2$1')
+    // "一斤二两"
+    .replace(
+      new RegExp(`(${NUMBER})斤([一二三四五六七八九]|\\d)两`, 'g'),
+      (_, much: string, more: string) => `${numberOf(much) * 500 + numberOf(more) * 50}克`,
+    )
     // "三两小鱼干"
     .replace(
       new RegExp(

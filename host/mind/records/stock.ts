@@ -11,7 +11,8 @@ import { counted, givenIn } from './counted'
 import { withCodes, withoutCodes } from './codes'
 import { asSaid, restated } from './restated'
 import { apart, dayOf } from './shelfLife'
-import { bySize } from './sizes'
+import { bySize, isSized } from './sizes'
+import { gramsOf } from './weights'
 import {
   alike,
   byTaste,
@@ -31,13 +32,6 @@ const numberIn = (said: string | undefined) => {
   const found = number.exec(said?.replaceAll(',', '').replace('俩', '两') ?? '')
   return found ? numberOf(found[0]) : undefined
 }
-const weight = new RegExp(`(${NUMBER})\\s*(kg|公斤|千克|g|克|斤)(半)?`, 'i')
-function gramsOf(said: string | undefined) {
-  const [, much, unit, half] = weight.exec(said ?? '') ?? []
-  const grams = /^(?:g|克)$/i.test(unit ?? '') ? 1 : unit === '斤' ? 500 : 1000
-  return much ? Math.round((numberOf(much) + (half ? 0.5 : 0)) * grams) : -1
-}
-
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 
 const heads = new Set(['名', '问', '出', '没'])
@@ -80,9 +74,12 @@ const DEAL = new RegExp(`特价|现[在价]|打折|[一二三四五六七八九]
 const BOUGHT_LATER = new RegExp(`[，,。；;\\s]\\s*(?:我|就|又|一共|一次)*[买拿要囤来入抢]了?${NUMBER}${PIECE}`)
 /** A price as it was said; what it is, only where it was marked. */
 type Price = Pick<Part, 'at' | 'end' | 'said'> & Partial<Part>
+/** "三块的猫条买了十根", but not "五百块钱的罐头" */
+const SUCH = new RegExp(`^的[^，,。；;\\s]+?[，,\\s]*[我又就]?[买拿要囤]了?${NUMBER}${PIECE}`)
 /** "罐头9块，买了20罐": told before how many were bought, it's the price of one. */
-const isOfOne = (text: string, { end, is, sure = 0 }: Price) =>
-  BOUGHT_LATER.test(text.slice(end)) && ((is === '单' && sure > SURE) || DEAL.test(text))
+const isOfOne = (text: string, { end, said, is, sure = 0 }: Price) =>
+  (!said.endsWith('钱') && SUCH.test(text.slice(end))) ||
+  (BOUGHT_LATER.test(text.slice(end)) && ((is === '单' && sure > SURE) || DEAL.test(text)))
 
 interface Amounts {
   counts: string[]
@@ -241,11 +238,19 @@ function readParts(text: string, pets: { petname: string }[]) {
 }
 
 const plain = (name: string) => name.replace(/ .*/, '')
+/** "布丁的猫粮一包，年糕的猫粮两包", but not "豆腐砂四包，豆腐砂一包19块9" */
+function isMore(one: Group, other: Group) {
+  const [count, again] = [one, other].map(({ parts }) => parts.find(({ is }) => is === '数')?.said)
+  const [size, next] = [one, other].map(({ parts }) => parts.find(({ is }) => is === '规')?.said)
+  const isPriceOfOne = /^[一1]/.test(again ?? '') && other.parts.some(({ is }) => is === '价' || is === '单')
+  return !!count && !!again && (!isPriceOfOne || (!!size && !!next && size !== next))
+}
+
 /** "两包猫条，猫条是二十根装的" names one thing twice. */
-const withoutTwins = (items: Item[]) =>
+const withoutTwins = (items: Item[], groups: Group[]) =>
   items.filter((item, index) => {
     const first = items.findIndex(({ itemname }) => plain(itemname) === plain(item.itemname))
-    if (first === index) return true
+    if (first === index || isMore(groups[first]!, groups[index]!)) return true
     const known = items[first]!
     if (item.itemname.length > known.itemname.length) known.itemname = item.itemname
     known.stock_amount = Math.max(known.stock_amount, item.stock_amount)
@@ -312,7 +317,7 @@ function readThings(text: string, today: string, pets: { petname: string }[]) {
     asks: has('问') || ASKS.test(text),
     takes: has('出') || isGone,
     doubtful: [...doubtsIn(text, reading), ...left, ...overseen, ...unwritten(text, reading, things, items)],
-    items: withoutTwins(items),
+    items: withoutTwins(items, things),
   }
 }
 
@@ -324,7 +329,8 @@ export function readStock(said: string, today: string, pets: { petname: string }
   const { text: whole, halves } = halvesIn(withRest(bare))
   const { text, vague } = restated(tasteFirst(eachCounted(whole)), today, pets)
   const read = readThings(text, today, pets)
-  const tastes = eachPriced(text) ? undefined : (bySize(text, read.items) ?? byTaste(text, read.items))
+  const sizes = bySize(text, read.items)
+  const tastes = eachPriced(text) ? undefined : (sizes ?? byTaste(text, read.items))
   const named = tastes ? undefined : eachNamed(text)
   const { asks, takes, doubtful, ...best } = named ? readThings(named, today, pets) : read
   const alikes = named ? best.items : tastes
@@ -336,8 +342,9 @@ export function readStock(said: string, today: string, pets: { petname: string }
   )
   // What all cost is shared where they are alike.
   const open = alikes && all.every(({ price }) => price >= 0) ? doubtful.filter(piece => !ALL.test(piece)) : doubtful
+  const unsized = sizes ? open.filter(piece => !isSized(piece)) : open
   // "碘伏棉签纱布各一包" are several, whichever.
   const several = items.length < 2 ? (EACH.exec(text)?.[0] ?? []) : []
-  const pieces = [...open, ...vague, ...lost, ...several].map(piece => asSaid(piece, said))
+  const pieces = [...unsized, ...vague, ...lost, ...several].map(piece => asSaid(piece, said))
   return { items: withCodes(items, codes), asks, takes, doubtful: [...new Set(pieces)] }
 }

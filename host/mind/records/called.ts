@@ -63,9 +63,12 @@ export function nameOf(text: string, head: Part, names: readonly Part[], count =
 }
 
 const ANY_TASTE = new RegExp(`${NOT}${FLAVOUR}(?!过敏)`, 'g')
+/** "再来一罐猫尾草味的", of which nobody has heard */
+const OTHER_TASTE =
+  /(?<=[一二两三四五六七八九十\d][包罐盒袋瓶支])(?!.{0,2}[无除去没异臭有])[^\s，,。；;\d]{2,4}(?=味儿?的?(?:$|[\s，,。；;]))/g
 /** Tastes that no name has kept. Somebody may be allergic to one. */
 export const tastesLost = (text: string, names: readonly string[]) =>
-  (text.match(ANY_TASTE) ?? []).filter(
+  [...(text.match(ANY_TASTE) ?? []), ...(text.match(OTHER_TASTE) ?? [])].filter(
     taste => taste.length > 1 && !names.some(name => name.includes(taste.replace(/(?<=.)肉$/, ''))),
   )
 

@@ -89,36 +89,62 @@ function special(text: string, named: StockItem[], items: StockItem[]) {
   return { found: found.length || kind ? found : among, missing: missing.map(word => `“${word}”`).join('、'), kind }
 }
 
+/** What owners call otherwise than packages do. */
+const names: readonly (readonly [said: RegExp, written: string])[] = [
+  [/眼药水?/g, '滴眼液'],
+  [/耳漂|洗耳水/g, '洗耳液'],
+  [/罐罐/g, '罐头'],
+]
+
+/** "主食罐和餐包分别剩多少" names two things, "鸡肉和牛肉的罐头" one. */
+function namedIn(text: string, items: StockItem[]) {
+  const pieces = new RegExp(FLAVOUR).test(text) ? [text] : [text, ...text.split(/[和跟与、]/).slice(0, -1)]
+  const found = new Set(pieces.flatMap(piece => itemsIn(piece, items)))
+  return items.filter(item => found.has(item))
+}
+
+const EXPIRES =
+  /过期|临期|到期|快坏|坏了没|坏没坏|赶紧吃|先吃掉|尽快吃|(?:保质|有效)期.*(?:到|内|里|哪天|几号|啥时|什么时)|药.{0,3}还能[用吃]吗?$/
+/** "感冒药过期了没", where there may be none */
+const ONE_THING =
+  /^(?:家里)?的?(?!家里|什么|哪|啥|最近|有)[^\s，,的有些里]{2}[药膏罐粮液剂粉油砂](?:头|水)?.{0,2}(?:过期|还)/
+
+const expiry = (day: number, today: string) =>
+  day < Number(today) ? `已经过期（${nameOf(String(day), today)}）` : `${nameOf(String(day), today)}到期`
+
 type Pick = { title: string; items: StockItem[]; say: (item: StockItem) => string; none: string }
 
 /** What of the cupboard a question is about; nothing when it isn't about the cupboard. */
 export function pickItems(said: string, home: Home): Pick | undefined {
   // "粮够不够"
-  const text = said.replace(/(?<!猫)[粮砂]/g, '猫$&')
+  const text = names.reduce(
+    (left, [called, written]) => left.replace(called, written),
+    said.replace(/(?<!猫)[粮砂]/g, '猫$&'),
+  )
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
   // Vaccines expire, too, but in the diary.
-  if (/过期|临期|到期|快坏|赶紧吃|先吃掉|尽快吃/.test(text) && !/疫苗|保险/.test(text)) {
+  if (EXPIRES.test(text) && !/疫苗|保险/.test(text)) {
     const soon = Number(dayAfter(today, 30))
     const meant = itemsIn(text, items)
     if (meant.length)
       return {
         title: '包装上的日期：',
         items: meant,
-        say: ({ overdue_date: day }) => (day > 0 ? `${nameOf(String(day), today)}到期` : '没有写到期的日子'),
+        say: ({ overdue_date: day }) => (day > 0 ? expiry(day, today) : '没有写到期的日子'),
         none: '',
       }
+    if (ONE_THING.test(text)) return { title: '', items: [], say: () => '', none: '囤货里没有这样东西。' }
     return {
       title: '这些要先用，或者该扔了：',
       items: items
         .filter(item => item.stock_amount + item.using_amount > 0 && item.overdue_date > 0 && item.overdue_date <= soon)
         .toSorted((a, b) => a.overdue_date - b.overdue_date),
-      say: ({ overdue_date: day }) =>
-        day < Number(today) ? `已经过期（${nameOf(String(day), today)}）` : `${nameOf(String(day), today)}到期`,
+      say: ({ overdue_date: day }) => expiry(day, today),
       none: '家里的东西一个月内都不会过期。',
     }
   }
-  const named = itemsIn(text, items)
+  const named = namedIn(text, items)
   // "罐头剩几个，要不要补货" asks of one thing.
   if (
     !/剩多少|还有多少/.test(text) &&

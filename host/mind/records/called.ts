@@ -1,5 +1,6 @@
 import type { Part, Place } from '../parts'
 import { BRAND } from './brands'
+import { SIZE } from './sizes'
 import { FLAVOUR, TASTED } from './tastes'
 
 /** "金枪鱼加蟹肉" is one taste. */
@@ -7,8 +8,8 @@ const TASTES = `(?:豆腐|${FLAVOUR}(?:[加和配拼]?${FLAVOUR})*)`
 /** "不含牛肉的" */
 const NOT = '(?<!(?:不[含吃要是加]|没有?|无|别|除了?)[^，,。；;\\s]{0,2})'
 const TASTE = new RegExp(`${NOT}(?:${TASTES}(?=${TASTED})|${TASTES}(?=的(?:$|[，,。；;\\s]))|原味)`, 'g')
-const MAKER = new RegExp(BRAND, 'g')
-const SIZE = /特?[大中小]号|(?<![a-z\d])(?:x*[sl]|m)[号码]/gi
+/** "在盒马买的" tells where it was bought. */
+const MAKER = new RegExp(`(?<![在从去搁])${BRAND}(?<!盒马(?=(?:鲜生|上|里|超市)?(?:买|下单|抢|囤|送)))`, 'g')
 
 /** What stands beside the things of a sentence and tells more of one: "两个罐头 牛肉的", "渴望的猫粮". */
 function besides(text: string, pattern: RegExp, head: Place, names: readonly Place[]) {
@@ -27,6 +28,22 @@ const PIECE_OF = /^(?:的|套了个?)?(壳|套子?(?![装餐])|带子|盖子?|�
 
 const MEAT = /[肉鱼虾胸]$/
 
+/** Of "两袋盒马猫粮" and "阿飞和巴弟猫砂", who made it is told whole, wherever its thing or a count seemed to begin or end. */
+export function withWholeMakers(text: string, parts: Part[]) {
+  for (const { 0: said, index } of text.matchAll(MAKER)) {
+    const end = index + said.length
+    for (const part of parts) {
+      if (part.is === '名' && part.at > index && part.at < end) part.said = text.slice(index, part.end)
+      if (part.is === '数' && part.at < index && part.end > index)
+        Object.assign(part, { said: text.slice(part.at, index), end: index })
+    }
+  }
+  return parts
+}
+
+/** What a food for the ill is against: "处方粮 泌尿的", "处方罐头i/d" */
+const AGAINST = /(?:泌尿|肠胃|肠道|肾脏?|低敏|皮肤|糖尿|减重)(?:道|系统)?|[a-z]\/d/gi
+
 /** The whole name of a thing, also where its maker, its taste and its size are told beside it. */
 export function nameOf(text: string, head: Part, names: readonly Part[], count = '') {
   // "买成狗粮", "入库猫粮"
@@ -40,14 +57,18 @@ export function nameOf(text: string, head: Part, names: readonly Part[], count =
   // "三罐蓝氏，羽衣鸡胸肉的"
   const sort = maker && MEAT.test(rest) && count.endsWith('罐') ? '罐头' : ''
   const [size = ''] = /[大中小]号/.test(said) ? [] : besides(text, SIZE, head, names)
+  const against = said.includes('处方') ? besides(text, AGAINST, head, names).join('') : ''
   const [, piece = ''] = PIECE_OF.exec(text.slice(head.end)) ?? []
-  return maker + taste + rest + sort + piece + (size && ` ${size}`)
+  return maker + taste + against + rest + sort + piece + (size && ` ${size}`)
 }
 
 const ANY_TASTE = new RegExp(`${NOT}${FLAVOUR}(?!过敏)`, 'g')
+/** "再来一罐猫尾草味的", of which nobody has heard */
+const OTHER_TASTE =
+  /(?<=[一二两三四五六七八九十\d][包罐盒袋瓶支])(?!.{0,2}[无除去没异臭有])[^\s，,。；;\d]{2,4}(?=味儿?的?(?:$|[\s，,。；;]))/g
 /** Tastes that no name has kept. Somebody may be allergic to one. */
 export const tastesLost = (text: string, names: readonly string[]) =>
-  (text.match(ANY_TASTE) ?? []).filter(
+  [...(text.match(ANY_TASTE) ?? []), ...(text.match(OTHER_TASTE) ?? [])].filter(
     taste => taste.length > 1 && !names.some(name => name.includes(taste.replace(/(?<=.)肉$/, ''))),
   )
 

@@ -1,6 +1,7 @@
 import { NUMBER, numberOf } from '../sentence/numbers'
 import { shared } from '../home/cupboard'
-import { PIECE } from './prices'
+import { dosesIn, withCounts } from './howMany'
+import { MEASURE, PIECE } from './prices'
 import { withNearDays } from './shelfLife'
 
 /** "两百块" is money. */
@@ -23,6 +24,14 @@ export function asSaid(piece: string, said: string) {
   return pieces.toSorted((a, b) => shared(b, piece).length - shared(a, piece).length)[0]!
 }
 
+/** What went before more of it came. */
+const USED_UP = new RegExp(
+  `(?:就|都|也)?(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|不多|不够)了)(?=[^。；;]*(?:[又再补买囤]|下单|到)了?(?:买|囤|补|来|拿)?了?${NUMBER}${PIECE}(?:新的?|回来)?(?:$|[，,。\\s还]))`,
+)
+
+const PUT_IN =
+  /^(?:请|麻烦|帮我?|给我)*(?:往?(?:库存|囤货)里?)?(?:再|又)?(?:入库|录入|登记|添加|新增|增加|加)(?:一下|上)?/.source
+
 const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
 
 /**
@@ -31,7 +40,9 @@ const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
  */
 export function restated(said: string, today: string, pets: { petname: string }[]) {
   const vague = ASKS.test(said) ? [] : [FORGOTTEN, SOME].flatMap(pattern => pattern.exec(said)?.[0] ?? [])
-  const known = vague.length ? said.replace(FORGOTTEN, '').replace(SOME, '一些') : said
+  const doses = ASKS_WHAT.test(said) ? [] : dosesIn(said)
+  const rest = doses.reduce((left, dose) => left.replace(dose, ''), said)
+  const known = withCounts(vague.length ? rest.replace(FORGOTTEN, '').replace(SOME, '一些') : rest, pets)
   // "送了布丁三罐"
   const us = `(?:${['我', ...pets.flatMap(({ petname }) => petname.replace(/[^\p{L}\d]/gu, '.') || [])].join('|')})`
   const text = known
@@ -47,6 +58,29 @@ export function restated(said: string, today: string, pets: { petname: string }[
     .replace(new RegExp(`买(${NUMBER})送(${NUMBER})(?!${PIECE})(?!.*(?<![每一\\d])${COUNT})`), '买了$1件送$2件')
     // "买成狗粮了"
     .replace(/买成(?=.{2})/, '买了')
+    // "请入库5罐羊奶粉", "再加两个罐头"
+    .replace(new RegExp(`${PUT_IN}(?=${COUNT})`), '买了')
+    // "猫砂用完了又买了两包"
+    .replace(USED_UP, ' ')
+    // "买了点零食什么的"
+    .replace(/(?<=[买带送拿囤收][了来到].{2,})(?:什么|啥)的(?=$|[\s，,。；;])/g, '')
+    // "胸背带也买了"
+    .replace(/([^\s，,。；;也]{2,8})也([买囤拿]了)/g, '$2$1')
+    // "24*80g"
+    .replace(new RegExp(`(?<![\\d.])(\\d+)\\s*([x×*])\\s*(\\d+(?:\\.\\d+)?\\s*${MEASURE})(?![a-z])`, 'gi'), '$3$2$1')
+    // "一斤二两"
+    .replace(
+      new RegExp(`(${NUMBER})斤([一二三四五六七八九]|\\d)两`, 'g'),
+      (_, much: string, more: string) => `${numberOf(much) * 500 + numberOf(more) * 50}克`,
+    )
+    // "三两小鱼干"
+    .replace(
+      new RegExp(
+        `(?<![零一二两三四五六七八九十百千万半\\d])([半二三四五六七八九]|\\d)两(?=$|[\\s，,。；;的重装]|[^\\d百千万]{2,4}$)(?!${PIECE})`,
+        'g',
+      ),
+      (_, much: string) => `${numberOf(much) * 50}克`,
+    )
     // "猫粮一袋¥128"
     .replace(/\s*[¥￥]\s*(?=\d)/g, ' ')
     // "一排四个，买了5排": packs like any others
@@ -59,11 +93,19 @@ export function restated(said: string, today: string, pets: { petname: string }[
     )
     // "开了一盒，还有两盒没开"
     .replace(new RegExp(`开了${COUNT}[，,\\s]*(?=还有${COUNT})`), '')
+    // "给布丁买了一包零食"
+    .replace(
+      new RegExp(`给(?:[我咱]们?家|家里)?的?(?:${us}|它|[小大老]?[猫狗][咪狗]?|主子|毛孩子)们?(?=又?[买囤])`),
+      '',
+    )
+    // "买了一包零食给猫吃"
+    .replace(new RegExp(`(?<=买.*)(?:来|给(?:${us}|它们?|猫咪?))?(?<!试)[吃喝煮玩用](?=$|[，,。；;\\s])`, 'g'), '')
+    .replace(/(?<=[买带送拿囤收][了来到])一?点儿/, '点')
     // "到期 270315"
     .replace(/(?<=(?:期|至|到|生产)\D{0,2})([23]\d)(0[1-9]|1[0-2])([0-3]\d)(?!\d)/g, '20$1年$2月$3日')
   // What it cost may stay open, how many came may not.
   return {
     text: ASKS_WHAT.test(said) ? text : withNearDays(text, today),
-    vague: [...vague.filter(piece => !piece.includes('钱')), ...(ON_ITS_WAY.exec(said) ?? [])],
+    vague: [...vague.filter(piece => !piece.includes('钱')), ...doses, ...(ON_ITS_WAY.exec(said) ?? [])],
   }
 }

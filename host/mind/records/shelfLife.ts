@@ -67,7 +67,8 @@ export function dayOf(told: string | undefined, what: '到期' | '生产', today
     .replace(/^(\D*)(?=[23]\d[./-]\d{1,2}(?:[./-]|$))/, '$120')
     .replace(new RegExp(`${NUMBER}(?=[月日号])`, 'g'), number => String(numberOf(number)))
   const [, year, month, day = '1'] =
-    DATE.exec(withYears(`${spelled?.replace(/(月\d{1,2})$/, '$1日') ?? ''}${what}`, today)) ?? []
+    DATE.exec(withYears(`${spelled?.replace(/(月\d{1,2})$/, '$1日').replace(/月[底末]/, '月') ?? ''}${what}`, today)) ??
+    []
   // "明年八月底"
   const ends = /月底|月末/.test(said ?? '')
   const first = `${year}${month?.padStart(2, '0')}`

@@ -29,7 +29,7 @@ export function byTaste(text: string, items: Item[]): Item[] | undefined {
   const all = Math.max(item.stock_amount, sum)
   // Told of all, it was divided by too few.
   const price = item.price < 0 || ONE_PRICE.test(text) ? item.price : (item.price * item.stock_amount) / all
-  const name = item.itemname.replace(new RegExp(`^(?:${FLAVOUR}${TASTED}?)+(?=..)`), '')
+  const name = item.itemname.replace(new RegExp(`^(?:${FLAVOUR}${TASTED}?)+(?=..)|(?<=..)${FLAVOUR}$`, 'g'), '')
   return tastes.map(({ taste, count }) => ({
     ...item,
     itemname: taste + name,
@@ -41,13 +41,22 @@ export function byTaste(text: string, items: Item[]): Item[] | undefined {
 const SORTS = Object.values(foodSorts)
   .flatMap(words => words.split(' '))
   .toSorted((a, b) => b.length - a.length)
-const SORT = new RegExp(`(?:${BRAND}的?)?(?:猫砂|${SORTS.filter(word => word.length > 1).join('|')})`, 'g')
+export const SORT = new RegExp(`(?:${BRAND}的?)?(?:猫砂|${SORTS.filter(word => word.length > 1).join('|')})`, 'g')
+/** "罐头", "猫砂" */
+export const isSort = (said: string) => new RegExp(`^(?:${SORT.source})$`).test(said)
 const AMOUNT = `${NUMBER}\\s*${PIECE}`
 const SIZE = `(?:${NUMBER}\\s*(?:kg|公斤|千克|g|克|斤|ml|毫升)\\s*(?:[*x×乘]\\s*)?)?`
 const APART = [
   new RegExp(`${TASTE}(?=\\s*${SIZE}${AMOUNT})`, 'g'),
   new RegExp(`(?<=${AMOUNT})${TASTE}(?=$|[，,。；;\\s]|${AMOUNT})`, 'g'),
 ]
+
+/** "鸡肉一罐68，兔肉一罐98": each taste has its own price. */
+const PRICED = new RegExp(
+  `${TASTE}${AMOUNT}\\s*${NUMBER}(?!\\s*(?:${PIECE.replace('块', '')}|kg|公斤|千克|g|克|斤|ml|毫升))`,
+  'g',
+)
+export const eachPriced = (text: string) => (text.match(PRICED) ?? []).length > 1
 
 const OF_EACH = new RegExp(
   `((?:${FLAVOUR}${TASTED}?的?[\\s、和]*){2,})(?:${NUMBER}种(?:口?味道?)?[，,\\s]*)?各(${AMOUNT})`,
@@ -72,6 +81,19 @@ export function eachNamed(text: string) {
     const end = sort.index + sort[0].length
     return text.slice(0, sort.index) + text.slice(end).replace(pattern, (_, taste: string) => taste + sort[0])
   }
+}
+
+const REST = new RegExp(`(?:剩下|其余|其他|余下)的?(?:都|全)?是?(${FLAVOUR})${TASTED}?的?$`)
+/** "三十六罐，金枪鱼二十罐，其余都是鸡肉" with how many those are. */
+export function withRest(text: string) {
+  const [said, taste] = REST.exec(text) ?? []
+  const counts = [...text.matchAll(new RegExp(`(${NUMBER})([包袋罐盒瓶个支根条桶])`, 'g'))]
+  const [all, ...told] = counts.map(([, count]) => numberOf(count!))
+  const rest = told.reduce((left, count) => left - count, all ?? 0)
+  if (!said || !told.length || rest <= 0 || new Set(counts.map(([, , piece]) => piece)).size > 1) return text
+  const many = `${rest}${counts[0]![2]}`
+  const isCountFirst = new RegExp(EACH_TASTE[1]!.source).test(text)
+  return text.replace(said, isCountFirst ? many + taste : `${taste}${many}`)
 }
 
 const HALVES = new RegExp(`((?:${FLAVOUR}${TASTED}?的?[\\s、和跟]*){2})(?:各一?半|一半一半|对半)`)

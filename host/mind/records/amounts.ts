@@ -16,6 +16,7 @@ const cut = (price: string, tenths = '五') => {
   const many = numberOf(tenths.length > 1 && !tenths.includes('.') ? Array.from(tenths, numberOf).join('.') : tenths)
   return `${Math.round(Number(price) * many * 10) / 100}元`
 }
+const sumOf = (one: string, more: string) => String(Math.round((Number(one) + numberOf(more)) * 100) / 100)
 const LISTED = /^(.*?)([^，,。；;\d]{2,}?)分别(?:是|花了?)?\s*(\d[\d.元块、和跟，,\s]*\d)(?:元|块)?$/
 /** "猫砂 猫粮分别是40 200" tells each with its price, and so does "布丁和小黑洗澡分别是90和100". */
 function paired(text: string, pets: readonly Named[]) {
@@ -50,9 +51,16 @@ const PRODUCT = new RegExp(
   `(\\d+(?:\\.\\d+)?)\\s*(?:元|${PIECE})?\\s*[*×x]\\s*(\\d+(?:\\.\\d+)?)(?![\\d.]|\\s*(?:k?g|克|公?斤|ml|毫升|cm|厘米|寸))`,
   'gi',
 )
+/** "花了三百多" asks nothing: it's three hundred, as well as anybody remembers. */
+const ROUGHLY = /(?<=\d0|[十百千万])多(?=(?:元|块钱?)?了?(?:$|[，,。；;\s]))/g
+/** "打车去28回来31" */
+const THERE_AND_BACK = new RegExp(`去${N}回来?${N}`, 'g')
+
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
   sumsLast(detailed(paired(text, pets)))
+    .replace(ROUGHLY, '')
+    .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)
     .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
       cut(price, tenths),
     )
@@ -61,7 +69,7 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
     )
     .replace(
       new RegExp(`(\\d+(?:\\.\\d+)?)(?:元|块)?加(${NUMBER})(?=$|[，,。；;\\s])`, 'g'),
-      (_, one: string, more: string) => String(Math.round((Number(one) + numberOf(more)) * 100) / 100),
+      (_, one: string, more: string) => sumOf(one, more),
     )
     .replace(PRODUCT, (_, price, count) => String(Math.round(price * count * 100) / 100))
 

@@ -20,7 +20,7 @@ const monthOf = ({ day }: Spent) => day.slice(0, 6)
 /** What can be told of single entries or months, where a sum isn't what somebody asks for. */
 export function tellEntries(said: string, names: string[], pets: Named[], home: Home, asked?: Span) {
   const today = home.time.day(home.now)
-  const { text, things, asked: categories, whose, isLike, isOf } = aboutIn(said, names, pets)
+  const { text, things, asked: categories, whose, isLike, isOf } = aboutIn(said, names, pets, today)
   const until = (span: Span) => ({ ...span, last: span.last < today ? span.last : today })
   const named = daysNamed(text, today).toSorted((a, b) => a.span.first.localeCompare(b.span.first))
   const span = until(named[0]?.span ?? asked ?? { first: `${today.slice(0, 6)}01`, last: today })
@@ -55,7 +55,7 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
   }
   // What only remarks tell is added up by them.
   if (by || !MONTHS.test(text)) return
-  const months = named.map(each => until(each.span)).filter(({ first, last }) => first.endsWith('01') || last === today)
+  const months = named.map(each => until(each.span)).filter(({ first, last }) => first < last || last === today)
   if (months.length < 2 && !/哪个?月/.test(text)) return
   const spans = months.length > 1 ? months : monthsOf(ownIn(year))
   const sums = spans.map(each => ({ when: nameOfSpan(each, today), sum: sumOf(ownIn(each)) }))

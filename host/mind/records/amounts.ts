@@ -56,9 +56,13 @@ const ROUGHLY = /(?<=\d0|[十百千万])多(?=(?:元|块钱?)?了?(?:$|[，,。�
 /** "打车去28回来31" */
 const THERE_AND_BACK = new RegExp(`去${N}回来?${N}`, 'g')
 
+const POINTED = /(?<=^|[，,。；;\s])(1[0-2]|[1-9])\.(3[01]|[12]\d|0[1-9])(?=\s*[一-龥][^\s\d]*\s*\d)/g
+/** "12.20猫砂39 12.25罐头88": where a sentence begins with a day written so, the next ones are days as well. */
+const dated = (text: string) => (text.trim().search(POINTED) === 0 ? text.replace(POINTED, '$1月$2日') : text)
+
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(text, pets)))
+  sumsLast(detailed(paired(dated(text), pets)))
     .replace(ROUGHLY, '')
     .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)
     .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>

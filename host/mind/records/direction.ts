@@ -42,7 +42,8 @@ export function directed(text: string, head: Part, told: Told): Part {
   if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
     return { ...head, is: '收', ...certain }
   if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
-  if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text))) return { ...head, is: '收', ...certain }
+  if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))
+    return { ...head, is: '收', ...certain }
   // "换了个大的，补了30差价"
   if (/换/.test(told.before) && /补了?$/.test(told.before)) return { ...head, is: '价', ...certain }
   // "我还倒贴八块邮费"

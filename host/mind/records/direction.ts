@@ -71,6 +71,6 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "要了我一袋猫砂，给了我二十五", "收到领养人押金两百"
   if (/给了?我\s*$|收到[^，,。\d]{0,8}$/.test(before.replace(ARRIVED, ''))) return { ...head, is: '收', ...certain }
   // "纯净水一箱30"
-  const isLast = /^(?:元|块)?(?:$|[，,。；;\s])/.test(after)
+  const isLast = /^(?:元|块)?(?:$|[，,。；;\s]|[一-龥]{2,6}\d+(?:\.\d+)?(?:元|块)?(?:$|[，,。；;\s]))/.test(after)
   return isLast && (COUNT_BEFORE.test(before) || !GETS.test(own)) ? { ...head, ...certain } : head
 }

@@ -37,7 +37,7 @@ function questionIn(said: string, names: string[], today: string, asks: boolean)
   const month = `${today.slice(0, 6)}01`
   const named = latest ? [] : daysNamed(text, today).map(({ span }) => span)
   // "十一月跟十二月比"
-  const both = named.length > 1 && /[跟和与比]|还是/.test(text)
+  const both = named.length > 1 && /[跟和与比呢]|还是/.test(text)
   const days = named.map(({ first }) => first).toSorted()
   const span = (both
     ? {
@@ -103,7 +103,7 @@ export function readMoney(said: string, names: string[], today: string, pets: { 
   if (mends || amends(said)) return { mends: true }
   if (spending.length || unsure.length) return { spending, unsure, doubtful }
   // "买了冻干，忘了多少钱" asks for nothing, and "一个月吃掉几袋粮" not for money.
-  return FORGOTTEN.test(text) || (COUNTS.test(text) && !/[钱花买块元账费]/.test(text))
+  return /预算/.test(text) || FORGOTTEN.test(text) || (COUNTS.test(text) && !/[钱花买块元账费]/.test(text))
     ? {}
     : { question: questionIn(plainOf(text, pets), names, today, asks) }
 }

@@ -19,7 +19,7 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const sums = prices.map(({ said }) => yuanOf(said))
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
   const paid = text.search(
-    /首[月年次单](?=[^\d，,。]{0,3}\d)|实付|实际付|实际花|折后|券后|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
+    /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
   )
   const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
   // "看牙花了860，洗牙600拿药260" tells the sum first.

@@ -38,7 +38,7 @@ export function dayIn(
             groups.length === 1 &&
             !/[，,。；;\s]/.test(text.slice(end, head.at).trim())) ||
           /记[到在]$/.test(text.slice(0, at)) ||
-          /^(?:那天)?[囤买抢订]/.test(text.slice(end)),
+          /^(?:那天)?[囤买抢订]|^的?忘/.test(text.slice(end)),
       )?.span
     // "元旦的寄养付了" was today, where New Year is still ahead.
     const isAhead = day && day.last < monthsAgo(today, 9) && (!/\d|年/.test(when) || /^\d{1,2}月份?的?$/.test(when))

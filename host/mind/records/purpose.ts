@@ -71,7 +71,7 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
     const before = text.slice(0, first.at)
     // "洗澡布丁120年糕150" tells each time whose.
     const own = [text.slice(0, head.at), before].flatMap(each => named.exec(each)?.[0] ?? [])[0]
-    const many = new RegExp(`${COUNTED}的?$`).exec(before)?.[0] ?? ''
+    const many = new RegExp(`(?<!第)${COUNTED}的?$`).exec(before)?.[0] ?? ''
     const after = many ? '' : (new RegExp(`^${COUNTED}(?!\\s*\\d)`).exec(text.slice(last.end, head.at))?.[0] ?? '')
     return (own ?? '') + many + things.map(({ said }) => said).join('、') + after
   }

@@ -39,6 +39,8 @@ function costOf(text: string, { head, parts }: Group, cats: { named: number; all
   return yuanOf(head.said) * manyIn(text, head, counted, cats) - less.reduce((sum, { said }) => sum + yuanOf(said), 0)
 }
 
+/** "替同事买的罐头99，钱给我了" */
+const ALL_BACK = /[帮替代](?!我)[^，,。\d]{1,6}买.*(?:转|给|还)给?我了(?=$|[，,。；;\s])/
 const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
@@ -118,8 +120,9 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   }
   // "驱虫药128，室友转了我一半"
   const [only, ...more] = spending
-  if (only?.type === 2 && !more.length && HALF_BACK.test(text))
-    spending.push({ ...only, amount: Math.round(only.amount / 2), type: 1 })
+  const back = HALF_BACK.test(text) ? 0.5 : ALL_BACK.test(text) ? 1 : 0
+  if (only?.type === 2 && !more.length && back)
+    spending.push({ ...only, amount: Math.round(only.amount * back), type: 1 })
   const doubtful = unclearIn(text, reading, groups, spending, others).filter(
     piece => !unsure.some(each => piece.includes(each)),
   )

@@ -27,9 +27,9 @@ const GETS_GIFT = new RegExp(
 )
 /** "花呗还了猫爬架的第三期108" */
 const LENDER = '花呗|借呗|白条|信用卡|月付|分期|贷款'
-const PAYS_OFF = new RegExp(`(?:${LENDER})[^\\d]*还|还(?!没)[^\\d]*(?:${LENDER})`)
+const PAYS_OFF = new RegExp(`(?:${LENDER})[^\\d]*还(?!了?给?我)|还(?!没|了?给?我)[^\\d]*(?:${LENDER})`)
 /** "吸毛器收到了，79元": what came was a parcel. */
-const ARRIVED = /收到(?:货|快递)?了?(?=[，#\s]|花)/g
+const ARRIVED = /收到了?(?:货|快递|包裹)?了?(?=[，#\s]|花)/g
 
 /** Whether it went out or came in, where the words around it know better. */
 export function directed(text: string, head: Part, told: Told): Part {

@@ -65,7 +65,7 @@ function daysOf(question: LedgerReading) {
 function noteOn(text: string, question: LedgerReading, names: string[], pets: PetRow[], context: Context) {
   const days = daysOf(question)
   if (isIncome(question)) return ONLY_SOME.test(text) ? '下面是所有的收入，我分不出哪些是你问的' : undefined
-  return tellEntries(text, names, pets, context) ?? tellRemarks(text, days, names, pets, context)
+  return tellEntries(text, names, pets, context, days) ?? tellRemarks(text, days, names, pets, context)
 }
 
 const ONLY_SOME = /卖|退|报销|红包|返现|理赔/

@@ -1,7 +1,8 @@
 import { categoriesIn, thingsIn } from '../records/goods'
-import type { Span } from '../sentence/days'
+import { daysNamed, monthBefore, type Span } from '../sentence/days'
 import { petsIn, type Named } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
+import { EVER } from './days'
 import type { Home } from './diary'
 
 export interface Spent {
@@ -27,6 +28,21 @@ const SNACKS = ['零食', '猫条', '冻干', '肉干', '鱼干', '饼干']
 export const tells = ({ remark }: Spent, thing: string) =>
   (thing.endsWith('零食') ? SNACKS : [thing]).some(each => remark.includes(each))
 
+const SO_FAR = /(?:到现在|至今|到今天|以来)|(?:[花买付]|用掉)过/
+const A_YEAR = /(?<![去今前明半第每上\d])一年(?!级|四季)/
+/** The days of a question that names none: "养猫到现在花了多少", "猫砂一年要花多少". */
+export function daysMeant(text: string, today: string): Span | undefined {
+  if (SO_FAR.test(text)) return { first: EVER, last: today }
+  return A_YEAR.test(text) ? { first: monthBefore(today, 11), last: today } : undefined
+}
+
+const BEFORE = /比(?=上个?(月|周|星期|礼拜)|去(年))/
+/** "花得比上个月多吗" is about this month as well. */
+export const compared = (text: string, today: string) =>
+  daysNamed(text, today).length === 1
+    ? text.replace(BEFORE, (_, of?: string, year?: string) => (year ? '今年比' : `这个${of}比`))
+    : text
+
 /** "今年看病花了多少，疫苗不算", "不含猫砂", "除了猫粮" */
 const LEFT_OUT =
   /([^，,。；;?？\s]+?)的?(?:都|也)?(?:不算|不含|不包括|除外|刨掉|刨除)(?:在内|进去)?(?=$|[，,。；;\s?？])|(?:不算|不含|不包括|除了|刨掉|刨除)([^，,。；;\s]{1,8})/
@@ -38,8 +54,9 @@ export function leftOutIn(text: string) {
 }
 
 /** What of the book a question is about: categories, and what only remarks tell, whose it was and single things. */
-export function aboutIn(said: string, names: string[], pets: Named[]) {
-  const { out, rest: text } = leftOutIn(said)
+export function aboutIn(said: string, names: string[], pets: Named[], today: string) {
+  const { out, rest } = leftOutIn(said)
+  const text = compared(rest, today)
   const whose = petsIn(text, pets).map(({ petname }) => petname)
   // "布丁" is no food where a cat is called so.
   const plain = plainOf(text, pets)

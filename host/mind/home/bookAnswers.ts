@@ -10,7 +10,8 @@ const LAST = /上一?[次回]|最近一[次回]|最后一次|现在.*(?:多少�
 const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
 const AVERAGE = /平均.*月|月.*平均|一个月大概/
 const TIMES = /[买囤][^，,。；;]{0,6}几[次回]|几[次回].*(?:多少|花)/
-const MONTHS = /哪个?月|比|各|分别|还是/
+const MONTHS = /哪个?月|比|各|分别|还是|呢|哪天/
+const DAY = /哪一?天.*最/
 /** What says nothing of what it was for. */
 const ASKING = /上一?[次回]|最近一[次回]|最后一次|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
 
@@ -20,7 +21,7 @@ const monthOf = ({ day }: Spent) => day.slice(0, 6)
 /** What can be told of single entries or months, where a sum isn't what somebody asks for. */
 export function tellEntries(said: string, names: string[], pets: Named[], home: Home, asked?: Span) {
   const today = home.time.day(home.now)
-  const { text, things, asked: categories, whose, isLike, isOf } = aboutIn(said, names, pets)
+  const { text, things, asked: categories, whose, isLike, isOf } = aboutIn(said, names, pets, today)
   const until = (span: Span) => ({ ...span, last: span.last < today ? span.last : today })
   const named = daysNamed(text, today).toSorted((a, b) => a.span.first.localeCompare(b.span.first))
   const span = until(named[0]?.span ?? asked ?? { first: `${today.slice(0, 6)}01`, last: today })
@@ -53,9 +54,19 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
     const own = ownIn(span)
     return own.length ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元` : undefined
   }
+  if (DAY.test(text)) {
+    const own = ownIn(span)
+    const days = [...new Set(own.map(({ day }) => day))]
+    const sums = days.map(day => ({ day, sum: sumOf(own.filter(each => each.day === day)) }))
+    const [most] = sums.toSorted((a, b) => b.sum - a.sum)
+    return most && `${by}${nameOfSpan(span, today)}花得最多的是${nameOf(most.day, today)}，${most.sum}元`
+  }
   // What only remarks tell is added up by them.
   if (by || !MONTHS.test(text)) return
-  const months = named.map(each => until(each.span)).filter(({ first, last }) => first.endsWith('01') || last === today)
+  const isDays = named.every(each => each.span.first === each.span.last)
+  const months = named
+    .map(each => until(each.span))
+    .filter(({ first, last }) => isDays || first < last || last === today)
   if (months.length < 2 && !/哪个?月/.test(text)) return
   const spans = months.length > 1 ? months : monthsOf(ownIn(year))
   const sums = spans.map(each => ({ when: nameOfSpan(each, today), sum: sumOf(ownIn(each)) }))

@@ -10,11 +10,11 @@ const EACH = /分开|分别|每[只个](?!月)|谁|哪只/
 
 /** The book knows neither pets nor single things, but remarks do: "今年布丁看病花了多少", "猫砂花了多少". */
 export function sumByRemarks(said: string, days: Span, names: string[], pets: Named[], home: Home) {
-  const { text, whose, asked, things, without, isOf } = aboutIn(said, names, pets)
+  const today = home.time.day(home.now)
+  const { text, whose, asked, things, without, isOf } = aboutIn(said, names, pets, today)
   const isEach = whose.length > 1 || (!whose.length && things.length < 2 && EACH.test(text))
   if (!whose.length && !without.length && !isEach && !(asked.length && things.length)) return
 
-  const today = home.time.day(home.now)
   const spans = daysNamed(text, today).toSorted((a, b) => a.at - b.at)
   // "猫粮十一月花得多还是十二月" is about both.
   const compared = COMPARES.test(text) ? spans.map(({ span }) => span) : []

@@ -1,6 +1,8 @@
 import { dayAfter, shortDay } from '../../core/time'
 import type { Span } from '../sentence/days'
 
+/** Before anything was written down. */
+export const EVER = '20000101'
 const DAY = 24 * 60 * 60_000
 const ms = (day: string) => Date.parse(`${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)}T00:00Z`)
 
@@ -14,7 +16,9 @@ export function nameOf(day: string, today: string) {
 
 export function nameOfSpan({ first, last }: Span, today: string) {
   if (first === last) return nameOf(first, today)
+  if (first === EVER) return '到现在'
   if (last === today && daysFrom(first, last) === 365) return '最近一年'
+  if (first.endsWith('0101') && last === `${first.slice(0, 4)}1231` && last < today) return `${first.slice(0, 4)}年`
   const month = first.slice(0, 6)
   if (first.endsWith('01') && last.startsWith(month) && dayAfter(last, 1).endsWith('01'))
     return `${month.slice(0, 4) === today.slice(0, 4) ? '' : `${month.slice(0, 4)}年`}${Number(month.slice(4))}月`

@@ -15,6 +15,9 @@ import { tellProfile } from './profile'
 /** "一个月吃掉多少罐头" asks for no money. */
 const USES = /^(?!.*[钱花块费贵]).*[吃喝用]掉/
 
+/** "一个月吃掉多少罐头" is told by the last one. */
+const A_MONTH = /(?<![\d上下这前后第])[一每]个?月(?!大|龄|的).*(?:多少|几)/
+
 /** What diary, cupboard and account book say about a question. */
 export function lookUp(sentence: Sentence, home: Home, report?: Span) {
   const lookups = lookupsIn(sentence)
@@ -62,14 +65,15 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
     .flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? (mark.worry as Sign) : []))[0]
   // "总共吐过几回" counts every time.
   const counted = sign === '一直吐' ? '吐' : sign
-  const told = lookups.flatMap(({ pets, things: named, span = report }) => {
+  const today = home.time.day(home.now)
+  const month = A_MONTH.test(plain) ? { first: dayAfter(today, -29), last: today } : undefined
+  const told = lookups.flatMap(({ pets, things: named, span = report ?? month }) => {
     const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
     if ((things.length || WRITTEN.test(plain)) && !pets.length)
       return '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。记上吃喝拉睡，我就能帮你翻日记了。'
     return pets.flatMap(pet => {
-      const profile = tellProfile(plain, pet, home.time.day(home.now))
+      const profile = tellProfile(plain, pet, today)
       if (profile) return profile
-      const today = home.time.day(home.now)
       const year = { first: dayAfter(today, -365), last: today }
       // "最近胖了吗" asks of more than a week.
       const isLately = plain.search(LATELY) >= 0 && looked === '查体重'

@@ -6,7 +6,7 @@ import { priceNames, priceOf } from '../../lists/prices'
 import { phraseReader } from '../sentence/phrases'
 import { readPets } from '../../pets'
 import { plainOf } from '../sentence/read'
-import { spentIn } from './book'
+import { daysMeant, spentIn } from './book'
 import { tellEntries } from './bookAnswers'
 import { sumByRemarks } from './bookRemarks'
 import { nameOfSpan } from './days'
@@ -32,10 +32,11 @@ function tellWho(home: Home, span: Span, when: string) {
 }
 
 /** What the account book says of some days, of this month if none are named. `spent`: it's surely about that. */
-export function tellMoney(said: string, home: Home, span?: Span, spent = false) {
+export function tellMoney(said: string, home: Home, named?: Span, spent = false) {
   const pets = readPets(home)
   const text = plainOf(said, pets)
   const today = home.time.day(home.now)
+  const span = named ?? (spent ? daysMeant(text, today) : undefined)
   const names = readCategories(home.db, home.user.userId).rank_class_list
   const entries = spent ? tellEntries(said, names, pets, home, span) : undefined
   if (entries) return `${entries}。`

@@ -16,6 +16,8 @@ const cut = (price: string, tenths = '五') => {
   const many = numberOf(tenths.length > 1 && !tenths.includes('.') ? Array.from(tenths, numberOf).join('.') : tenths)
   return `${Math.round(Number(price) * many * 10) / 100}元`
 }
+const sumOf = (one: string, more: string) =>
+  String(Math.round((Number(one) + (Number(more) || numberOf(more))) * 100) / 100)
 const LISTED = /^(.*?)([^，,。；;\d]{2,}?)分别(?:是|花了?)?\s*(\d[\d.元块、和跟，,\s]*\d)(?:元|块)?$/
 /** "猫砂 猫粮分别是40 200" tells each with its price, and so does "布丁和小黑洗澡分别是90和100". */
 function paired(text: string, pets: readonly Named[]) {
@@ -50,9 +52,29 @@ const PRODUCT = new RegExp(
   `(\\d+(?:\\.\\d+)?)\\s*(?:元|${PIECE})?\\s*[*×x]\\s*(\\d+(?:\\.\\d+)?)(?![\\d.]|\\s*(?:k?g|克|公?斤|ml|毫升|cm|厘米|寸))`,
   'gi',
 )
+/** "花了三百多" asks nothing: it's three hundred, as well as anybody remembers. */
+const ROUGHLY = /(?<=\d0|[十百千万])多(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
+/** "本来要1500，医生便宜了200", "手术3000少收了200" */
+const LESS = new RegExp(
+  `(?:(?:本来|原本|原来|本该)(?:要|是|得|收)*${N}[^\\d。]{0,8}(?:便宜|优惠|少收|减免?|抹)|${N}[^\\d，,。\\s]{0,6}少收)[了我掉]*${N}(?=$|[，,。；;\\s])(?!.*(?:付|到手|花了))`,
+  'g',
+)
+/** "猫粮+猫砂=236" */
+const added = (text: string) =>
+  text.replace(/(?<=[一-龥])\s*[+＋]\s*(?=[一-龥])/g, '和').replace(/\s*=\s*(?=\d)/g, '一共')
+/** "打车去28回来31" */
+const THERE_AND_BACK = new RegExp(`去${N}回来?${N}`, 'g')
+
+const POINTED = /(?<=^|[，,。；;\s])(1[0-2]|[1-9])\.(3[01]|[12]\d|0[1-9])(?=\s*[一-龥][^\s\d]*\s*\d)/g
+/** "12.20猫砂39 12.25罐头88": where a sentence begins with a day written so, the next ones are days as well. */
+const dated = (text: string) => (text.trim().search(POINTED) === 0 ? text.replace(POINTED, '$1月$2日') : text)
+
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(text, pets)))
+  sumsLast(detailed(paired(dated(added(text)), pets)))
+    .replace(ROUGHLY, '')
+    .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
+    .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)
     .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
       cut(price, tenths),
     )
@@ -61,7 +83,7 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
     )
     .replace(
       new RegExp(`(\\d+(?:\\.\\d+)?)(?:元|块)?加(${NUMBER})(?=$|[，,。；;\\s])`, 'g'),
-      (_, one: string, more: string) => String(Math.round((Number(one) + numberOf(more)) * 100) / 100),
+      (_, one: string, more: string) => sumOf(one, more),
     )
     .replace(PRODUCT, (_, price, count) => String(Math.round(price * count * 100) / 100))
 
@@ -83,7 +105,7 @@ export function shareOf(text: string, said = '') {
 /** "每天打针80" */
 const EACH_TIME = new RegExp(`每(${PIECE})(?!月|[^，,。；;\\s]*[共总花])[^\\d的，,。；;\\s]{1,5}$`)
 /** "35的猫抓板买了两个" */
-const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)[个只袋箱桶包件](?!\\d)`)
+const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)${PIECE}(?!\\d)`)
 
 const DEED = /猫[^，,。]*每只|每只猫|[洗剪打]了?[澡针毛]|疫苗|驱虫|体检|绝育|指甲|寄养/
 
@@ -92,6 +114,11 @@ interface Cats {
   named: number
   all: number
 }
+
+/** "门票一人50两个人", "猫咖68一位，我们俩去的" */
+const PER_HEAD = /[一每][人位]\s*#|#(?:元|块)?[一每][人位]/
+const PEOPLE_THERE = new RegExp(`(${NUMBER}|俩|仨)(?:个人|位)(?<!一位)|我们(俩|仨)`)
+const SHARED = /[aA]{2}|[平分]摊|一半|拼|一共|总共/
 
 /** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
 export function manyIn(text: string, { at, end }: Part, told: string | undefined, { named: cats, all }: Cats) {
@@ -106,6 +133,8 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   if (priced) return yuanOf(priced)
   // "小黑和布丁体检一人200"
   if (cats > 1 && /[一每]人\s*$/.test(before) && !/室友|朋友|同事|老[公婆]/.test(text)) return cats
+  const people = PER_HEAD.test(`${before.slice(-4)}#${after}`) && !SHARED.test(text) ? PEOPLE_THERE.exec(text) : null
+  if (people) return yuanOf(people[1] ?? people[2])
   const piece = pieceOf(text, { at, end }) ?? EACH_TIME.exec(before)?.[1]
   if (!piece) return 1
   const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)

@@ -21,17 +21,29 @@ const IS_GIVEN = new RegExp(
   `(?:^|[，,。；;\\s])(?:今天|昨天|刚才?)?我?(?:${PEOPLE})给了?\\s*$|帮(?!我)[^，,。；;\\d]{1,8}收了?\\s*$`,
 )
 
+/** "我妈给小黑转了200红包", but not "我妈给医生包了红包" */
+const GETS_GIFT = new RegExp(
+  `(?:${PEOPLE})[^，,。\\d]{0,3}给(?!${PEOPLE}|护士)[^，,。\\d]{1,6}[发包塞转]了?个?(?:红包|压岁钱)?[^，,。\\d]{0,2}$`,
+)
+/** "花呗还了猫爬架的第三期108" */
+const LENDER = '花呗|借呗|白条|信用卡|月付|分期|贷款'
+const PAYS_OFF = new RegExp(`(?:${LENDER})[^\\d]*还(?!了?给?我)|还(?!没|了?给?我)[^\\d]*(?:${LENDER})`)
+/** "吸毛器收到了，79元": what came was a parcel. */
+const ARRIVED = /收到了?(?:货|快递|包裹)?了?(?=[，#\s]|花)/g
+
 /** Whether it went out or came in, where the words around it know better. */
 export function directed(text: string, head: Part, told: Told): Part {
   if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
   const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
-  const own = `${told.opening}，${told.before}#${told.after}`
+  const own = `${told.opening}，${told.before}#${told.after}`.replace(ARRIVED, '')
   if (PAYS_BACK.test(before) || /欠(?!我)[^，]*$/.test(told.before)) return { ...head, is: '价', ...certain }
   if (PAYS_FOR.test(before) || /支出\s*$/.test(before)) return { ...head, is: '价', ...certain }
   // "把垫的猫粮钱要回来了120", "拍广告赚了800"
   if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
     return { ...head, is: '收', ...certain }
-  if (IS_GIVEN.test(before)) return { ...head, is: '收', ...certain }
+  if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
+  if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))
+    return { ...head, is: '收', ...certain }
   // "换了个大的，补了30差价"
   if (/换/.test(told.before) && /补了?$/.test(told.before)) return { ...head, is: '价', ...certain }
   // "我还倒贴八块邮费"
@@ -57,8 +69,8 @@ export function directed(text: string, head: Part, told: Told): Part {
   if (head.is === '收') return GETS.test(own) && !isGone ? head : { ...head, is: '价', ...certain }
   if (head.is === '单') return head
   // "要了我一袋猫砂，给了我二十五", "收到领养人押金两百"
-  if (/给了?我\s*$|收到[^，,。\d]{0,8}$/.test(before)) return { ...head, is: '收', ...certain }
+  if (/给了?我\s*$|收到[^，,。\d]{0,8}$/.test(before.replace(ARRIVED, ''))) return { ...head, is: '收', ...certain }
   // "纯净水一箱30"
-  const isLast = /^(?:元|块)?(?:$|[，,。；;\s])/.test(after)
+  const isLast = /^(?:元|块)?(?:$|[，,。；;\s]|[一-龥]{2,6}\d+(?:\.\d+)?(?:元|块)?(?:$|[，,。；;\s]))/.test(after)
   return isLast && (COUNT_BEFORE.test(before) || !GETS.test(own)) ? { ...head, ...certain } : head
 }

@@ -10,7 +10,10 @@ const goods = readFileSync(new URL('goods.txt', import.meta.url), 'utf8')
     const [category = '', ...things] = part.trim().split('\n')
     return things.map(thing => [category, thing] as const)
   })
-const longestFirst = goods.filter(([, thing]) => thing.length > 1).toSorted(([, a], [, b]) => b.length - a.length)
+/** Single letters may mean anything, but "药" doesn't. */
+const longestFirst = goods
+  .filter(([, thing]) => thing.length > 1 || thing === '药')
+  .toSorted(([, a], [, b]) => b.length - a.length)
 
 const guess = learner(() => goods)
 

@@ -46,7 +46,29 @@ test.each([
   ['拼单猫砂120 室友给了我60', '用品 猫砂 120 | 用品 猫砂 +60'],
   ['闲鱼卖猫包 80 邮费10买家出', '用品 猫包 +80'],
   ['帮邻居喂猫收了50', '其他 喂猫 +50'],
+  ['花呗还了猫爬架的第三期108', '用品 猫爬架 108'],
+  ['吸毛器收到了 79元', '用品 吸毛器 79'],
+  ['我妈给布丁转了200红包', '其他 布丁红包 +200'],
+  ['给护士发了红包66', '其他 红包 66'],
+  ['布丁洗牙八百 年糕也是八百', '医疗 布丁洗牙 800 | 医疗 年糕洗牙 800'],
+  // Prices that are only talked about.
+  ['猫粮从189涨到209了', ''],
+  ['三百块的猫粮吃了两个月了', ''],
+  ['6月15号要交保险费699', ''],
+  // Each day has its own.
+  ['周一周二各打了一针疫苗 每针120', '医疗 一针疫苗 120 20260518 | 医疗 一针疫苗 120 20260519'],
+  ['5.12猫砂39 5.15罐头88', '用品 猫砂 39 20260512 | 食品 罐头 88 20260515'],
+  ['早上买小鱼干12晚上又买了鸡胸肉18', '食品 小鱼干 12 | 食品 鸡胸肉 18'],
+  ['打车去28回来31', '其他 打车 59'],
+  ['年糕看病花了八百多', '医疗 年糕看病 800'],
+  ['替同事买的罐头99 钱给我了', '食品 罐头 99 | 食品 罐头 +99'],
+  ['寄养定金100 尾款260', '寄养 寄养 100 | 寄养 寄养 260'],
+  ['猫砂32 是上个月的忘了记', '用品 猫砂 32 20260430'],
+  ['门票一人50两个人', '其他 门票 100'],
   // What was paid in the end.
+  ['手术3000医生少收了200', '医疗 手术 2800'],
+  ['洗澡120老板抹了零收100', '洗护 洗澡 100'],
+  ['猫咪app会员月付39首月9.9', '其他 猫咪app会员 9.9'],
   ['猫粮 199，猫砂 45，合计 244', '食品 猫粮 199 | 用品 猫砂 45'],
   ['3袋猫砂，一共105，摊下来35一袋', '用品 猫砂 105'],
   ['总共412，其中猫粮300，剩下是零食', '食品 猫粮 300 | 食品 零食 112'],
@@ -121,6 +143,17 @@ test.each([
   ['今年一共花了多少', { search_year_stat: { search_params: { start_year: 2026, end_year: 2026 } } }],
   ['这周花了多少钱', { search_week_stat: { search_params: { start_yyyymmdd: 20260518, end_yyyymmdd: 20260520 } } }],
   ['本月收入', { search_month_stat: { search_record_params: { type: 1 } } }],
+  ['养猫到现在花了多少', { search_year_stat: { search_params: { end_year: 2026 } } }],
+  [
+    '猫粮花得比上个月多吗',
+    {
+      search_month_stat: { search_params: { start_year_month: 202604, end_year_month: 202605, categories: ['食品'] } },
+    },
+  ],
   ['昨天买了什么', { search_record: { search_params: { type: 2, start_date: 20260519, end_date: 20260519 } } }],
   ['查一下四月的猫粮', { search_record: { search_params: { categories: ['食品'], start_date: 20260401 } } }],
 ])('%s', (text, expected) => expect(readMoney(text, names, today, pets).question).toMatchObject(expected))
+
+test('how much was eaten is no question of money', () => {
+  expect(readMoney('一个月吃掉几袋猫粮', names, today, pets)).toEqual({})
+})

@@ -18,7 +18,9 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const prices = groups.flatMap(({ head }) => (head.is === '价' ? head : []))
   const sums = prices.map(({ said }) => yuanOf(said))
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
-  const paid = text.search(/实付|实际付|实际花|折后|券后|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/)
+  const paid = text.search(
+    /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
+  )
   const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
   // "看牙花了860，洗牙600拿药260" tells the sum first.
   const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
@@ -53,7 +55,11 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       /[充退].*扣了?\s*$/.test(before) ||
       // "充五百送一百", "看病630，里面化验费380"
       /[送赠省]了?下?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(before) ||
-      (several && /返了?\s*$/.test(before))
+      (several && /返了?\s*$/.test(before)) ||
+      // "首月9.9以后每月39"
+      /(?:以后|之后|次月|下个?月)(?:起|开始)?(?:每[月年])?[^\d，,。]{0,3}$/.test(before) ||
+      // "看病又是1260，拍片子就要三百多"
+      (/就[要得]\s*$/.test(before) && prices.some(other => other.at < at && yuanOf(other.said) > yuanOf(said)))
     )
   }
 }

@@ -38,7 +38,7 @@ function saidOf(text: string, { head }: Group, from: number, names: string[]) {
 /** What is there for all, unless somebody says otherwise. */
 const GOODS = new Set(['食品', '用品'])
 /** What may stand between a name and what was done: "布丁和小黑都打了疫苗". */
-const DONE = '(?:的|[只就也还又都各去]|一起|[打做洗剪看滴买]了?)*'
+const DONE = '(?:的|[只就也还又都各去是]|花了?|一起|[打做洗剪看滴买]了?)*'
 
 const HOSPITAL = /医院(?!.*打车)[^，,。]{0,4}(?:处理|看|包扎|缝|清创)|出血.*医院|发炎.*医院/
 
@@ -71,7 +71,7 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
     const before = text.slice(0, first.at)
     // "洗澡布丁120年糕150" tells each time whose.
     const own = [text.slice(0, head.at), before].flatMap(each => named.exec(each)?.[0] ?? [])[0]
-    const many = new RegExp(`${COUNTED}的?$`).exec(before)?.[0] ?? ''
+    const many = new RegExp(`(?<!第)${COUNTED}的?$`).exec(before)?.[0] ?? ''
     const after = many ? '' : (new RegExp(`^${COUNTED}(?!\\s*\\d)`).exec(text.slice(last.end, head.at))?.[0] ?? '')
     return (own ?? '') + many + things.map(({ said }) => said).join('、') + after
   }

@@ -1,12 +1,13 @@
 import type { LedgerRecord } from '../../../api/ledger'
-import { partsOf, SURE, type Part, type Place } from '../parts'
+import { partsOf, SURE, type Place } from '../parts'
 import { groupsOf, type Group } from '../parts/groups'
 import { timeWords } from '../sentence/clock'
-import { daysIn, daysNamed, monthsAgo, type DaysNamed } from '../sentence/days'
+import { daysNamed } from '../sentence/days'
 import { petsIn } from '../sentence/pets'
 import { manyIn, shareOf, yuanOf } from './amounts'
 import { directed } from './direction'
 import { heads, isBeforeRate, paidIn } from './paid'
+import { dayIn, eachDay } from './paidOn'
 import { cameBack, hasNotCome, hasNotLeft } from './moved'
 import { purposesIn } from './purpose'
 import { toldOf } from './told'
@@ -19,8 +20,6 @@ const NUMBERED =
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
-/** "猫抓板27，喂食器219，圣诞节那天买的" */
-const BOTH = /^(?:那天)?(?:都|一起)?[买付]的/
 const WHOLE = /[一总]共花?了?\s*$/
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
@@ -40,40 +39,8 @@ function costOf(text: string, { head, parts }: Group, cats: { named: number; all
   return yuanOf(head.said) * manyIn(text, head, counted, cats) - less.reduce((sum, { said }) => sum + yuanOf(said), 0)
 }
 
-/** Answers on which day something was spent or came in. */
-function dayIn(text: string, groups: readonly Group[], parts: readonly Part[], days: DaysNamed[], today: string) {
-  const dated = parts.filter(({ is }) => is === '时')
-  return ({ head, parts }: Group) => {
-    // "双十二抢的，今天才付", "双十二囤的猫砂退了一箱"
-    if (
-      /今天(?:才|就|刚|提前|已经?)*[付给交]|刚刚?[付交]/.test(text) ||
-      (head.is === '收' && /(?:囤|买|抢|订)的/.test(text))
-    )
-      return today
-    const own = parts.filter(part => dated.includes(part))
-    // One day at the beginning is that of all.
-    const [only, ...more] = dated
-    const isOfAll =
-      only && !more.length && (groups.length === 1 || only.at < head.at || BOTH.test(text.slice(only.end)))
-    const when = (own.length ? own : isOfAll ? dated : []).map(({ said }) => said).join(' ')
-    const day =
-      (when && daysIn(when, today)) ||
-      days.find(
-        ({ at, end }) =>
-          /\d/.test(text.slice(at, end)) ||
-          // "一周前看病花了300"
-          (text.slice(at, end).endsWith('前') &&
-            groups.length === 1 &&
-            !/[，,。；;\s]/.test(text.slice(end, head.at).trim())) ||
-          /记[到在]$/.test(text.slice(0, at)) ||
-          /^(?:那天)?[囤买抢订]/.test(text.slice(end)),
-      )?.span
-    // "元旦的寄养付了" was today, where New Year is still ahead.
-    const isAhead = day && day.last < monthsAgo(today, 9) && (!/\d|年/.test(when) || /^\d{1,2}月份?的?$/.test(when))
-    return day && !isAhead ? day.last : today
-  }
-}
-
+/** "替同事买的罐头99，钱给我了" */
+const ALL_BACK = /[帮替代](?!我)[^，,。\d]{1,6}买.*(?:转|给|还)给?我了(?=$|[，,。；;\s])/
 const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
@@ -147,12 +114,15 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     // It went out, or came in, or was none of it.
     if (hasStayed || head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)
       unsure.push(remark.includes(head.said) ? remark : `${remark}${head.said}`)
-    else spending.push({ amount, type, category, remark, day: dayOf(group) })
+    else
+      for (const day of eachDay(text, groups, days, cost) ?? [dayOf(group)])
+        spending.push({ amount, type, category, remark, day })
   }
   // "驱虫药128，室友转了我一半"
   const [only, ...more] = spending
-  if (only?.type === 2 && !more.length && HALF_BACK.test(text))
-    spending.push({ ...only, amount: Math.round(only.amount / 2), type: 1 })
+  const back = HALF_BACK.test(text) ? 0.5 : ALL_BACK.test(text) ? 1 : 0
+  if (only?.type === 2 && !more.length && back)
+    spending.push({ ...only, amount: Math.round(only.amount * back), type: 1 })
   const doubtful = unclearIn(text, reading, groups, spending, others).filter(
     piece => !unsure.some(each => piece.includes(each)),
   )

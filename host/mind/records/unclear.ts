@@ -45,7 +45,7 @@ export function unclearIn(
   const isTotal = total !== undefined && spent === Math.round(yuanOf(total) * 100)
   // "猫粮199，猫砂45，合计244": it adds up.
   const isSettled = (said: string) => isTotal && (piece.includes(said) || said === total)
-  const isBack = groups.some(({ head }) => head.is === '收')
+  const isBack = groups.some(({ head }) => head.is === '收') || spending.some(({ type }) => type === 1)
   return [
     ...[...doubts, ...unread].filter(said => !isSettled(said)),
     ...unpaid,

@@ -38,6 +38,19 @@ const ALIKE = [
   ],
   [/尾款$/, /(?<=[定订]金)\d+(?:\.\d+)?/g],
 ] as const
+
+/** "寄养定金100 尾款260": both were paid. */
+const DEPOSIT = /[定订]金\d+(?:\.\d+)?(?:元|块)?[，,\s]*尾款\d+(?:\.\d+)?(?:元|块)?(?=$|[，,。；;\s])(?!.*(?:没|再|等))/
+function deposits(text: string, { parts }: Reading) {
+  const thing = parts.find(({ is }) => is === '事')
+  if (!thing || !DEPOSIT.test(text)) return []
+  return [...text.matchAll(/(?<=[定订]金|尾款)\d+(?:\.\d+)?/g)].flatMap(({ 0: said, index: at }) => {
+    const end = at + said.length
+    const isTaken = parts.some(part => part.at < end && part.end > at)
+    return isTaken ? [] : { thing, price: { is: '价', at, end, said, ...certain } }
+  })
+}
+
 const besideOthers = (text: string, { parts }: Reading) =>
   parts
     .filter(({ is }) => heads.has(is))
@@ -84,8 +97,9 @@ export function withPrices(text: string, reading: Reading): Reading {
       together: () => 1,
     }
   const told = parts.filter(({ is }) => heads.has(is))
-  const unmarked = [...besideThings(text, reading), ...besideOthers(text, reading)]
-  if (told.length && unmarked.length) return withPrices(text, adding(reading, unmarked))
+  const both = deposits(text, reading)
+  const unmarked = both.length ? both : [...besideThings(text, reading), ...besideOthers(text, reading)]
+  if ((told.length || both.length) && unmarked.length) return withPrices(text, adding(reading, unmarked))
   // "总共120我先付的，她转了我60": what came back was paid before.
   const isBack = told.length > 0 && told.every(({ is }) => is === '收') && !/原价|标价|售价/.test(text)
   if (told.length && !isBack) return reading

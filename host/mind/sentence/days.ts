@@ -101,6 +101,14 @@ function exactly(parts: (string | undefined)[]) {
   return dayAfter(day, 0) === day ? one(day) : undefined
 }
 
+/** Feasts with days off, by how many: "国庆期间". */
+const holidays: [names: string, days: number, first: (today: string, year?: string) => string][] = [
+  ['国庆节?|(?<![双月一二三])十一', 7, (today, y) => dated(today, y, '10', '1').first],
+  ['五一|劳动节', 5, (today, y) => dated(today, y, '5', '1').first],
+  ['元旦', 3, (today, y) => dated(today, y, '1', '1').first],
+  ['春节|过年', 7, (today, y) => lunarDay(today, '1-1', y)],
+]
+
 /** Tried in this order: what says more comes first. */
 const rules: Rule[] = [
   rule('(?<![\\d.])(20\\d\\d)(\\d\\d)(\\d\\d)(?!\\d)', (_, ...parts) => exactly(parts)),
@@ -112,6 +120,12 @@ const rules: Rule[] = [
   rule(
     '(?<=^|[，,。；;\\n])\\s*(1[0-2]|0?[1-9])\\.(3[01]|[12]\\d|0[1-9])(?=\\s*[一-龥])(?!\\s*(?:公斤|千克|斤|元|块|克|毫升))',
     (today, m, d) => dated(today, undefined, m, d!),
+  ),
+  ...holidays.map(([names, days, firstOf]) =>
+    rule(`(?:${YEAR}的?)?(?:${names})(?:期间|假期|长假|那几天)`, (today, y) => {
+      const first = firstOf(today, y)
+      return { first, last: dayAfter(first, days - 1) }
+    }),
   ),
   ...Object.entries(feasts).map(([names, day]) =>
     rule(`(?:${YEAR}的?)?(?<![\\d零十百千万])(?:${names})(?![只个点片袋包罐折]|前(?!一?天|后))`, (today, y) =>

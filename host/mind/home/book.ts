@@ -1,4 +1,4 @@
-import { categoriesIn, thingsIn } from '../records/goods'
+import { categoriesIn, thingsIn } from '../records/money/goods'
 import { daysNamed, monthBefore, type Span } from '../sentence/days'
 import { petsIn, type Named } from '../sentence/pets'
 import { plainOf } from '../sentence/read'

@@ -2,7 +2,7 @@ import type { StockItem } from '../../../api/stock'
 import { readItems } from '../../stock/items'
 import { dayAfter } from '../../core/time'
 import { numberOf } from '../sentence/numbers'
-import { FLAVOUR } from '../records/tastes'
+import { FLAVOUR } from '../records/stock/tastes'
 import { nameOf } from './days'
 import type { Home } from './diary'
 

@@ -1,6 +1,6 @@
 import { statistic } from '../../ledger'
 import { readCategories } from '../../ledger/categories'
-import { categoryIn } from '../records/goods'
+import { categoryIn } from '../records/money/goods'
 import type { Span } from '../sentence/days'
 import { priceNames, priceOf } from '../../lists/prices'
 import { phraseReader } from '../sentence/phrases'

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Path } from '../../../api'
-import type { ParsedRecord } from './parsed'
+import type { ParsedRecord } from './diary/parsed'
 import { testHousehold, type TestHost } from '../../testing'
 
 let host: TestHost

@@ -1,0 +1,73 @@
+import type { Part } from '../../parts'
+import type { Group } from '../../parts/groups'
+import { NUMBER, numberOf } from '../../sentence/numbers'
+import { sumOf } from './settle'
+
+/** "左右各三滴" */
+const SIDES = /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|左[耳眼]右[耳眼]各|[左右][耳眼边])$/
+/** "三管，一管5毫升" */
+const EACH_TIME = /[每一][管次顿针](?=(?:[每一][只个人猫])?$)/
+const UNDER = /不到$/
+
+const MEASURED = new RegExp(`^(?:大概|差不多)?(${NUMBER})\\s*(克|g|毫升|ml)$`, 'i')
+/** "称了50克粮，他吃了40克", "倒了200毫升水喝了一半": what was put out isn't what it had. */
+function eaten(text: string, all: Part[]) {
+  // "每天60克，今天早晚各喂了一半"
+  const [first] = all
+  const [, daily, of] =
+    /每天(\d+)(克|g|毫升|ml)$/i.exec(first ? text.slice(0, first.at).slice(-2) + first.said : '') ?? []
+  if (daily && all[1]?.said === '一半') return [{ ...all[1], said: `${Number(daily) / 2}${of}` }]
+  const [put, had] = all
+  const [, much, unit] = (put && MEASURED.exec(put.said)) || []
+  const isPut = put && /[称倒放加盛]了?(?:大概)?$/.test(text.slice(0, put.at))
+  if (!had || !isPut || !much || !/[吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))) return all
+  return /^一半$/.test(had.said) ? [{ ...had, said: `${numberOf(much) / 2}${unit}` }] : [had]
+}
+
+/** How much each had, and what all had together. */
+export function amountsOf(text: string, { head, parts }: Group) {
+  // Fresh water isn't drunk yet: how much it was stands among the remarks.
+  if (head.is === '水') return { amounts: [], shared: '' }
+  // "抹了点药膏"
+  const much = parts.filter(({ is, said }) => is === '量' && (said !== '点' || '吃喝'.includes(head.is)))
+  const all = eaten(
+    text,
+    [...(head.is === '量' ? [head] : []), ...much].toSorted((a, b) => a.at - b.at),
+  )
+  const several = all.length + parts.filter(({ is }) => is === '共').length > 1
+  const asSaid = ({ at, said }: Part) => {
+    const before = text.slice(0, at)
+    // "吃了两顿各30克"
+    const times = before.endsWith('各') && all.find(other => other.end <= at && /[顿餐]$/.test(other.said))
+    if (times && parts.filter(({ is }) => is === '谁').length < 2) return `每${times.said.at(-1)}${said}`
+    const [each = ''] = (UNDER.exec(before) ?? SIDES.exec(before) ?? (several && EACH_TIME.exec(before))) || []
+    return each + said
+  }
+  // "三根，一猫一根": one for each.
+  const ofEach = all.filter(({ at }) => /[一每各][只个人猫]\s*$/.test(text.slice(0, at)))
+  const isSum = ofEach.length === 1 && all.length === 2 && all[0]!.said.at(-1) === all[1]!.said.at(-1)
+  // "一人一根猫条，年糕多吃了一根"
+  const isMore = isSum && all[0] === ofEach[0] && /多[^，,。；;\s\d]{0,3}$/.test(text.slice(0, all[1]!.at))
+  const amounts = isMore ? [sumOf([all[0]!.said], [all[1]!.said])] : (isSum ? ofEach : all).map(asSaid)
+  // "没咋喝水"
+  if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at)) && !amounts.includes('没怎么')) amounts.push('没怎么')
+  // "吃了粮喝了点水"
+  if (head.is === '喝' && !amounts.length) amounts.push(...(/一?点|几口|好多|不少/.exec(head.said) ?? []))
+  // "一人倒了40克" is for each.
+  const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
+  amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))
+  const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? asSaid(part) : []))
+  // "给三只开了两罐", "一包分给布丁跟年糕"
+  const isShared =
+    !shared.length &&
+    !ofEach.length &&
+    (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
+      /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
+      // "仨货把一袋冻干都造完了"
+      /把[一半两\d]+[袋包罐碗根盒][^，,。；;\s\d]{1,6}[吃造炫干啃舔]/.test(text) ||
+      /们[放倒加]了\d|[三两仨俩]只?猫?(?:一共)?吃掉?了[一半两\d]+[碗包根袋条]/.test(text) ||
+      /[只个仨们俩](?:猫)?一起[吃喝分]|一起(?:补|喂|倒|放|开|给)了?\d|[只个仨俩]分(?:[的着了吃]|$|[，,。\s])/.test(
+        text,
+      ))
+  return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
+}

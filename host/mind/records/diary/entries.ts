@@ -1,0 +1,186 @@
+import type { HostTime } from '../../../core/context'
+import type { PetRow } from '../../../pets'
+import { SURE, type Part, type Reading } from '../../parts'
+import { doubtsIn } from '../../parts/doubts'
+import { groupsOf } from '../../parts/groups'
+import type { Moment } from '../../sentence/clock'
+import { marksIn } from '../../sentence/marks'
+import { petsIn, type Whom } from '../../sentence/pets'
+import { alike } from './alike'
+import { besidesIn, remarksOf } from './remarks'
+import { amountsOf } from './amountsOf'
+import { clauseOf } from '../clauses'
+import { heads } from './kinds'
+import { reread, unnamed } from './reread'
+import { except, settle } from './settle'
+import { only } from './only'
+import { taken, takenIn } from './taken'
+import { whenOf } from './when'
+import { whomOf } from './whom'
+
+/** Something that a sentence says was done. */
+export interface Entry {
+  /** What it is, as the examples call it. */
+  is: string
+  /** The words that name it. */
+  name: string
+  amounts: string[]
+  /** That came on top of what all had. */
+  more: boolean
+  /** That it had less of what all had. */
+  less: boolean
+  /** What all of them had together. */
+  shared: string
+  /** How it was. */
+  remarks: string[]
+  whom?: Whom<PetRow>
+  when?: Moment[]
+  /** What names it, and all else that tells of it. */
+  head: Part
+  parts: Part[]
+}
+
+export interface Told {
+  entries: Entry[]
+  /** What was left undone or refused. */
+  undone: Part[]
+  later: Part[]
+  asked: Part[]
+  /** What happened and belongs to nothing that was done. */
+  besides: Part[]
+  /** What may have been something else. */
+  unclear: Part[]
+  /** What was taken for something that it may not be. */
+  doubts: string[]
+}
+
+/** "三只都放了粮，布丁没怎么吃" */
+const LITTLE = /^(?:没怎么|没咋|几口|一点点?|很少)$/
+/**
+ * "每只40克，小黑剩了一半" tells of one what isn't true of the others: whom an entry is about, one after the other, with
+ * what is told of them.
+ */
+function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[]) {
+  const several = parts.filter(({ is }) => is === '量').length > 1
+  const about = new Map(
+    parts.flatMap(part => {
+      const isTelling = part.is === '况' || (part.is === '量' && (several || LITTLE.test(part.said)))
+      const own = isTelling ? petsIn(text.slice(clauseOf(text, part)[0], part.at), pets) : []
+      const isOfSome = own.length < (whom?.pets.length ?? 0) && own.every(pet => whom!.pets.includes(pet))
+      return own.length && isOfSome ? [[part, own] as const] : []
+    }),
+  )
+  if (!whom || !about.size) return [{ whom, parts }]
+  const [apart, rest] = [true, false].map(is =>
+    whom.pets.filter(pet => [...about.values()].some(own => own.includes(pet)) === is),
+  ) as [PetRow[], PetRow[]]
+  return [
+    ...(rest.length ? [{ whom: { ...whom, pets: rest }, parts: parts.filter(part => !about.has(part)) }] : []),
+    ...apart.map(pet => ({
+      whom: { pets: [pet] },
+      parts: parts.filter(part => about.get(part)?.includes(pet) ?? true),
+    })),
+  ]
+}
+
+const medicineBefore = (text: string, at: number) => marksIn(text.slice(0, at)).findLast(mark => mark.is === 'medicine')
+
+/** What it is and what names it; of "抗生素没吃，刚才补上一颗" only an amount tells. */
+function namedBy(text: string, { is, said, at }: Part): [is: string, name: string] {
+  if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
+  // "喂了点温水化开的药粉"
+  if (is === '药') return [is, said.replace(/^点(?=.{2})/, '')]
+  if (is !== '量') return [is, is === '水' ? '水' : said]
+  if (/[坨泡]$/.test(said)) return ['便', '']
+  // "水碗打翻了，又倒了一碗"
+  const isWater = said.endsWith('碗') && /水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)
+  if (isWater || /(?:毫升|ml)$/i.test(said)) return ['喝', '']
+  const medicine = /[颗片粒]$/.test(said) && medicineBefore(text, at)
+  return medicine ? ['药', medicine.said] : ['吃', said.endsWith('罐') ? '罐头' : '']
+}
+
+const WATCHES = /^[^，,。；;\s]{0,2}(?:[趴躺坐蹲站][^，,。；;\s]{0,4}看|在?旁边看|就?看着|看热闹)/
+/** How much is left of it, nobody knows: "小黑那份被年糕抢了一半"; but "剩下的被年糕吃了" is all. */
+const STOLEN = /(?<![^，,。；;\s])(?!剩)[^，,。；;\s]*被[^，,。；;\s]*[抢偷吃舔][^，,。；;\s]*/g
+
+/** "三只分别是4.1、5.3、3.9": nobody knows which is whose. */
+const SEVERALLY = /[^，,。；;\s]*分别[^，,。；;\s]*[\d一二两三四五六七八九十半][^，,。；;\s]*/g
+
+/** Puts together what belongs to each other: whose, when, how much and how it was. */
+export function entriesIn(
+  text: string,
+  said: Reading,
+  { pets, now, time }: { pets: PetRow[]; now: number; time: HostTime },
+): Told {
+  const reading = reread(
+    text,
+    said,
+    pets.map(({ petname }) => petname),
+  )
+  const marked = groupsOf(reading, heads, ['谁', '时'])
+  const groups = [...marked, ...unnamed(text, reading, marked)]
+  const whomIn = whomOf(text, reading, groups, pets)
+  const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [], unclear: [], doubts: [] }
+  const names = reading.parts.filter(({ is }) => is === '谁')
+  const whenIn = whenOf(text, reading, now, time)
+
+  for (const group of groups) {
+    const { head, parts } = group
+    const whom = whomIn(group)
+    if (head.is === '没') except(told.entries, head.said, whom)
+    // "早晚各半片，晚上的还没喂"
+    const twice = head.is === '没' && told.entries.findLast(({ when }) => (when?.length ?? 0) > 1)
+    const missed = twice && parts.some(({ is }) => is === '时') ? whenIn(group, '').when : undefined
+    if (twice && missed) twice.when = twice.when!.filter(({ at }) => !missed.some(each => each.at === at))
+    const other = { 没: told.undone, 后: told.later, 问: told.asked }[head.is] ?? (head.sure < SURE && told.unclear)
+    if (other) {
+      other.push(head)
+      continue
+    }
+    const [is, name] = namedBy(text, head)
+    const { when, said, open } = whenIn(group, name)
+    if (open) told.doubts.push(said)
+    for (const own of ownOf(text, parts, whom, pets))
+      told.entries.push({
+        is,
+        name,
+        ...amountsOf(text, { head, parts: own.parts }),
+        more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
+        less: [head, ...parts].some(({ is, at }) => is === '量' && /少[吃给喂倒放]了?$/.test(text.slice(0, at))),
+        remarks: remarksOf(text, { head, parts: own.parts }, when ? '' : said, names),
+        whom: own.whom,
+        when,
+        head,
+        parts: [head, ...own.parts].toSorted((a, b) => a.at - b.at),
+      })
+  }
+  const used = new Set(groups.flatMap(({ parts }) => parts))
+  const free = reading.parts.filter(part => part.is === '况' && !used.has(part))
+  const thefts = takenIn(text, pets)
+  // "玩了逗猫棒，布丁就趴着看"
+  const watching = reading.parts.flatMap(({ is, said, end }) =>
+    is === '谁' && WATCHES.test(text.slice(end)) ? petsIn(said, pets) : [],
+  )
+  const settled = settle(told.entries, text).map(entry =>
+    entry.is === '玩' && entry.whom
+      ? { ...entry, whom: { ...entry.whom, pets: entry.whom.pets.filter(pet => !watching.includes(pet)) } }
+      : entry,
+  )
+  const entries = taken(only(alike(settled, names, text, pets), text, pets), thefts)
+  // "都梳了毛，年糕跑了"
+  for (const name of reading.parts)
+    if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))
+      except(entries, '', { pets: petsIn(name.said, pets) })
+  return {
+    ...told,
+    entries,
+    unclear: told.unclear.filter(({ is }) => !entries.some(entry => entry.is === is)),
+    besides: besidesIn(text, entries, free, reading, pets),
+    doubts: [
+      ...told.doubts,
+      ...doubtsIn(text, reading),
+      ...(text.match(SEVERALLY) ?? []),
+      ...(thefts.length ? [] : (text.match(STOLEN) ?? [])),
+    ],
+  }
+}

@@ -1,0 +1,93 @@
+import type { StockItem } from '../../../../api/stock'
+import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weightIn } from '../events'
+import type { Entry } from './entries'
+import { kindOf } from './kinds'
+import type { ParsedRecord } from './parsed'
+import { portionsOf } from './portions'
+
+type Bare<R> = R extends ParsedRecord ? Omit<R, 'petid' | 'record_ts' | 'dateymd'> : never
+/** A record without whose it is and when it was; `dated` where a day holds it once. */
+type Told = Bare<ParsedRecord> & { dated?: boolean }
+
+/** What it's sold as; records only tell inside from outside. */
+const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超可信|贝卫多|拜耳|犬心保|欧倍宠/
+
+const PLAIN_SHOT = /^(?:打?了?(?:疫苗|预防针|针)|第.针|加强针)$/
+const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
+
+interface Fields {
+  records: Told[]
+  /** What such a record has no room for. */
+  rest: string[]
+  /** A deworming is taken to be inside and outside, as nobody said. */
+  bothWays?: boolean
+}
+
+/** What an entry says, as its kind of record keeps it. */
+export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields {
+  const { is, name, amounts, remarks } = entry
+  const remark = remarks.join('，')
+  const done = [...remarks, ...amounts].join('，')
+  const all = (...records: Told[]) => ({ records, rest: [] })
+  const kind = kindOf(is, name)
+  const whole = entry.parts.map(({ said }) => said).join(' ')
+  // "吃的驱虫药" goes down, "滴的" on the neck: "驱虫了，三只都吃的"
+  const last = Math.max(entry.head.end, entry.parts.at(-1)!.end)
+  const [after = ''] = /^[^，,。；;\s]{0,3}/.exec(text.slice(last)) ?? []
+  const around = text.slice(Math.max(0, entry.head.at - 4), last) + after
+  switch (kind) {
+    case 'treatment': {
+      const visit = visitIn(text.slice(0, entry.parts.at(-1)!.end))
+      return all({
+        input_type: kind,
+        ...[
+          visit.hospitalname.includes(name) ? '' : name.replace(/^.*(?:医院|诊所|兽医站|宠物店|医疗中心)/, ''),
+          ...remarks,
+        ].reduce(addToVisit, visit),
+      })
+    }
+    case 'playplay':
+      return { records: [{ input_type: kind, ...playIn(name) }], rest: remarks }
+    case 'pupuniao':
+      return all({ input_type: kind, ...excretionIn(is === '尿' ? '尿' : '便', name, amounts, remarks) })
+    case 'insectrepellent': {
+      // "体内驱虫做了，体外的没做"
+      const done = around
+        .replace(/体?[内外][^，,。；;\s]{0,3}[没不][做滴吃用][^，,。；;\s]*/g, '')
+        // "昨天体内驱虫今天体外驱虫，三只都做了": the other had a day of its own.
+        .replace(/(?<=[内外]驱虫?[^，,。；;\s]{0,3})[，,]?(?:[昨今前][天早晚]|周.)体?[内外].*/, '')
+      const said = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
+      return {
+        records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],
+        rest: [...(BRAND.exec(text) ?? []), ...amounts, ...remarks],
+        bothWays: !said.length,
+      }
+    }
+    case 'vaccinum':
+      return {
+        records: [{ dated: true, input_type: kind, irtype_list: vaccinesIn(whole) }],
+        rest: [
+          ...(/第[一二三四]针/.exec(text) ?? []),
+          ...amounts,
+          ...remarks.filter(each => !vaccineIn(each)),
+          ...(vaccineIn(whole) || PLAIN_SHOT.test(name) ? [] : [name]),
+        ],
+      }
+    case 'weight': {
+      const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text)
+      // "抱着它上秤59.2，我自己53.6" and "布丁8.3年糕11.6，都是斤"
+      // "瘦了得有半斤" tells how much less.
+      // but "瘦了 4.05" and "瘦了才3.6公斤" how heavy.
+      const changed =
+        !/^\d+\.\d+$/.test(name) && /[瘦胖轻掉涨长]了[^，,。\d称才现只]{0,4}$/.test(text.slice(0, entry.head.at))
+      const weight = changed ? undefined : weightIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
+      return { records: weight ? [{ input_type: kind, weight }] : [], rest: weight ? remarks : [whole] }
+    }
+    case 'cleaningcare':
+      return all({ dated: true, input_type: kind, cleaning_care_type_list: { [is]: done } })
+    case 'cleaningdisinf':
+      return all({ dated: true, input_type: kind, cleaning_disinf_type_list: { [is]: done } })
+    default:
+      return all(...portionsOf(kind, name, amounts, remark, items).map(msg_json => ({ input_type: kind, msg_json })))
+  }
+}

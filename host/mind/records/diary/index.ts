@@ -1,0 +1,215 @@
+import type { PetRow } from '../../../pets'
+import { readItems } from '../../../stock/items'
+import type { Home } from '../../home/diary'
+import { partsOf, type Place } from '../../parts'
+import { isChatter, unreadIn } from '../../parts/doubts'
+import { marksIn } from '../../sentence/marks'
+import { meant } from '../../sentence/corrections'
+import { numberOf } from '../../sentence/numbers'
+import { petsIn } from '../../sentence/pets'
+import { entriesIn, type Entry } from './entries'
+import { fieldsOf } from './fields'
+import { merge } from './merge'
+import { uncounted } from './uncounted'
+import { partOf } from './much'
+import type { ParsedRecord } from './parsed'
+import { paused } from './said/pauses'
+import { placelessIn } from './placeless'
+import { unslipped } from './said/slips'
+import { isNoFood, isPrescribed, worriesIn, type Worries } from './worries'
+
+export interface Understood extends Worries {
+  records: ParsedRecord[]
+  /** What made no sense, in the words of who said it. */
+  missed: string[]
+  /** It is a question. */
+  asks: boolean
+  /** What happened and has no place in a diary, and what didn't happen. */
+  besides: string[]
+  undone: string[]
+  /** What was understood, and has no place in such a record. */
+  unkept: string[]
+  /** What may mean something else than was written down. */
+  doubtful: string[]
+  /** What was some time or other. */
+  undated: string[]
+  /** What is still to come. */
+  later: string[]
+  /** For whom it is taken to be, where nobody was named. */
+  guessed?: PetRow
+  /** What stands where it fits best, as the diary has nothing of its own for it. */
+  placed: string[]
+  /** A deworming was taken to be inside and outside, as nobody said. */
+  bothWays: boolean
+  /** So many are meant, but nobody said which: their records have no pet yet. */
+  open?: number
+}
+
+/** Whose diary was written in last: without a name, it's most likely meant again. */
+const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
+  const last = db.get<{ petid: number }>(
+    `SELECT petid FROM record WHERE petid IN (SELECT petid FROM pet WHERE owner_id = ?) ORDER BY updated_at DESC, id DESC LIMIT 1`,
+    user.userId,
+  )
+  return pets.find(({ petid }) => petid === last?.petid) ?? pets[0]!
+}
+
+/** Nobody in particular. */
+const OPEN = { petid: 0 }
+/** "12.29小黑猫三联第二针" */
+const DATED = /^(1[0-2]|0?[1-9])\.(3[01]|[12]\d)(?=\s*[一-龥]{4})(?!.*\d\.\d)/
+/** "刷了一次牙" */
+const TIMES = /([刷洗剪梳铲])了([一两三四\d])次(牙|澡|指甲|毛|屎|碗)/g
+const COST = /花了?\s*\d+(?:\.\d+)?(?:元|块钱?)?|\d+(?:\.\d+)?(?:元|块钱?)(?!肉|鸡|鱼)/g
+const isTimes = (much: string, many: number) => {
+  const [, said] = /^([两二三四\d])[次顿餐回]$/.exec(much) ?? []
+  return said !== undefined && numberOf(said) === many
+}
+const ENDS = /[，,。；;！!？?\n]/
+/** "砂盆里有一坨带血丝的，三个都不承认" */
+const nobody =
+  /不承认|是谁的?[^，,。]{0,4}不(?:知道|晓得|清楚)|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
+/** "布丁和小黑对半分" */
+const EVENLY = /平分|对半|[一各]人?一半|均分/
+const ODD = /[白黑绿灰红]|泡沫|怪|不对劲|[很好太]少|[没不]怎么/
+const eaten = new Set(['吃', '喝', '保', '药'])
+
+/** Reads the records of a diary from a sentence, by rules. */
+export function readRecords(heard: string, pets: PetRow[], home: Home): Understood {
+  const { now, time } = home
+  const today = time.day(now)
+  const usual = usualPet(home, pets)
+  const text = paused(
+    meant(
+      unslipped(heard, pets)
+        .replace(DATED, '$1月$2日')
+        .replace(TIMES, (_, verb, many, what) => `${verb}了${what}${many === '一' ? '' : `${many}次`}`),
+      pets,
+      today,
+    ),
+    pets,
+  )
+  const reading = partsOf('diary', text, pets)
+  const { entries, undone, later, asked, besides, unclear, doubts } = entriesIn(text, reading, { pets, now, time })
+  const items = readItems(home.db, home.user.userId)
+
+  /** A part with what stands around it, up to the next comma or entry. */
+  const around = (part: Place) => {
+    const others = entries.flatMap(({ parts }) => parts).filter(({ is }) => is !== '谁' && is !== '时')
+    const from = Math.max(0, ...others.map(({ end }) => (end <= part.at ? end : 0)))
+    const to = Math.min(text.length, ...others.map(({ at }) => (at >= part.end ? at : text.length)))
+    const before = text.slice(from, part.at).split(ENDS).at(-1)!
+    const after = text.slice(part.end, to).split(ENDS)[0]!
+    return (before + text.slice(part.at, part.end) + after).replace(
+      /^[做打滴洗换喂吃完好]?[了过的也都又还就]+|\s+/g,
+      '',
+    )
+  }
+  const telling = (places: Place[]) => [...new Set(places.map(around))].filter(each => !isChatter(each))
+  const missed = [
+    ...telling([...undone, ...asked, ...besides, ...unclear]),
+    // Whom and when tell nothing by themselves.
+    ...unreadIn(text, [
+      ...reading.parts.filter(({ is }) => is !== '谁' && is !== '时'),
+      ...entries.flatMap(({ parts }) => parts),
+    ]),
+  ]
+  const undated: string[] = []
+  const known: Entry[] = []
+  for (const entry of entries) {
+    const [place = ''] = telling(entry.parts.filter(({ is }) => is === entry.is))
+    // Iodine is poison only to those who drink it.
+    const isOnSkin =
+      entry.is === '药' &&
+      (/[抹涂擦喷消滴](?:了|过|点|些|一)*$/.test(text.slice(0, entry.head.at)) ||
+        /^[^，,。；;\s]{0,4}[抹涂擦喷消滴]/.test(text.slice(entry.head.end)))
+    if (
+      eaten.has(entry.is) &&
+      !isOnSkin &&
+      isNoFood({ marks: marksIn(entry.name).filter(mark => !isPrescribed(mark, heard)) })
+    )
+      missed.push(place)
+    else if (entry.when?.some(({ vague }) => vague)) undated.push(place)
+    else known.push(entry)
+  }
+
+  const unkept: string[] = []
+  let bothWays = false
+  const unclaimed = nobody.test(text)
+  const records = known.flatMap(entry => {
+    const said = entry.whom
+    const whom = unclaimed || said?.open ? Array.from({ length: said?.open ?? 1 }, () => OPEN) : (said?.pets ?? [usual])
+    const whens = entry.when ?? [{ day: today, at: now }]
+    // "三只一共倒了150克": nobody knows who had how much.
+    const shared = entry.shared && whom.length > 1
+    const own = shared && EVENLY.test(text) ? partOf(entry.shared, whom.length) : undefined
+    const told = fieldsOf(
+      {
+        ...entry,
+        // "早晚两顿都吃光了" tells only once more how often it was.
+        amounts: (own ? [own] : entry.shared && !shared ? [entry.shared] : entry.amounts).filter(
+          much => !(whens.length > 1 && isTimes(much, whens.length)),
+        ),
+        remarks: shared && !own ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,
+      },
+      text,
+      items,
+    )
+    unkept.push(...told.rest)
+    bothWays ||= told.bothWays ?? false
+    return whom.flatMap(({ petid }) =>
+      whens.flatMap(({ at, day: dateymd }) =>
+        told.records.map(({ dated, ...fields }) => {
+          const fresh = structuredClone(fields)
+          return {
+            ...fresh,
+            petid,
+            ...(dated ? { dateymd } : { record_ts: String(Math.floor(at / 1000)) }),
+          } as ParsedRecord
+        }),
+      ),
+    )
+  })
+
+  const costs = (text.match(COST) ?? []).filter(said => !JSON.stringify(records).includes(said))
+  // "便便颜色发白" has no value of its own.
+  const odd = records.flatMap(record =>
+    record.input_type === 'pupuniao' && [record.pupu, record.urinevolume].includes('正常') && ODD.test(record.notes)
+      ? record.notes
+      : [],
+  )
+  const told = missed.concat(undated, telling(later)).join()
+  /** "年糕剩了一半": nobody who is named gets lost. */
+  const forgotten = petsIn(text, pets).filter(
+    ({ petid, petname }) =>
+      !records.some(record => record.petid === petid) &&
+      !`${told}${text}`.includes(`除了${petname}`) &&
+      !told.includes(petname),
+  )
+  const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
+  const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]
+  return {
+    records: merge(records),
+    missed: [...new Set(missed)]
+      .filter(piece => !missed.some(each => each !== piece && each.includes(piece)))
+      .toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),
+    // What it cost stands in another book.
+    unkept: [...new Set([...unkept, ...costs, ...placelessIn(text, records, missed)])].filter(
+      each => !missed.some(piece => piece.includes(each)),
+    ),
+    doubtful: doubtful.filter(piece => !missed.some(each => each.includes(piece) || piece.includes(each))),
+    asks: asked.length > 0,
+    besides: telling(besides),
+    undone: telling(undone),
+    undated,
+    later: telling(later),
+    placed: [
+      ...(known.some(({ name }) => name === '铲屎') ? ['铲屎记在“洗猫砂盆”里'] : []),
+      ...(known.some(({ is }) => is === '水') ? ['换水记在“喝水”里'] : []),
+    ],
+    bothWays,
+    guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,
+    open: unclaimed ? 1 : known.findLast(({ whom }) => whom?.open)?.whom?.open,
+    ...worriesIn(heard, known, { pets, usual, now, time }),
+  }
+}

@@ -1,0 +1,58 @@
+import type { Part } from '../../../parts'
+import { kinds } from '../kinds'
+import { MEAL } from '../relabel'
+import { isMeal, type Note, type Rule } from './pair'
+
+const isLitter = ({ is }: Part) => is === '便' || is === '尿'
+
+/** "两坨大的四个尿团" are of two kinds. */
+const isStool = ({ is, said, at, end }: Part, { text, parts }: Note) =>
+  parts.filter(part => part.is === '量').length > 1 &&
+  !/尿[了过]?$/.test(text.slice(0, at)) &&
+  is === '量' &&
+  said.endsWith('坨') &&
+  !/^大?的?尿/.test(text.slice(end))
+
+const firstOf = ({ parts }: Note, isMeant: (part: Part) => boolean) => parts.findIndex(isMeant)
+const isMuch = ({ is }: Part) => is === '量'
+
+export const ofAmounts: Rule[] = [
+  // "四次，每次15克"
+  (first, last, { text }) =>
+    isMuch(first) && isMuch(last) && /^[，,\s]*[每一][次顿]$/.test(text.slice(first.end, last.at)) ? 1 : undefined,
+  // "尿团4个便便2个": what stands right behind one isn't the other's; but "四坨尿两坨屎" counts first.
+  (first, last, note) => {
+    const much = [first, last].find(isMuch)
+    if (!much || !(isLitter(first) || isLitter(last)) || firstOf(note, isMuch) < firstOf(note, isLitter)) return
+    const isRightBefore = ({ end }: Part) => end <= much.at && /^[了过]?$/.test(note.text.slice(end, much.at))
+    const counted = note.parts.find(part => isLitter(part) && isRightBefore(part))
+    return counted && (first === counted || last === counted ? 1 : 0)
+  },
+  // "吃完30克又加了20克", "早饭年糕30克晚饭年糕20克": what comes right after another such word is told of that.
+  (first, last, { text, parts }) => {
+    const between = isMeal(first) && parts.find(({ is, at }) => is === first.is && at > first.at && at < last.at)
+    if (!between || !isMuch(last) || /(?:[每各一][只个人猫]?|都)\s*$/.test(text.slice(0, last.at))) return
+    const isNearest =
+      /^[^，,。；;\s]{0,2}$/.test(text.slice(between.end, last.at)) ||
+      (MEAL.test(first.said) && MEAL.test(between.said))
+    return isNearest && !/和|跟|、|加(?!了)/.test(text.slice(first.end, between.at)) ? 0 : undefined
+  },
+  // "吃了四十克粮喝了点水"
+  (first, last) => (isMuch(first) && last.is === '喝' && /点|几口|好多|不少/.test(last.said) ? 0 : undefined),
+  // "吃了40克水也喝了"
+  (first, last, { text }) => {
+    const isOfVerb = isMuch(first) && /[吃喝]了$/.test(text.slice(0, first.at)) && text.slice(last.end).startsWith('也')
+    return isOfVerb && last.is in kinds && first.end === last.at ? 0 : undefined
+  },
+  // "两根便便", but not "早饭40g晚饭35g"
+  (first, last, note) => {
+    if (!isMuch(first) || !(last.is in kinds) || first.end !== last.at) return
+    const follows =
+      firstOf(note, isMeal) < firstOf(note, isMuch) && note.parts.some(part => isMeal(part) && part.end === first.at)
+    return follows && isMeal(last) ? 0 : 1
+  },
+  // "拉完吃得特别香"
+  (first, last) => (isLitter(first) && last.is === '况' && /^(?:吃得|胃口|食欲)/.test(last.said) ? 0 : undefined),
+  (first, last, note) =>
+    (isStool(first, note) && last.is === '尿') || (isStool(last, note) && first.is === '尿') ? 0 : undefined,
+]

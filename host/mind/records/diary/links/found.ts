@@ -1,0 +1,42 @@
+import type { Part } from '../../../parts'
+import { clauseOf } from '../../clauses'
+import { heads } from '../kinds'
+import type { Rule } from './pair'
+
+/** "没怎么｜吃" tells of no other meal. */
+export const ofHardly: Rule = (first, last, { parts }) => {
+  const much = [first, last].find(({ is, said }) => is === '量' && /^[没不]怎么$/.test(said))
+  const own = much && parts.find(({ is, at }) => (is === '吃' || is === '喝') && at === much.end)
+  if (!own) return
+  const other = much === first ? last : first
+  return other === own ? 1 : heads.has(other.is) ? 0 : undefined
+}
+
+/** What nobody marked goes with what stands near it. */
+export const ofFound: Rule[] = [
+  // What was drunk is told by its own words only.
+  (first, last, { text, drunk }) => {
+    const own = drunk.find(part => part === first || part === last)
+    if (!own) return
+    const [from, to] = clauseOf(text, own)
+    return first.at >= from && last.end <= to ? 1 : 0
+  },
+  // "早上的药忘了，晚上才补的": the hour after it was missed, and whose it was.
+  (first, last, { text, parts, madeUp }) => {
+    const made = madeUp.find(part => part === first || part === last)
+    if (!made) return
+    const missed = parts.findLast(({ is, at }) => is === '没' && at < made.at)!
+    const isLater = ({ at }: Part) => at > missed.at && at < clauseOf(text, made)[1]
+    const rest = made === first ? last : first
+    const isLast = rest === parts.findLast(({ is, at }) => is === rest.is && at < made.at)
+    return (rest.is === '谁' && isLast) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0
+  },
+  // All else goes with the last name and hour before it.
+  (first, last, { parts, overseen }) => {
+    if (overseen.includes(first)) return 0
+    if (!overseen.includes(last)) return
+    return '谁时'.includes(first.is) && first === parts.findLast(({ is, at }) => is === first.is && at < last.at)
+      ? 1
+      : 0
+  },
+]

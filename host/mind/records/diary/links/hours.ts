@@ -1,0 +1,140 @@
+import type { Part } from '../../../parts'
+import { clauseOf } from '../../clauses'
+import { heads, kinds } from '../kinds'
+import { MEAL } from '../relabel'
+import { isMeal, isNamedIn, type Note, type Rule } from './pair'
+
+const hoursOf = ({ parts }: Note) => parts.filter(({ is }) => is === '时')
+
+/** Of "七点、一点、八点各30克" each hour belongs to what the last one does. */
+export function lastOf(part: Part, note: Note): Part {
+  const next = part.is === '时' && hoursOf(note).find(({ at }) => at > part.at)
+  return next && /^\s*[、和跟]\s*$/.test(note.text.slice(part.end, next.at)) ? lastOf(next, note) : part
+}
+
+/** "早晚各半片，今天都喂了" is one day. */
+const isToday = ({ said }: Part) => /^今[天日儿](?:第.{1,3}[天次])?$/.test(said)
+/** "昨晚｜十一点多", "下班回来｜七点四十" */
+const isNext = (first: Part, last: Part) =>
+  last.at - first.end < 2 && !/[点:：]/.test(first.said) && /^[\d一二两三四五六七八九十]+点/.test(last.said)
+
+/** "七点开了一包，中午又给了一包": how much came once more at that hour. */
+function moreAt(hour: Part, note: Note) {
+  const { text, parts } = note
+  const hours = hoursOf(note)
+  const next = hours[hours.indexOf(hour) + 1]?.at ?? text.length
+  const much = parts.find(({ is, at }) => is === '量' && at >= hour.end && at < next)
+  const isMore =
+    hour !== hours[0] &&
+    much &&
+    /又|再|^[^，,。]{0,2}[吃喝]了$/.test(text.slice(hour.end, much.at)) &&
+    !isNamedIn(note, hour.end, next)
+  return isMore && !parts.some(({ is, at }) => heads.has(is) && at >= hour.end && at < next) ? much : undefined
+}
+
+const isDuring = (text: string, hour: Part, meal: Part) =>
+  !/上午|中午|下午|早上|晚上|凌晨/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
+
+/** Of "7:00 布丁主食罐40g，12:30 冻干5颗", with an hour before each thing, how many things each hour tells. */
+function timetable(note: Note) {
+  const things = note.parts.filter(({ is }) => is in kinds)
+  const hours = hoursOf(note)
+  if (hours.length < 2 || !things.length || things[0]!.at < hours[0]!.at) return
+  const lines = hours.map(({ at, end }, index) => {
+    const next = hours[index + 1]?.at ?? Infinity
+    // "前天开始换新粮，今天一半一半" goes on.
+    const isFirst = /(?:^|[，,。；;\s])$/.test(note.text.slice(0, at)) && !note.text.startsWith('开始', end)
+    return { at, many: isFirst ? things.filter(thing => thing.at > at && thing.at < next).length : 0 }
+  })
+  return lines.every(({ many }) => many) ? lines : undefined
+}
+
+/** "喂了罐头，晚上九点给小黑喂的": the same for another, at an hour of its own. */
+const SAME_FOR = /^[^，,。；;\s]{0,3}给[^，,。；;\s]{1,6}[喂吃打滴做洗剪刷]的$/
+function sameFor(hour: Part, { text, parts }: Note) {
+  const [from, to] = clauseOf(text, hour)
+  if (hour.is !== '时' || !SAME_FOR.test(text.slice(hour.end, to))) return
+  if (parts.some(({ is, at }) => heads.has(is) && at >= from && at < to)) return
+  return { from, to, head: parts.findLast(({ is, at }) => is in kinds && at < from) }
+}
+
+const FAILED = /没出|卡[住粮]|没吃上/
+/** "昨天就滴了忘了记" forgot only the diary. */
+const FORGOTTEN = /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/
+
+const PAST = /昨|前[天晚]|上周|上个?星期/
+
+export const ofHours: Rule[] = [
+  (first, last, note) => {
+    // Names and remarks can tell of several hours.
+    const lines = [first, last].some(({ is }) => '谁况'.includes(is)) ? undefined : timetable(note)
+    const line = lines?.findLast(({ at }) => at <= last.at)
+    return line && (line.at > first.at ? 0 : line.many === 1 ? 1 : undefined)
+  },
+  (first, last) =>
+    first.is === '时' && last.is === '时' && (isToday(first) || isToday(last) || isNext(first, last)) ? 1 : undefined,
+  // An hour of what came once more belongs to that alone.
+  (first, last, note) => {
+    const [hour, rest] = first.is === '时' && moreAt(first, note) ? [first, last] : [last, first]
+    const much = hour.is === '时' && moreAt(hour, note)
+    if (!much) return
+    const isFood = rest === note.parts.findLast(({ is, at }) => '吃喝保药玩便尿'.includes(is) && at < hour.at)
+    const isNear = rest.is === '谁' ? rest.at < hour.at : rest.is === '况' && rest.at > hour.at
+    return rest === much || isFood ? 1 : isNear ? note.together(first, last) : 0
+  },
+  (first, last, note) => {
+    const hour = sameFor(last, note) ? last : first
+    const same = sameFor(hour, note)
+    const rest = hour === first ? last : first
+    if (!same) return
+    return rest === same.head || (rest.is === '谁' && rest.at >= same.from && rest.at < same.to) ? 1 : 0
+  },
+  // "喝了一点水，下午又喝了一点，晚上喝了很多"
+  (first, last, note) =>
+    isMeal(first) &&
+    hoursOf(note).some(hour => hour.at > first.at && moreAt(hour, note) === last) &&
+    first === note.parts.findLast(part => heads.has(part.is) && part.at < last.at)
+      ? 1
+      : undefined,
+  // "早上没怎么吃晚上吃了40克": an hour right before the same again is of that alone.
+  (first, last, note) =>
+    first.is in kinds &&
+    last.is === '时' &&
+    ((first.is === '便' && PAST.test(last.said)) || hoursOf(note).some(({ at }) => at < first.at)) &&
+    note.parts.some(
+      ({ is, at }) =>
+        is === first.is && at >= last.end && at > first.at && /^[又再也就是都还]*$/.test(note.text.slice(last.end, at)),
+    )
+      ? 0
+      : undefined,
+  // "洗了澡，指甲昨天剪的": the bath was today.
+  (first, last, { text, parts }) => {
+    const [from] = clauseOf(text, last)
+    const isOfAnother = parts.some(({ is, at, end }) => is in kinds && at >= from && end <= last.at)
+    return first.is in kinds && first.end <= from && last.is === '时' && PAST.test(last.said) && isOfAnother
+      ? 0
+      : undefined
+  },
+  // "中午吐了个毛球，晚饭照吃"
+  (first, last, { text }) =>
+    first.is === '时' && MEAL.test(last.said) && !isDuring(text, first, last) ? 0 : undefined,
+  // "中午没出粮，我八点才喂的": nothing came at noon.
+  (first, last, { text }) => {
+    const [from, to] = clauseOf(text, first)
+    return first.is === '时' && last.is in kinds && last.at >= to && FAILED.test(text.slice(from, to)) ? 0 : undefined
+  },
+  // "早上那颗吃了，晚上的吐出来了"
+  (first, last, note) => {
+    const [from] = clauseOf(note.text, last)
+    const hasOwn = hoursOf(note).some(({ at }) => at >= from && at < last.at)
+    return first.is === '时' && last.is === '况' && hasOwn && first.at < from ? 0 : undefined
+  },
+  // "早上一次晚上一次，每次20克"
+  (first, last, { text }) =>
+    first.is === '时' && last.is === '量' && /每[次顿餐回][^，,。\d]{0,4}$/.test(text.slice(0, last.at))
+      ? 1
+      : undefined,
+  // "早上那顿忘了喂，晚上补了半片"
+  (first, last, { text }) =>
+    last.is === '时' && first.is in kinds && FORGOTTEN.test(text.slice(last.end)) ? 0 : undefined,
+]

@@ -1,0 +1,43 @@
+import type { Part, Reading } from '../../../parts'
+import type { Overseen } from '../overseen'
+import { CURE } from '../relabel'
+import { ofAlike } from './alike'
+import { ofAmounts } from './amounts'
+import { ofFound, ofHardly } from './found'
+import { lastOf, ofHours } from './hours'
+import { apart, ofNames } from './names'
+import type { Rule } from './pair'
+
+/** The first that can tell does. */
+const rules: Rule[] = [
+  ...ofAlike,
+  ...ofHours,
+  // "复查了，开了眼药水，滴一周"
+  (first, last) => (first.is === '病' && last.is === '况' && CURE.test(last.said) ? 1 : undefined),
+  ...ofNames,
+  ofHardly,
+  ...ofAmounts,
+  ...ofFound,
+  ...apart,
+]
+
+/** How likely two parts tell of the same thing, where the words around them know better than `together`. */
+export function linksIn(
+  text: string,
+  parts: readonly Part[],
+  found: Overseen,
+  together: Reading['together'],
+): Reading['together'] {
+  const note = { text, parts, together, ...found }
+  return (one, other) => {
+    const [own, rest] = [lastOf(one, note), lastOf(other, note)]
+    // Hours in a row tell of one thing each.
+    if ((own !== one || rest !== other) && one.is === other.is) return 0
+    const [first, last] = own.at < rest.at ? [own, rest] : [rest, own]
+    for (const rule of rules) {
+      const likely = rule(first, last, note)
+      if (likely !== undefined) return likely
+    }
+    return together(first, last)
+  }
+}

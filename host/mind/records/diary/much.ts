@@ -1,0 +1,84 @@
+import { AMOUNT, NUMBER, numberOf } from '../../sentence/numbers'
+
+/** As the forms write them; what is counted has a word of its own only where it's a medicine. */
+const units: Record<string, string> = { g: 'g', 克: 'g', ml: 'ml', 毫升: 'ml' }
+
+/** "三顿每顿20克" is 60 grams, and "四管，一管5毫升" 20 millilitres. */
+const EACH = new RegExp(
+  `(${NUMBER})(顿|餐|次|个|份|碗|管|针|支|包).*?[每一]\\2\\s*(${NUMBER})\\s*(g|克|ml|毫升|[罐包根碗])`,
+  'i',
+)
+/** Nobody knows how much these are. */
+const VAGUE = /口(?=\s|$)|(?<!十)[两二三四五六七八][三四五六七八九](?=[只个颗粒根片条包勺])|不到|[大小多]半|半[多来]/
+/** "三颗" and "两勺" are portions, but small ones. */
+const PIECES = /[颗粒勺把块片撮口]$/
+
+interface Amount {
+  /** -1 where nobody said. */
+  quantity: number
+  unit: string
+}
+
+/** "80" leaves out what everybody takes for granted. */
+function amountIn(said: string, usual = ''): Amount {
+  // "俩鸡心"
+  const text = said.replace(/^俩$/, '两个').replace(/^仨$/, '三个')
+  const [each = '', times, , much, measure] = EACH.exec(text) ?? []
+  if (each) return { quantity: numberOf(times!) * numberOf(much!), unit: units[measure!.toLowerCase()] ?? measure! }
+  const [whole = '', number, unit = ''] = (!VAGUE.test(text) && AMOUNT.exec(text)) || []
+  // "一罐半"
+  const half = number !== '半' && text.slice(text.indexOf(whole) + whole.length).startsWith('半') ? 0.5 : 0
+  if (unit === '升') return { quantity: (numberOf(number!) + half) * 1000, unit: 'ml' }
+  if (number) return { quantity: numberOf(number) + half, unit: units[unit.toLowerCase()] ?? unit }
+  const [bare] = /^(?:\d+(?:\.\d+)?|[一二两三四五六七八九十百]{2,})$/.exec(text) ?? []
+  // "掺了四分之一" is no quarter of a gram.
+  return usual && bare && numberOf(bare) >= 1 ? { quantity: numberOf(bare), unit: usual } : { quantity: -1, unit: '' }
+}
+
+/** What each of several had of an amount. */
+export function partOf(said: string, among: number) {
+  const { quantity, unit } = amountIn(said)
+  return quantity > 0 ? `${Math.round((quantity / among) * 10) / 10}${unit}` : undefined
+}
+
+const MUCH =
+  /^多|不老少|老多了|贼多|可多|很多|好多|[挺蛮太老]多|特别多|非常多|比.{1,6}多|[吃喝给喂倒]多(?!少)|多了点|大量|(?<!没有?)不少|一大[碗盘罐袋]|一整/
+const LITTLE =
+  /^少|(?:特别|[很好真])少|^点|一点|少量|没[几多][颗粒口少]|[几一两]小?[口啖](?!气)|[几一两]下|小[把撮块勺口碗]|(?<![大个只罐盒包袋碗勺根条片升])半|[没不]怎么|没咋|没太|不太|没动|几乎没|不到|少许|少得|(?<!差)不多|[吃喝]得?少/
+/** What was left over was no full meal. */
+const LEFT =
+  /只舔|[舔闻]了[舔闻]|(?:没怎么|没咋)(?!动弹|睡|玩|叫|理|精神)|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜下])|[几一两]小?口(?!气)/
+
+/** What "少量" or "大量" says as well. */
+const PLAIN =
+  /^(?:[吃喝只就也还倒]*(?:了|得)?(?:一?点[点儿]?|少量|少许|很少|不多|没怎么|没咋|没太|很多|好多|挺多|蛮多|不少|特别多|非常多|多|少|适量|正常))$/
+
+export interface Much extends Amount {
+  /** "少量", "适中" or "大量". */
+  rough: string
+  /** What was said and is neither a number nor such a word. */
+  rest: string
+}
+
+/** How much it was, by all that was said of it: "喝水好少，大概20毫升" tells both. */
+export function muchOf(amounts: readonly string[], remark: string, usual = ''): Much {
+  // "两顿都是40" tells how much each time.
+  const told = amounts.filter(each => !/[顿餐]$/.test(each))
+  // "一勺，大概三十克": what is measured says more.
+  const measured = told.filter(each => /(?:克|g|毫升|ml)$/i.test(each))
+  const all = amounts.join(' ')
+  const much = EACH.test(all) ? all : (measured.length ? measured : told.length ? told : amounts).join(' ')
+  const { quantity, unit } = amountIn(much, usual)
+  const rough = told.filter(each => !measured.includes(each)).join(' ') || much
+  return {
+    quantity,
+    unit,
+    rough:
+      MUCH.test(rough + remark) && !/剩/.test(rough + remark)
+        ? '大量'
+        : LITTLE.test(rough) || LEFT.test(remark) || (quantity > 0 && quantity < 1)
+          ? '少量'
+          : '适中',
+    rest: (quantity < 0 && !PLAIN.test(much)) || PIECES.test(much) ? much : '',
+  }
+}

@@ -1,0 +1,26 @@
+import type { PetRow } from '../../../pets'
+import { petsIn } from '../../sentence/pets'
+import type { Entry } from './entries'
+
+const DO = '[吃喝玩打滴剪洗刷梳喂驱做]'
+
+/** "给三只都开了罐头，只有布丁吃了", "想给三只都剪指甲，最后只剪了小黑": it's true of nobody else. */
+export function only(entries: Entry[], text: string, pets: PetRow[]) {
+  const one = `(?:${pets.map(({ petname }) => petname).join('|')})`
+  const name = `(${one}(?:[和跟、]${one})*)`
+  const ways = [
+    `(?:只有|就|仅)${name}(?:自己|一[只个])?(?:肯|愿意)?${DO}了(?![一半几点\\d])`,
+    `(?<!的)(?:只|就)${DO}了${name}(?![的两])`,
+  ]
+  for (const way of ways)
+    for (const { 1: said, index } of text.matchAll(new RegExp(way, 'gi'))) {
+      const own = petsIn(said!, pets)
+      const of = entries.findLast(({ head, whom }) => head.at < index + 8 && (whom?.pets.length ?? 0) > 0)
+      if (!own.length || !of) continue
+      // Those who had it stand apart from those who didn't, all under the word that names it.
+      const same = entries.filter(({ is, when }) => is === of.is && when?.[0]?.at === of.when?.[0]?.at)
+      if (same.some(({ whom }) => own.some(pet => whom?.pets.includes(pet))))
+        for (const entry of same) entry.whom = { pets: entry.whom?.pets.filter(pet => own.includes(pet)) ?? own }
+    }
+  return entries.filter(({ whom }) => !whom || whom.open || whom.pets.length)
+}

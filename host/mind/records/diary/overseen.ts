@@ -1,0 +1,166 @@
+import type { Part } from '../../parts'
+import { clauseOf } from '../clauses'
+import { heads } from './kinds'
+
+const surely = (is: string, at: number, said: string): Part => ({
+  is,
+  at,
+  end: at + said.length,
+  said,
+  sure: 1,
+  chance: () => 1,
+})
+const within = (text: string, { at, end }: Part, read: readonly Part[], isMeant: (part: Part) => boolean) => {
+  const [from, to] = clauseOf(text, { at, end })
+  return read.some(part => isMeant(part) && part.at < to && part.end > from)
+}
+
+/** No note should lose it. */
+const STOOL = /(?<![没不])(?:拉肚子|拉稀|腹泻|便血|软便)/g
+const stools = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(STOOL)]
+    .map(({ 0: said, index }) => surely('便', index, said))
+    .filter(({ at, end }) => !read.some(part => part.at < end && part.end > at))
+
+/** "年糕吃了四十克，小黑没怎么吃" */
+const HARDLY = /(?<=[没不]怎么)吃(?!药)/g
+const hardly = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(HARDLY)]
+    .map(({ 0: said, index }) => surely('吃', index, said))
+    .filter(part => {
+      // But of "三只都吃过了，年糕没怎么吃" it's told already.
+      const [name] = read.filter(({ is, at }) => is === '谁' && at < part.at).slice(-1)
+      const isFed = read.some(({ is, at, said }) => is === '谁' && at < name!.at && /[只人们猫都大]/.test(said))
+      return name && !isFed && !within(text, part, read, ({ is }) => is === '吃' || is === '没')
+    })
+
+/** "水盆滑溜溜的我给刷干净了", "冲了下饮水机" */
+const WASHED =
+  /(?:[水饭食粮猫]盆|碗|饮水机|盆子)[^，,。；;\s没不砂]{1,10}?[刷洗冲](?=干净|了)|[刷洗冲]了一?[下遍](?:饮水机|[水饭食粮猫]?[盆碗])/g
+const washed = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(WASHED)]
+    .map(({ 0: said, index }) => surely('洗碗', index, said))
+    .filter(part => !within(text, part, read, ({ is }) => /[洗刷没后问]/.test(is)))
+
+/** "铲屎喂猫拖地" */
+const FED = /(?<![没不忘该要][^，,。；;\s]{0,3})(?:喂了?猫(?=[铲换洗梳拖扫])|(?<=[屎水砂毛碗])喂了?猫)/g
+const fed = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(FED)]
+    .map(({ index }) => surely('吃', index, '喂'))
+    .filter(part => !within(text, part, read, ({ is }) => /[吃喝没后问]/.test(is)))
+
+/** "小黑玩了会球", "逗猫喂粮铲屎" */
+const PLAYED_WITH =
+  /(?<![没不])玩了(?:一?会儿?)?([^，,。；;\s了]{0,3}?(?:球|棒|笔|老鼠|纸箱|毛线))|(?<![没不忘该要])(逗了?猫)(?=$|[喂铲换洗，,。\s])/g
+const playedWith = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(PLAYED_WITH)]
+    .map(({ 0: whole, 1: toy, index }) => surely('玩', index + whole.length - (toy ?? whole).length, toy ?? '玩'))
+    .filter(part => !within(text, part, read, ({ is }) => is === '玩'))
+
+/** "睡前刷了牙小黑梳毛砂盆铲了" */
+const SCOOPED = /(?<![没不忘该要给][^，,。；;\s]{0,3})铲(?:屎|干净|了|完|好)/g
+const scooped = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SCOOPED)]
+    .map(({ 0: said, index }) => ({ ...surely('洗猫砂盆', index, said), said: '铲屎' }))
+    .filter(part => !within(text, part, read, ({ is }) => /铲|砂|没|后|问/.test(is)))
+
+/** "喂了粮，陪小黑玩", but not "没空陪小黑玩" */
+const PLAYED = /(?<!(?:没|不|想|忘|该)[^，,。；;\s]{0,6})(陪[^，,。；;\s]{1,6})玩(?=$|[，,。；;\s了]|会儿?)/g
+const played = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(PLAYED)]
+    .map(({ 1: before, index }) => surely('玩', index + before!.length, '玩'))
+    .filter(part => !within(text, part, read, ({ is }) => is === '玩'))
+
+/** "给布丁刷了毛，又给小黑刷了": the same for another. */
+const SAME = /(?:又|再|也|还)给[^，,。；;\s]{1,4}?([刷洗剪梳滴打抹擦])了(?=$|[，,。；;\s])/g
+const again = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SAME)].flatMap(({ 0: said, 1: verb, index }) => {
+    const at = index + said.length - 2
+    const before = read.findLast(
+      part => heads.has(part.is) && part.end <= index && text.slice(Math.max(0, part.at - 3), part.end).includes(verb!),
+    )
+    const part = before && { ...surely(before.is, at, verb!), said: before.said }
+    return part && !within(text, part, read, ({ is }) => heads.has(is)) ? [part] : []
+  })
+
+/** "去年12月打的狂犬今天又去补了一针" */
+const SHOT = /(?<=又(?:去)?)[补打]了(?=一针)/g
+const shots = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SHOT)].flatMap(({ 0: said, index }) => {
+    const before = read.findLast(({ is, end }) => is === '苗' && end <= index)
+    const hasDay = before && read.some(({ is, at }) => is === '时' && at >= before.end && at < index)
+    return hasDay ? { ...surely('苗', index, said), said: before.said } : []
+  })
+
+/** "布丁喝了100毫升水，年糕喝了80" */
+const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
+const drunkIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(DRANK)]
+    .map(({ index }) => surely('喝', index, '喝'))
+    .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
+
+/** What was missed, by the words that tell it. */
+const missable: [is: string, words: RegExp][] = [
+  ['药', /药/],
+  ['保', /保/],
+  ['苗', /苗/],
+  ['虫', /虫/],
+  ['吃', /粮|[饭餐罐顿]|出来/],
+]
+
+/** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片" */
+const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|[喂吃滴]了/g
+/** With nothing before it but an hour, it's of what was missed: "晚上的药还没吃，早上的吃了". */
+function isOfMissed(text: string, at: number, read: readonly Part[]) {
+  const hour = read.findLast(part => part.is === '时' && part.end <= at)
+  return hour && /[，,\s]$/.test(text.slice(0, hour.at)) && /^的?$/.test(text.slice(hour.end, at))
+}
+const madeUpIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }) => {
+    const missed = read.findLast(part => part.is === '没' && part.at < at)
+    const isTold = read.some(part => heads.has(part.is) && part.is !== '没' && part.end > (missed?.end ?? 0))
+    if (!/[补才]/.test(said) && !isOfMissed(text, at, read)) return []
+    const [is] = missable.find(([, words]) => words.test(missed?.said ?? '')) ?? []
+    const part = is && surely(is, at, said)
+    return missed && missed.end <= at && !isTold && part
+      ? [is === '吃' || !said.startsWith('补') ? { ...part, said: '喂' } : part]
+      : []
+  })
+
+/** "布丁昨天吃了30克，今天吃了40克" */
+const ATE = /(?<![又再])[吃喂](?=了\d+(?:克|g)(?:$|[，,。；;！\s]))/gi
+const eatenIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(ATE)]
+    .map(({ 0: said, index }) => surely('吃', index, said))
+    .filter(
+      part =>
+        !within(text, part, read, ({ is }) => heads.has(is)) &&
+        within(text, part, read, ({ is }) => is === '时') &&
+        read.some(({ is, said, at }) => is === '吃' && /^[吃喂]$/.test(said) && at < part.at),
+    )
+
+export interface Overseen {
+  /** What goes with the last name and hour before it. */
+  overseen: Part[]
+  /** What was drunk or eaten, of which only its own words tell. */
+  drunk: Part[]
+  /** What was missed, and then made up for. */
+  madeUp: Part[]
+}
+
+/** What nobody marked in a text, and can be nothing else. */
+export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
+  overseen: [
+    ...stools(text, read),
+    ...hardly(text, read),
+    ...scooped(text, read),
+    ...washed(text, read),
+    ...playedWith(text, read),
+    ...fed(text, read),
+    ...played(text, read),
+    ...again(text, read),
+    ...shots(text, read),
+  ],
+  drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
+  madeUp: madeUpIn(text, read),
+})

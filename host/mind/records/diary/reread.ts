@@ -1,0 +1,59 @@
+import type { Part, Reading } from '../../parts'
+import type { Group } from '../../parts/groups'
+import { clauseOf } from '../clauses'
+import { heads } from './kinds'
+import { linksIn } from './links'
+import { overseenIn } from './overseen'
+import { relabel } from './relabel'
+
+/** What is counted or measured without a name: "七点半年糕40克" is a meal. */
+const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|顿|坨|泡|毫升|ml)$/i
+export function unnamed(text: string, { parts, together }: Reading, groups: readonly Group[]) {
+  // "中午卡粮了没出来，七点补了80克": what was given instead belongs to no meal that failed.
+  const isInstead = ({ at }: Part) => /[补喂倒加]了$/.test(text.slice(0, at))
+  const used = new Set(
+    groups.flatMap(({ head, parts }) => (head.is === '没' ? parts.filter(part => !isInstead(part)) : parts)),
+  )
+  // "吐毛球了，一根长条的"
+  const isEaten = ({ at }: Part) => !/吐[^，,。]{0,6}[，,]?$/.test(text.slice(0, at))
+  // "所以布丁0颗他10颗" only sums up.
+  const sumsUp = (part: Part) => /(?<![\d.])0[颗根包粒个份克]/.test(text.slice(...clauseOf(text, part)))
+  const free = parts.filter(
+    part =>
+      (part.is === '量' || part.is === '共') &&
+      !used.has(part) &&
+      meal.test(part.said) &&
+      isEaten(part) &&
+      !sumsUp(part),
+  )
+  // "吃了三顿，早上罐头中午冻干晚上粮" only says how many come.
+  const isCount = ({ said, end }: Part) =>
+    /^[两三四五2-5][顿餐次]$/.test(said) && parts.filter(({ is, at }) => is === '时' && at >= end).length > 1
+  // "出了三顿，每顿15克" names one thing.
+  const named = free.filter(part => !isCount(part) && (free.length < 2 || !/[顿次]$/.test(part.said)))
+  return named.map((head): Group => ({
+    head: { ...head, is: '量' },
+    parts: parts.filter(part => part !== head && !heads.has(part.is) && together(head, part) > 0.5),
+  }))
+}
+
+/** "早晚" and "早中晚" are several hours in one word. */
+const HOURS = /^[早中晚]{1,2}$/
+const joined = (parts: readonly Part[]) =>
+  parts.reduce<Part[]>((all, part) => {
+    const last = all.at(-1)
+    if (last?.is === '时' && part.is === '时' && part.at === last.end && HOURS.test(last.said) && HOURS.test(part.said))
+      Object.assign(last, { said: last.said + part.said, end: part.end })
+    else all.push(part)
+    return all
+  }, [])
+
+/** Mends what the words around a part, or lists of words, know better. */
+export function reread(text: string, { parts: read, perhaps, together }: Reading, names: string[]): Reading {
+  const found = overseenIn(text, read)
+  const parts = joined([...read, ...Object.values(found).flat()].toSorted((a, b) => a.at - b.at))
+  // A name is nothing else.
+  for (const part of read) if (names.includes(part.said)) Object.assign(part, { is: '谁', sure: 1 })
+  for (const part of read) relabel(part, text, { parts: read, together })
+  return { parts, perhaps, together: linksIn(text, parts, found, together) }
+}

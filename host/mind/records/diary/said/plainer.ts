@@ -1,0 +1,48 @@
+import { NUMBER } from '../../../sentence/numbers'
+import type { Named } from '../../../sentence/pets'
+
+const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支])'
+/** "布丁和年糕分别吃了30和40克": each with its own. */
+function severally(text: string, name: string) {
+  const much = `${NUMBER}${UNIT}?`
+  const next = '(?:[、，,和跟\\s]+)'
+  const told = new RegExp(
+    `((?:${name}[、和跟\\s]*){2,})((?:的?体重)?)分别([^，,。；;\\s\\d]{0,4}?)(${much}(?:${next}${much})+)([药粮]?|罐头|冻干)`,
+    'i',
+  )
+  return text.replace(told, (all: string, who: string, of: string, verb: string, amounts: string, what: string) => {
+    const names = who.match(new RegExp(name, 'gi')) ?? []
+    const each = amounts.split(new RegExp(next))
+    const [unit = ''] = new RegExp(`${UNIT}$`, 'i').exec(amounts) ?? []
+    const whole = each.map(said => (new RegExp(`${UNIT}$`, 'i').test(said) ? said : said + unit) + what)
+    return names.length === each.length ? names.map((one, at) => one + of + verb + whole[at]!).join('，') : all
+  })
+}
+
+/** What is said in a roundabout way, in plain words. */
+export function plainer(text: string, pets: readonly Named[]) {
+  const one = pets.map(({ petname }) => petname).join('|') || '$^'
+  const name = `(${one})`
+  return (
+    severally(text, `(?:${one})`)
+      // "剩下的全让年糕包圆了"
+      .replace(
+        new RegExp(`[，,\\s]?剩下?的?(?:全|都)*[让被叫给]${name}(?:给|全|都)*[包吃炫干造舔](?:圆|光|完|掉)*了`, 'gi'),
+        '，剩下的被$1吃了',
+      )
+      // "年糕把布丁那份也吃了", where nothing else tells of a meal
+      .replace(new RegExp(`^([^吃喂喝]*)${name}把${name}那份(?:也|都|全|给)*吃(?:光|完|掉)*了`, 'i'), '$1$2吃了$3那份')
+      // "布丁吃鸡肉罐头小黑吃金枪鱼的"
+      .replace(
+        new RegExp(
+          `(吃[^，,。；;\\s]{1,4}?(罐头|冻干|猫条)[，,]?${name}吃[^，,。；;\\s]{1,4}?)的(?=$|[，,。\\s都])`,
+          'i',
+        ),
+        '$1$2',
+      )
+      // "打了驱虫针和狂犬120块一共"
+      .replace(/(\d+(?:\.\d+)?(?:块钱?|元))(一共|总共)(?=$|[，,。\s])/, '$2$1')
+      // "胰岛素2个单位"
+      .replace(/(?<=\d)个(?=单位)/g, '')
+  )
+}

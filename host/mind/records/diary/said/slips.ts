@@ -1,0 +1,22 @@
+import { NUMBER } from '../../../sentence/numbers'
+import type { Named } from '../../../sentence/pets'
+
+const COUNTED = '[坨泡团条根粒颗次趟回遍个勺包片滴克]|毫升'
+const SLIP = '(?:哦不对?|啊不对?|不对|等等|等一?下|[说看记数]错了|不不|哦|不(?!是))+'
+
+/** "铲了三坨尿，等等，是四坨", "拉了两次哦不三次": of two counts alike, the last one holds. */
+const recounted = new RegExp(
+  `${NUMBER}(${COUNTED})([尿屎便粮]?)[，,\\s]*${SLIP}[，,\\s]*(?:应该|好像)?是?(${NUMBER})\\1(?:\\2|(?![尿屎便粮]))`,
+  'g',
+)
+/** "六点喂了粮哦是六点半喂的" */
+const BETTER =
+  /[，,\s]*(?:哦|等等)[，,\s]*(?:应该)?是([\d一二两三四五六七八九十]+点(?:半|多|[\d一二两三四五十]+分?)?)(?:[喂吃喝洗换铲剪打滴拉尿]的)?/g
+
+/** What was said wrong and put right in the same breath. */
+export function unslipped(text: string, pets: readonly Named[]) {
+  const name = `(${pets.map(({ petname }) => petname).join('|') || '$^'})`
+  // "年糕五十克哦年糕是四十五"
+  const again = new RegExp(`${name}${NUMBER}(克|毫升)[，,]?${SLIP}[，,]?\\1(?:应该)?是?(${NUMBER})(?:\\2)?`, 'gi')
+  return text.replace(recounted, '$3$1$2').replace(again, '$1$3$2').replace(BETTER, '，不对，是$1，')
+}

@@ -1,0 +1,24 @@
+import { NUMBER, numberOf } from '../../sentence/numbers'
+import { clauseOf } from '../clauses'
+import type { ParsedRecord } from './parsed'
+
+/** "每次15克" counts together with how often it was. */
+const AMOUNT = new RegExp(
+  `(?<![第\\d.])(?<!每[次顿餐][^，,。；;]{0,4}|一[次顿]|[轻重瘦胖]了|少[吃给喂放]了?)(${NUMBER})\\s*[来多]?(?:克|g|毫升|ml|[片颗粒包条根勺罐碗滴支袋])`,
+  'gi',
+)
+
+/** What was counted or measured, and stands in no record: the clause that tells it. */
+export function uncounted(text: string, records: readonly ParsedRecord[]) {
+  const kept = JSON.stringify(records.map(record => ({ ...record, petid: '', record_ts: '', dateymd: '' })))
+  // Of a deworming only the day is kept.
+  if (records.every(({ input_type }) => input_type === 'insectrepellent')) return []
+  const numbers = (kept.match(/\d+(?:\.\d+)?/g) ?? []).map(Number)
+  return [...text.matchAll(AMOUNT)].flatMap(({ 0: said, 1: number, index: at }) => {
+    const much = numberOf(number!)
+    // A portion may be halved, and litres are kept as millilitres.
+    const isKept =
+      kept.includes(said.trim()) || numbers.some(each => [1, 2, 1000, records.length].includes(much / each))
+    return isKept ? [] : text.slice(...clauseOf(text, { at, end: at + said.length }))
+  })
+}

@@ -1,0 +1,51 @@
+import type { Part } from '../../parts'
+import { kinds } from './kinds'
+
+const DO = '[吃喝喂打滴洗剪刷驱开]'
+const notDone = new RegExp(
+  `^[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:可以)?停了|^[^，,。\\s]{0,4}(?:忘(?:了|记)?[喂吃滴打给]|没出[来粮])|^[^，,。\\s]{0,4}一口(?:都|也)?没`,
+)
+/** "本来说今天洗澡的，太冷了没洗" */
+const PLANNED = /(?:本来|原本|本想|打算|准备|说好)[^，,。]{0,10}$/
+/** "忘记给小黑吃药了" */
+const FORGOTTEN = /忘(?:记|了)*(?:给|喂|吃|滴|打)[^，,。]{0,6}$/
+/** "昨晚忘了给小黑滴眼药水，今天早晚都滴了" */
+const AFTER_ALL = /^[^。；;]{0,3}(?:今[天早晚]|后来|刚才?)[^没不。；;]{0,8}[滴喂吃打补]了/
+/** "所以我晚上就没给年糕加粮", "今天不给年糕刷牙了" */
+const WITHOUT = /[没不](?:再|有)?给[^，,。]{0,5}[加喂放倒开]?$/
+/** "今天开始不用给布丁吃药了" */
+const NEEDLESS = /(?:不用|不必|不需要)(?:再|给|喂|吃|滴|打)[^，,。]{0,6}$/
+/** "医生让回家刷牙" */
+const ADVISED = /(?:医生|大夫)[^。；;]*(?:让|叫|建议|要求|嘱咐)[^，,。；;]{0,6}$/
+/** "刷牙失败" */
+const FAILED = /^[，,\s]?[^，,。\s]{0,3}(?:失败|未遂|没成功)/
+/** "该给布丁洗澡了", "水该换了": it still has to be done. */
+const DUE = /(?<!应)(?:该|需要|得(?=给))(?:给[^，,。；;\s]{1,6})?$/
+export const isDue = (text: string, { is, at, end, said }: Part) =>
+  is in kinds &&
+  !/[了过](?!$)/.test(said) &&
+  (DUE.test(text.slice(0, at)) || /该/.test(said) || /^该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)))
+/** "布丁的粮吃完了": nobody ate. */
+const USED_UP = /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/
+
+/** Whether what a part names wasn't done after all, by the words around it. */
+export function isUndone(text: string, { is, at, end }: Part) {
+  if (!(is in kinds)) return false
+  const [before, after] = [text.slice(0, at), text.slice(end)]
+  return (
+    (PLANNED.test(before) && /[没不]|算了/.test(after)) ||
+    (FORGOTTEN.test(before) && !AFTER_ALL.test(after)) ||
+    NEEDLESS.test(before) ||
+    WITHOUT.test(before) ||
+    FAILED.test(after) ||
+    (is !== '药' && ADVISED.test(before) && !/^[^，,。；;]{0,2}[了过完]/.test(after)) ||
+    // "疫苗今天先不打了" is still to come.
+    // But "昨晚忘了喂，今早补了半片" was done after all.
+    ('吃喝保药虫苗'.includes(is) && notDone.test(after) && !(is === '药' && /补(?:了|喂|上|吃)/.test(after))) ||
+    (is === '吃' && before.endsWith('的') && USED_UP.test(after)) ||
+    // "早上碗里粮没少"
+    (is === '吃' && /^(?:一点)?(?:都|也)?没(?:怎么)?(?:少|减)/.test(after)) ||
+    // "眼药水用完了"
+    ('药保虫'.includes(is) && /^(?:都|也|快)?(?:用[完没光]了|吃完了?[^，,。]*(?:再[开买]|没了))/.test(after))
+  )
+}

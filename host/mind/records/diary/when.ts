@@ -1,0 +1,93 @@
+import type { HostTime } from '../../../core/context'
+import type { Reading } from '../../parts'
+import type { Group } from '../../parts/groups'
+import type { Moment } from '../../sentence/clock'
+import { isBare } from './kinds'
+import { clauseOf } from '../clauses'
+import { hoursIn, momentsIn } from './moments'
+
+/** "八点喂的" can be morning or evening. */
+const BARE = /(?<![\d十])(?:1[01]|[6-9]|十一?|[六七八九])(?:点(?!了|点)|:\d\d)/
+
+/** "四点起来喂的" */
+const SMALL = /^(?:[1-5]|[一二两三四五])点/
+
+const MEAL = /[早午中晚][饭餐]|夜宵|宵夜/
+/** "七点喂了粮，十点睡觉" tells of an evening, too. */
+const SOON = 3 * 3_600_000
+const ASIDE = /昨晚|昨天晚上|昨[天儿]|前[天晚]/
+
+/** Answers when the things were that a sentence tells one after the other, and in which words it says so. */
+export function whenOf(text: string, { parts: all }: Reading, now: number, time: HostTime) {
+  const at = (hour: number) => time.start(time.day(now)) + hour * 3_600_000
+  const hours = all.filter(({ is }) => is === '时')
+  const around = hours.reduce((rest, { said }) => rest.replace(said, ' '), text)
+  // "昨晚忘记录了，十点多喂的", "补昨天的：晚上九点…"
+  const [day = ''] =
+    /(?<=补(?:一下|记|录|一?[个条笔顿])?)(?:昨[天晚]|前[天晚])(?=的)|(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。]{0,4}(?:忘|没[记写]))/.exec(
+      text,
+    ) ?? []
+  // "早上出门急，七点多喂的" was no evening.
+  const isEarly = /早上|早晨|一早|上午|早饭|早餐|(?<!想)起来|起床|早起|醒|还在睡/.test(around)
+  const isLate = /晚饭|晚餐|夜宵|宵夜|加班/.test(around)
+  const told = hoursIn(text)
+  // "六点半喂的，九点又加了点", said at ten in the evening, was the same evening.
+  const isEvening = told.every(
+    (hour, index) =>
+      !/[早晚午夜]/.test(text) &&
+      hour > 5 &&
+      hour < 12 &&
+      hour >= (told[index - 1] ?? 0) &&
+      at(hour + 12) <= now + SOON,
+  )
+  // "07:10", and "7:10" beside "18:30"
+  const isClock = /(?<![\d.])0\d[:：点]/.test(text) || told.some(hour => hour > 12)
+  const half = isClock ? 'early' : isEarly ? 'early' : isLate ? 'evening' : told.length === 1 || isEvening ? 'late' : ''
+  /** Whether anything tells morning from evening. */
+  const context = /[早晚夜午]|凌晨|起床|(?<!想)起来|睡|[上下]班|放学|前$/.test(text)
+  let before: Moment | undefined
+  let meal = ''
+
+  return ({ head, parts }: Group, name: string) => {
+    const own = parts.filter(({ is }) => is === '时')
+    // "从昨天就没拉，刚给她喂了点南瓜泥"
+    if (!own.length && /刚(?:刚|才)?(?:给|又|喂)[^，,。\s]{0,5}$/.test(text.slice(0, head.at)))
+      return { when: undefined, said: '', open: false }
+    // One hour at the beginning is that of all.
+    // "中午吐了个毛球，晚饭照吃"
+    const isMeal = /^[早中午晚]饭$/.test(head.said)
+    const times = own.length || isMeal || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
+    const words = times.map(({ said }) => said).join(' ')
+    // "晚饭没怎么动，就舔了两口汤" tells one as well.
+    const isNamed = isBare(name) && /[早中午晚夜]/.test(name) && !/刚|现在/.test(text)
+    // "晚饭九点才喂上，小黑40g布丁30g": both had it then.
+    if (isNamed && (own.length || !meal.startsWith(name))) meal = name + own.map(({ said }) => said).join('')
+    // "昨天加班到十一点才喂"
+    const [first] = times
+    const [aside = ''] = (first && ASIDE.exec(text.slice(clauseOf(text, first)[0], first.at))) || []
+    // "昨晚忘了记，昨天八点喂的" was in the evening; "今天中午补的" wasn't yesterday.
+    const hasDay = /[今昨前][天晚早儿日夜]|周|星期|礼拜|[号月]/.test(words) && !(day && words.includes(day[0]!))
+    const isMarked = hours.some(({ said }) => said.includes(aside))
+    // "从昨天开始年糕拉稀" tells of now.
+    const since = first && text.slice(0, first.at).endsWith('从') ? `从${first.said}` : (first?.said ?? '')
+    // Of "三天前开始每天吃一片" only today's is written down.
+    const isDaily = /每天|天天/.test(text)
+    if ((isDaily || since.startsWith('从')) && first && /^(?:就|才)?(?:开始|起)/.test(text.slice(first.end)))
+      return { when: undefined, said: `从${since.replace(/^从/, '')}开始`, open: isDaily }
+    const spoken = words && (hasDay ? '' : day || (isMarked ? '' : aside)) + words
+    // "昨天晚饭布丁吃了40克", "午餐吃鸡肉"
+    const [named = ''] = ('吃喝'.includes(head.is) && MEAL.exec(text.slice(clauseOf(text, head)[0], head.end))) || []
+    const isExact = /早|上午|中午|下午|晚|夜|凌晨|点|[:：]|前$/.test(spoken)
+    const said = spoken ? spoken + (isExact ? '' : named) : '吃喝'.includes(head.is) ? meal || named : ''
+    const daily = /每天|天天/.test(text.slice(times.at(-1)?.end ?? text.length).slice(0, 8))
+    const noted = /补|想起|忘/.test(text)
+    const every = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(times.at(-1)?.end ?? text.length))
+    // "六点出了20克，中午又出20克"
+    const isBeforeNoon = first && hours.some(({ at, said }) => at > first.at && /上午|中午|下午/.test(said))
+    const when = said
+      ? momentsIn(said, every, isBeforeNoon ? 'early' : half, before, now, time, { daily, noted })
+      : undefined
+    before = when?.at(-1) ?? before
+    return { when, said, open: (!context && !isClock && BARE.test(said)) || (isEarly && SMALL.test(said)) }
+  }
+}

@@ -1,0 +1,129 @@
+import type { PetRow } from '../../../pets'
+import type { Part, Reading } from '../../parts'
+import type { Group } from '../../parts/groups'
+import { marksIn } from '../../sentence/marks'
+import { petsIn, whomIn, type Whom } from '../../sentence/pets'
+import { kinds } from './kinds'
+import { clauseOf, eachIn, isExcept } from '../clauses'
+
+const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
+const MOST = /^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
+/** But "早晚各半片" speaks of hours. */
+const every = /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次])各)\s*$/
+
+/** Answers whom what a sentence tells is about, by all the names in it. */
+export function whomOf(text: string, reading: Reading, groups: readonly Group[], pets: PetRow[]) {
+  const names = reading.parts.filter(({ is }) => is === '谁')
+  const named = pets.filter(pet => names.some(({ said }) => petsIn(said, [pet]).length))
+  const rest = (some: PetRow[]) => pets.filter(pet => !some.includes(pet))
+  const isUndone = ({ head }: Group) => head.is === '没' || head.is === '后'
+  /** Of whom it's only told what didn't happen. */
+  const without = names.filter(name => {
+    const own = groups.filter(({ parts }) => parts.includes(name))
+    return own.length > 0 && own.every(group => isUndone(group) || group.head.at < name.at) && own.some(isUndone)
+  })
+
+  /** "屎铲了，小黑的药忘了喂" excepts nobody from scooping. */
+  function isOfAnother(head: Part) {
+    const said = groups.filter(isUndone).map(({ head, parts }) => {
+      const [from, to] = clauseOf(text, head)
+      // Of "喂粮铲屎小黑没参与玩" only what stands after the name.
+      const name = parts.find(({ is, at }) => is === '谁' && at >= from && at < head.at)
+      return text.slice(name?.at ?? from, to)
+    })
+    const about: string[] = marksIn(said.join()).flatMap(mark =>
+      mark.is === 'deed' ? mark.kind : mark.is === 'medicine' ? 'medication' : [],
+    )
+    if (/[没不][^，,。；;]{0,3}玩/.test(said.join())) about.push('playplay')
+    return about.length > 0 && !about.some(kind => kind === kinds[head.is])
+  }
+
+  function read(some: Part[], itself = false): Whom<PetRow> | undefined {
+    const said = some.map(part => part.said).join('和')
+    if (/^[都全]+$/.test(said)) return { pets }
+    const own = petsIn(said, pets)
+    // "除了小黑，都吃了", "给仨猫都梳了毛，除了布丁"
+    const excepted = some.filter(part => isExcept(text, part))
+    const out = petsIn(excepted.map(({ said }) => said).join('和'), pets)
+    if (out.length) return { pets: itself ? out : rest(out) }
+    if (!own.length && others.test(said))
+      return named.length ? { pets: rest(named) } : { pets: [], open: pets.length - 1 }
+    const whom = whomIn(said, pets) ?? (/^一[只个人猫]/.test(said) ? { pets } : whomIn(`${said}都`, pets))
+    // "布丁跟年糕…，它俩…", "剪了俩，剩年糕跑了"
+    const left = rest(named)
+    return whom?.open === named.length ? { pets: named } : whom?.open === left.length ? { pets: left } : whom
+  }
+
+  return function whomOfGroup({ head, parts }: Group): Whom<PetRow> | undefined {
+    // "刷牙布丁搞定，剩下两个明天"
+    const later = ({ said }: Part) => others.test(said) && head.is !== '后' && groups.some(isUndone)
+    const own = parts.filter(part => part.is === '谁' && !later(part))
+    // "早饭布丁40克…，晚上每只再来一条猫条"
+    if (!own.length && eachIn(text, head) >= 0) return { pets }
+    if (own.length) {
+      // "七点喂的猫粮，布丁抢得最多": the others had some, too.
+      if (own.every(({ at, end }) => at > head.end && MOST.test(text.slice(end)))) return { pets }
+      const whom = read(own, head.is === '没')
+      // "三只都滴了，除了布丁"
+      const except = names.filter(name => !own.includes(name) && isExcept(text, name)).map(({ said }) => said)
+      const out = head.is === '没' || head.is === '后' ? [] : petsIn(except.join('和'), pets)
+      return whom && out.length && whom.pets.length === pets.length ? { pets: rest(out) } : whom
+    }
+    // Bowls and litter boxes are of no cat in particular.
+    if (kinds[head.is] === 'cleaningdisinf' || head.is === '水') {
+      // "水换了，布丁躲床底下没见着" tells something else of her.
+      const isOwn = names.some(
+        name =>
+          name.at < clauseOf(text, head)[1] ||
+          text.slice(...clauseOf(text, name)).length < 6 ||
+          // "换了水，布丁马上过来喝"
+          (head.is === '水' && /喝/.test(text.slice(name.end, clauseOf(text, name)[1]))),
+      )
+      if (named.length === 1 && !without.length && isOwn) return { pets: named }
+      // "三只一猫半个罐头，水也换了"
+      const last = head.is === '水' && groups.findLast(group => group.head.at < head.at && group.head.is !== '水')
+      return last ? whomOfGroup(last) : undefined
+    }
+    // "每只一勺干粮加点鸡胸肉"
+    const [before] = groups.filter(group => group.head.at < head.at).slice(-1)
+    const isAdded = before && /^[^，,。；;]{0,4}[加拌配][^，,。；;]{0,2}$/.test(text.slice(before.head.end, head.at))
+    if (isAdded) return whomOfGroup(before)
+    // "耳朵都洗过了，年糕那只黑乎乎的"
+    const [from, to] = clauseOf(text, head)
+    const isAlone = (name: Part) => text.slice(...clauseOf(text, name)) === name.said
+    // "粮水都加了" is all there is.
+    const isAll =
+      /(?:全|都)(?!加|添|倒|放|换|铲)/.test(text.slice(from, to)) &&
+      names.every(name => name.at >= to && !isAlone(name))
+    if (!own.length && isAll && names.length) {
+      const except = names.filter(name => isExcept(text, name)).map(({ said }) => said)
+      return { pets: rest(petsIn(except.join('和'), pets)) }
+    }
+    // "陪他们玩"
+    if (!names.length && /(?<![我你咱人])们|大家|所有猫|都有份/.test(text)) return { pets }
+    // "每只三十克"
+    if (parts.some(({ is, at }) => is === '量' && every.test(text.slice(0, at)))) return { pets }
+    // Where names stand in a sentence, somebody of them is meant.
+    const near = (name: Part) =>
+      Math.max(...parts.map(part => reading.together(part, name)), reading.together(head, name))
+    const possible = names.filter(name => !without.includes(name)).toSorted((a, b) => near(b) - near(a))
+    const [nearest] = possible
+    const last = possible.filter(({ at }) => at < head.at).toSorted((a, b) => b.at - a.at)[0]
+    // "老伴七点喂的猫 我九点给小黑滴的眼药": she is told of something else only.
+    const isOther =
+      nearest && nearest.at > head.end && near(nearest) < 0.3 && /[，,。；;\s]/.test(text.slice(head.end, nearest.at))
+    if (isOther && (!last || isOfAnother(head))) return
+    const meant = nearest && (possible.length === 1 || near(nearest) > 0.3) ? nearest : last
+    if (meant) return read([meant], head.is === '没')
+    // "大宠爱滴上了，布丁没滴": the others had it.
+    const left = pets.filter(pet => without.some(({ said }) => petsIn(said, [pet]).length))
+    if (possible.length || !left.length || left.length === pets.length || head.is === '没' || isOfAnother(head)) return
+    // "消炎药早晚各半片，布丁早上那顿吐了": nobody takes another's medicine.
+    // But "今天喂了药小黑没喂" tells only who had none.
+    const isOnce = groups.some(
+      each => isUndone(each) && /早|中午|晚|点|[那这一][次顿片颗]/.test(text.slice(...clauseOf(text, each.head))),
+    )
+    if (head.is === '药' && !isOnce) return
+    return { pets: head.is === '药' ? left : rest(left) }
+  }
+}

@@ -1,0 +1,140 @@
+import type { HostTime } from '../../../core/context'
+import type { PetRow } from '../../../pets'
+import { aboutFood } from '../../advice'
+import { dangerIn, type Danger } from '../../sentence/danger'
+import type { Mark } from '../../sentence/marks'
+import { readSentence, type Clause } from '../../sentence/read'
+import { PRESCRIBED } from '../../sentence/words/medicines'
+import type { Sign } from '../../sentence/words/signs'
+import type { Entry } from './entries'
+import { kinds } from './kinds'
+
+export interface Worries {
+  /** What shouldn't wait for the diary. */
+  danger: Danger
+  /** What the owner should know of something that a pet got hold of. */
+  worth?: string
+}
+
+/** Poison, a plant or a thing of the house. */
+export const isNoFood = ({ marks }: Pick<Clause, 'marks'>) =>
+  marks.some(mark => mark.is === 'edible' && (mark.verdict === 'poison' || mark.so !== undefined))
+
+const BY_MISTAKE = /偷|误|错|(?<!吐)掉|我的|爸的|妈的|[爷奶]的|老[公婆伴]的|人[吃用的]|能不能|能吃|可以吃|舔|打翻|少了/
+/** "拿湿巾擦了擦屁股" */
+const USED = /[拿用][^，,。]{0,5}[擦抹洗刷]/
+/** It's the cat's own medicine, whatever it would do to another. */
+export const isPrescribed = (mark: Mark, heard: string) =>
+  mark.is === 'edible' && PRESCRIBED.test(mark.said) && !BY_MISTAKE.test(heard)
+const PRESCRIPTION = '这类药只按医生给它开的量喂，别用人的量。'
+
+const SPITS = /药(?!.*(?:黄水|白沫|吐完|又吐|饭)).*吐(?:了?出来|掉|了$)/
+/** "药一口就吞了", "囫囵吞了两块冻干" */
+const GULPED =
+  /(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)[^，,。]{0,10}吞|吞[^，,。]{0,6}(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)/
+/** "吐了毛球，拉了一坨软的" */
+const HAIRBALL = /^(?!.*(?:又吐|一直|[几两三四五六\d][次回])).*毛球/
+/** Whoever writes is. */
+const TIRED = /(?:我|实在|累|困)[^，,。]{0,6}(?:起不来|爬不起|瘫|不想动|没力气)/
+const ONE_MEAL =
+  /^(?!.*(?:[一整两几三四五六七\d][天日顿]|什么都|水|吐|昨|连|蔫|精神|躲)).*(?:早上|今早|早饭|上午|中午|午饭|下午|晚饭|晚上|[那这]顿|罐头|猫条)/
+
+const BREATHLESS = '玩完喘一会儿，几分钟内缓过来就好；缓不过来，或者常常这样，马上去医院。'
+
+/** That is stuck, no cat. */
+export const MACHINE = /喂食[器机]|饮水机|机器/
+
+/** "不爱动，吃得倒不少" */
+const EATS = /吃得?(?:倒|也|还|挺|很|蛮)*(?:不少|多|香|欢|好)|胃口(?:还|也|挺|很)*(?:不错|好|正常)|能吃能喝/
+
+/** A cat had no treat, or its feeder was stuck; that makes none ill. */
+const spurns = (heard: string, known: readonly Entry[]) =>
+  known.length > 0 &&
+  /嫌弃|不感兴趣|没兴趣|挑食|挑嘴|加餐|零食|没出粮|卡[住了粮]|忘/.test(heard) &&
+  !/[几两三四五六七\d][天顿]都?没/.test(heard)
+
+/** What a note tells that matters more than the diary; `known` is what it tells for the diary. */
+export function worriesIn(
+  heard: string,
+  known: readonly Entry[],
+  scene: { pets: PetRow[]; usual?: PetRow; now: number; time: HostTime },
+): Worries {
+  const { pets, now, time } = scene
+  const sentence = readSentence(heard, { pets, usual: scene.usual ? [scene.usual] : [], now, time })
+  const has = (...some: string[]) => known.some(({ is }) => some.includes(is))
+  const cleaned = known.flatMap(({ is, name }) => (kinds[is]!.startsWith('cleaning') ? name : []))
+  // A bit of crust was wiped off; and "我今天上班眼睛都睁不开" is about whoever writes.
+  const seesWell = (has('擦眼屎') && !/脓|睁不开|肿|红/.test(heard)) || /我[^，,。]{0,8}眼睛/.test(heard)
+  /** What the rest of the note explains. */
+  const explained: Partial<Record<Sign, boolean>> = {
+    // Whoever fell into the bowl was bathed.
+    喘: has('玩') || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
+    // "逗猫棒都咬断一根"
+    // and "一人一片秒吞" are pills.
+    吞了线:
+      (has('玩') && !/吞|吃|咽/.test(heard)) ||
+      /[上在]线|线一样|像[^，,。]{0,3}线/.test(heard) ||
+      (has('药', '保', '虫') && !/毛线|线头|根线|鱼线|绳|针|皮筋|丝带/.test(heard)),
+    // It hides from a sitter, or is tired from its shot.
+    没精神: /躲/.test(heard) || TIRED.test(heard) || has('苗') || (has('吃') && EATS.test(heard)),
+    // One meal that it refused is none.
+    不吃: has('苗') || spurns(heard, known) || (has('吃') && EATS.test(heard)) || ONE_MEAL.test(heard),
+    不吃不喝: spurns(heard, known) || ONE_MEAL.test(heard),
+    // "没见它上大的，小便有两次"
+    尿不出:
+      (cleaned.length > 0 && !/尿/.test(heard)) ||
+      known.some(({ is, amounts }) => is === '尿' && /[坨团泡]/.test(amounts.join())) ||
+      (has('尿') && /大的|大号|大便|没拉|没(?:问题|事|毛病|异常)/.test(heard)),
+    // "打完疫苗脸有点肿，当晚就消了"
+    脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
+    尿频: has('便') && !/尿/.test(heard),
+    // "拉了两趟，软趴趴的"
+    瘫倒: (has('便', '吃') && /软/.test(heard)) || TIRED.test(heard),
+    // "药喂了三次都吐出来" is no vomiting.
+    吐: SPITS.test(heard) || HAIRBALL.test(heard),
+    一直吐: SPITS.test(heard),
+    毛球: HAIRBALL.test(heard),
+    黑下巴: /擦|清|洗/.test(heard),
+    昏迷:
+      (has('苗', '虫', '药') && /没.{0,2}反应/.test(heard)) || (has('便', '尿') && /[天日]没.{0,2}动静/.test(heard)),
+    烫伤: cleaned.length > 0,
+    眼睛: seesWell,
+    眼睛急: seesWell,
+    卡住: MACHINE.test(heard),
+  }
+  /** What the vet has just told is in good hands. */
+  const told = /现在|还在|又|突然|越来越|更|一直/.test(heard)
+    ? []
+    : known.flatMap(({ is, parts }) => (is === '病' ? parts.map(({ said }) => said) : []))
+  /** "玩了逗猫棒，年糕吃了点零食", "清理了猫砂，布丁偷吃了罐头": what was eaten is told right after. */
+  const isFood = ({ said, end, ...mark }: Mark) =>
+    said.endsWith('吃') &&
+    (mark.is === 'edible' || (mark.is === 'worry' && mark.worry === '吞了线')) &&
+    known.some(
+      ({ is, name }) => '吃保药'.includes(is) && name.length > 1 && sentence.plain.slice(end, end + 8).includes(name),
+    )
+  const isMeant = (mark: Mark) =>
+    !isFood(mark) &&
+    !told.some(said => said.includes(mark.said)) &&
+    !isPrescribed(mark, heard) &&
+    !(mark.is === 'worry' && explained[mark.worry as Sign]) &&
+    // Nothing else was swallowed.
+    !(mark.said === '吞' && GULPED.test(heard)) &&
+    // "又喷了一遍消毒水" poisons nobody.
+    !(cleaned.length && (cleaned.some(name => name.includes(mark.said)) || /[剂精液水]$/.test(mark.said)))
+  const rest = {
+    plain: cleaned.reduce((rest, name) => rest.replace(name, ' '.repeat(name.length)), sentence.plain),
+    marks: sentence.marks.filter(isMeant),
+  }
+  const breathless = has('玩') && sentence.marks.some(mark => mark.is === 'worry' && mark.worry === '喘')
+  return {
+    danger: dangerIn(rest, sentence.clauses[0]?.pets ?? pets, time.day(now)),
+    worth: sentence.marks.some(mark => isPrescribed(mark, heard))
+      ? PRESCRIPTION
+      : breathless
+        ? BREATHLESS
+        : isNoFood(rest) && !(USED.test(heard) && !/[舔吃咬啃]/.test(heard))
+          ? aboutFood({ ...sentence, ...rest }, [])?.says
+          : undefined,
+  }
+}

@@ -1,0 +1,76 @@
+import type { Part } from '../../parts'
+import { certain, COUNTED } from './paid'
+import type { Told } from './told'
+
+/** Where money comes in, words tell so; where somebody sells, it does. */
+const GETS =
+  /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给了?我|塞|中奖|奖金|工资|押金|AA|理赔|补贴|资助/i
+const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出[掉给]|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
+const BOUGHT_MINE = /买(?:走|了|下)*我(?:的|家)|被[^，,。]{0,4}买走/
+const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
+
+const PEOPLE = '朋友|同事|室友|同学|邻居|闺蜜|老[公婆妈爸]|[妈爸姐妹哥弟姨姑]|他|她|阿姨|店|医生|群'
+/** "还了朋友200", "之前欠宠物店的80还上了" */
+const PAYS_BACK = new RegExp(`还(?:了|给)(?!我)(?:我)?(?:${PEOPLE})[^，,。\\d]{0,4}$`)
+/** "咬坏充电线赔了室友50", "抓伤邻居赔了300" */
+const PAYS_FOR = new RegExp(
+  `赔(?:了|给)*(?:${PEOPLE.replace('|店', '')})[^，,。\\d]{0,4}$|^(?!.*(?:商家|店|快递|客服|卖家)).*[抓咬挠弄打撞尿][伤坏破碎].*赔了?\\s*$`,
+)
+/** "我妈给了500", "帮邻居喂猫收了50" */
+const IS_GIVEN = new RegExp(
+  `(?:^|[，,。；;\\s])(?:今天|昨天|刚才?)?我?(?:${PEOPLE})给了?\\s*$|帮(?!我)[^，,。；;\\d]{1,8}收了?\\s*$`,
+)
+
+/** "我妈给小黑转了200红包", but not "我妈给医生包了红包" */
+const GETS_GIFT = new RegExp(
+  `(?:${PEOPLE})[^，,。\\d]{0,3}给(?!${PEOPLE}|护士)[^，,。\\d]{1,6}[发包塞转]了?个?(?:红包|压岁钱)?[^，,。\\d]{0,2}$`,
+)
+/** "花呗还了猫爬架的第三期108" */
+const LENDER = '花呗|借呗|白条|信用卡|月付|分期|贷款'
+const PAYS_OFF = new RegExp(`(?:${LENDER})[^\\d]*还(?!了?给?我)|还(?!没|了?给?我)[^\\d]*(?:${LENDER})`)
+/** "吸毛器收到了，79元": what came was a parcel. */
+const ARRIVED = /收到了?(?:货|快递|包裹)?了?(?=[，#\s]|花)/g
+
+/** Whether it went out or came in, where the words around it know better. */
+export function directed(text: string, head: Part, told: Told): Part {
+  if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
+  const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
+  const own = `${told.opening}，${told.before}#${told.after}`.replace(ARRIVED, '')
+  if (PAYS_BACK.test(before) || /欠(?!我)[^，]*$/.test(told.before)) return { ...head, is: '价', ...certain }
+  if (PAYS_FOR.test(before) || /支出\s*$/.test(before)) return { ...head, is: '价', ...certain }
+  // "把垫的猫粮钱要回来了120", "拍广告赚了800"
+  if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
+    return { ...head, is: '收', ...certain }
+  if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
+  if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))
+    return { ...head, is: '收', ...certain }
+  // "换了个大的，补了30差价"
+  if (/换/.test(told.before) && /补了?$/.test(told.before)) return { ...head, is: '价', ...certain }
+  // "我还倒贴八块邮费"
+  if (/(?<!补)贴了?\s*$/.test(before) || /^(?:元|块)?[邮运]费(?=$|[，,。；;\s])/.test(after))
+    return { ...head, is: '价', ...certain }
+  // "微信转给上门喂猫的阿姨150"
+  if (/转给(?!我)[^，,。\d]{1,14}$/.test(before)) return { ...head, is: '价', ...certain }
+  // "喂食器359买的，退了50"
+  if (head.is === '价' && /^(?:元|块)?买的/.test(after)) return { ...head, ...certain }
+  // "老客户收我180"
+  if (/收(?:了)?我\s*$/.test(before)) return { ...head, is: '价', ...certain }
+  // "给医生包了200红包"
+  if (/给(?!我)[^，,。\d]{1,12}[包发塞]了?个?\s*$/.test(before)) return { ...head, is: '价', ...certain }
+  // "猫咖买了我的旧推车，给了120现金"
+  if (BOUGHT_MINE.test(`${told.before}#${told.after}`)) return { ...head, is: '收', ...certain }
+  // "卖了150，邮费我出的18"
+  if (/(?<![赔退返]了?我?)[邮运]费(?!险)[^，,。\d赔退]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
+  if (SELLS.test(own) && !/买|淘/.test(own) && !/[花付交]了\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  // "给宠物店转了一百五"
+  if (/给(?!我)[^，,。\d]{1,12}转了?$/.test(before)) return { ...head, is: '价', ...certain }
+  // "元旦寄养定金两百已经转过去了"
+  const isGone = /^\s*(?:元|块)?(?:已经|刚刚?)?(?:转|付|交)(?:过去|出去)/.test(after)
+  if (head.is === '收') return GETS.test(own) && !isGone ? head : { ...head, is: '价', ...certain }
+  if (head.is === '单') return head
+  // "要了我一袋猫砂，给了我二十五", "收到领养人押金两百"
+  if (/给了?我\s*$|收到[^，,。\d]{0,8}$/.test(before.replace(ARRIVED, ''))) return { ...head, is: '收', ...certain }
+  // "纯净水一箱30"
+  const isLast = /^(?:元|块)?(?:$|[，,。；;\s]|[一-龥]{2,6}\d+(?:\.\d+)?(?:元|块)?(?:$|[，,。；;\s]))/.test(after)
+  return isLast && (COUNT_BEFORE.test(before) || !GETS.test(own)) ? { ...head, ...certain } : head
+}

@@ -1,0 +1,71 @@
+import type { Part, Place } from '../../parts'
+import type { Group } from '../../parts/groups'
+import { NUMBER } from '../../sentence/numbers'
+import { yuanOf } from './amounts'
+import { PIECE } from '../prices'
+
+/** What tells of money: a price of all or of each, what came in, what is to be changed, or a question. */
+export const heads = new Set(['价', '单', '收', '改', '问'])
+export const UNIT = PIECE.replace('块', '')
+export const COUNTED = `${NUMBER}${UNIT}`
+
+export const certain = { sure: 1, chance: () => 1 }
+
+const COUNTS = new RegExp(`^${UNIT}(?!邮)`)
+
+/** Answers which numbers were paid: not those of `others`, nor what tells once more what others cost together. */
+export function paidIn(text: string, groups: readonly Group[], others: readonly Place[]) {
+  const prices = groups.flatMap(({ head }) => (head.is === '价' ? head : []))
+  const sums = prices.map(({ said }) => yuanOf(said))
+  const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
+  const paid = text.search(
+    /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
+  )
+  const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
+  // "看牙花了860，洗牙600拿药260" tells the sum first.
+  const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
+  // "绝育一千二，定金交过了，今天付了剩下的一千"
+  const balance = prices.find(
+    ({ at, end }) =>
+      /[付交补]了?(?:剩下|余下)的?\s*$/.test(text.slice(0, at)) ||
+      (/(?:剩下|余下)的?\s*$/.test(text.slice(0, at)) && /^(?:元|块)?(?:也|都)?[付交补结]了/.test(text.slice(end))),
+  )
+  // "一共640，验血280，剩下的是药"
+  // "定金付了50，剩下70接猫的时候再给"
+  const isLater = ({ end }: Place) => /^(?:元|块)?[^，,。；;\s]{0,12}再[付给交结]/.test(text.slice(end))
+  const hasLater = prices.some(isLater)
+  const isWhole = /剩下|其余|剩余/.test(text) && !hasLater
+  const whole = balance ? yuanOf(balance.said) : isWhole ? Math.max(...sums) : undefined
+  return ({ at, end, said }: Part) => {
+    const before = text.slice(0, at)
+    return !(
+      others.some(other => other.at < end && other.end > at) ||
+      at === total?.at ||
+      isLater({ at, end }) ||
+      // "邮费10买家出"
+      /^(?:元|块)?(?:买家|对方|商家|卖家|店家)[出付承]/.test(text.slice(end)) ||
+      // "10包鸡肉冻干"
+      COUNTS.test(text.slice(end)) ||
+      // "168，用券减20，实付148"
+      (at <= paid && !things.some(thing => thing.at > at && thing.at < paid)) ||
+      (whole !== undefined && yuanOf(said) !== whole) ||
+      // "本来180，打了折收我100"
+      (several && /(?:本来|原价|平时|标价|总价)[^\d，,。]{0,4}$/.test(before)) ||
+      // "充了300块洗澡卡，这次扣了60", "押金退我了，扣了30"
+      /[充退].*扣了?\s*$/.test(before) ||
+      // "充五百送一百", "看病630，里面化验费380"
+      /[送赠省]了?下?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(before) ||
+      (several && /返了?\s*$/.test(before)) ||
+      // "首月9.9以后每月39"
+      /(?:以后|之后|次月|下个?月)(?:起|开始)?(?:每[月年])?[^\d，,。]{0,3}$/.test(before) ||
+      // "看病又是1260，拍片子就要三百多"
+      (/就[要得]\s*$/.test(before) && prices.some(other => other.at < at && yuanOf(other.said) > yuanOf(said)))
+    )
+  }
+}
+
+const RATE =
+  /(?:[\d一二三四五六七八九]折|半价|对折)(?![^\d，,。]{0,3}(?:\d|[一二两三四五六七八九]?[十百千])|.*(?:[付收后]|花了?|共|到手|才|只要|现价|活动价)[了我]{0,2}\s*[\d一二两三四五六七八九])/
+/** "三件八折，罐头每箱60": what was left to pay, nobody says. */
+export const isBeforeRate = (text: string, { at }: Place) =>
+  RATE.test(text) && !/(?:[花付收后共]|到手|才|只要|现价|活动价)[了我]{0,2}\s*$/.test(text.slice(0, at))

@@ -1,0 +1,56 @@
+import type { Part } from '../../parts'
+import type { Group } from '../../parts/groups'
+import { daysIn, monthsAgo, type DaysNamed } from '../../sentence/days'
+import { yuanOf } from './amounts'
+import { pieceOf } from '../prices'
+
+/** "猫抓板27，喂食器219，圣诞节那天买的" */
+const BOTH = /^(?:那天)?(?:都|一起)?[买付]的/
+/** Answers on which day something was spent or came in. */
+export function dayIn(
+  text: string,
+  groups: readonly Group[],
+  parts: readonly Part[],
+  days: DaysNamed[],
+  today: string,
+) {
+  const dated = parts.filter(({ is }) => is === '时')
+  return ({ head, parts }: Group) => {
+    // "双十二抢的，今天才付", "双十二囤的猫砂退了一箱"
+    if (
+      /今天(?:才|就|刚|提前|已经?)*[付给交]|刚刚?[付交]/.test(text) ||
+      (head.is === '收' && /(?:囤|买|抢|订)的/.test(text))
+    )
+      return today
+    const own = parts.filter(part => dated.includes(part))
+    // One day at the beginning is that of all.
+    const [only, ...more] = dated
+    const isOfAll =
+      only && !more.length && (groups.length === 1 || only.at < head.at || BOTH.test(text.slice(only.end)))
+    const when = (own.length ? own : isOfAll ? dated : []).map(({ said }) => said).join(' ')
+    const day =
+      (when && daysIn(when, today)) ||
+      days.find(
+        ({ at, end }) =>
+          /\d/.test(text.slice(at, end)) ||
+          // "一周前看病花了300"
+          (text.slice(at, end).endsWith('前') &&
+            groups.length === 1 &&
+            !/[，,。；;\s]/.test(text.slice(end, head.at).trim())) ||
+          /记[到在]$/.test(text.slice(0, at)) ||
+          /^(?:那天)?[囤买抢订]|^的?忘/.test(text.slice(end)),
+      )?.span
+    // "元旦的寄养付了" was today, where New Year is still ahead.
+    const isAhead = day && day.last < monthsAgo(today, 9) && (!/\d|年/.test(when) || /^\d{1,2}月份?的?$/.test(when))
+    return day && !isAhead ? day.last : today
+  }
+}
+
+const EACH_DAY = /各|都[打洗剪买做输去滴]|又[打洗剪买做输去滴]|每[天次]|[一每]针/
+/** "周一周三各打了一针，每针120": what was paid on each of these days, where only the price of one is told. */
+export function eachDay(text: string, groups: readonly Group[], days: readonly DaysNamed[], cost: number) {
+  const [{ head }, ...others] = groups as [Group, ...Group[]]
+  const dates = [...new Set(days.flatMap(({ span }) => (span.first === span.last ? span.first : [])))]
+  const isOne = !others.length && pieceOf(text, head) !== undefined && cost === yuanOf(head.said)
+  return isOne && dates.length > 1 && EACH_DAY.test(text) && !/[付到]/.test(text) ? dates.toSorted() : undefined
+}

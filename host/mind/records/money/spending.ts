@@ -1,0 +1,130 @@
+import type { LedgerRecord } from '../../../../api/ledger'
+import { partsOf, SURE, type Place } from '../../parts'
+import { groupsOf, type Group } from '../../parts/groups'
+import { timeWords } from '../../sentence/clock'
+import { daysNamed } from '../../sentence/days'
+import { petsIn } from '../../sentence/pets'
+import { manyIn, shareOf, yuanOf } from './amounts'
+import { directed } from './direction'
+import { heads, isBeforeRate, paidIn } from './paid'
+import { dayIn, eachDay } from './paidOn'
+import { cameBack, hasNotCome, hasNotLeft } from './moved'
+import { purposesIn } from './purpose'
+import { toldOf } from './told'
+import { unclearIn } from './unclear'
+import { withPrices } from './unmarked'
+
+/** Numbers that are no money, whatever they look like. */
+const NUMBERED =
+  /\d+(?:\.\d+)?%|(?:尾号|卡号|会员号)(?:码)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)/gi
+
+export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
+
+const WHOLE = /[一总]共花?了?\s*$/
+const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
+
+/** What was paid for one thing: for all of them, less what was taken off. */
+function costOf(text: string, { head, parts }: Group, cats: { named: number; all: number }, later: readonly Group[]) {
+  const counted = parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said
+  // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
+  const less = parts.filter(
+    ({ is, at }) =>
+      is === '减' &&
+      at > head.at &&
+      !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) &&
+      !/到手|券后/.test(text) &&
+      // "化毛膏68鱼油119，用了张20的券" takes it off once.
+      !later.some(group => group.head.at < at && group.parts.some(part => part.at === at)),
+  )
+  return yuanOf(head.said) * manyIn(text, head, counted, cats) - less.reduce((sum, { said }) => sum + yuanOf(said), 0)
+}
+
+/** "替同事买的罐头99，钱给我了" */
+const ALL_BACK = /[帮替代](?!我)[^，,。\d]{1,6}买.*(?:转|给|还)给?我了(?=$|[，,。；;\s])/
+const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
+
+/** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
+export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
+  const reading = withPrices(text, partsOf('money', text, pets))
+  const found = groupsOf(reading, heads)
+  const toldFor = toldOf(
+    text,
+    found.map(({ head }) => head),
+    pets,
+  )
+  const groups = found.map(group => ({ ...group, head: directed(text, group.head, toldFor(group.head)) }))
+  const has = (label: string) => groups.some(({ head }) => head.is === label)
+  const placesOf = (pattern: RegExp) =>
+    [...text.matchAll(pattern)].map(({ 0: said, index }) => ({ at: index, end: index + said.length }))
+  const numbered = placesOf(NUMBERED)
+  const isNumber = ({ at, end }: Place) => numbered.some(other => other.at < end && other.end > at)
+  // "20261230" may be an order, but "2026年12月20日" is a day.
+  const days = daysNamed(text, today).filter(day => !isNumber(day) || /年.*月/.test(text.slice(day.at, day.end)))
+  // Neither a day nor an hour is money, whatever stands beside it.
+  const others = [...days, ...numbered, ...placesOf(timeWords)]
+  const isPaid = paidIn(text, groups, others)
+  const dayOf = dayIn(
+    text,
+    groups,
+    reading.parts.filter(part => !isNumber(part)),
+    days,
+    today,
+  )
+
+  const purposeOf = purposesIn(text, groups, reading, pets, names)
+  const isBack = has('收')
+  const spending: Spending[] = []
+  const unsure: string[] = []
+  let all = 0
+  for (const [index, group] of groups.entries()) {
+    const { head, parts } = group
+    if (head.is === '问' || head.is === '改' || !isPaid(head)) continue
+    const type = head.is === '收' ? 1 : 2
+    const before = text.slice(0, head.at)
+    const earlier = text.slice(0, groups[index - 1]?.head.at)
+    // "体检1280，定金交过了，今天把剩下的1080付了"
+    const about = /(?:剩下|余下)的?\s*$/.test(before) ? { ...group, parts: groups[0]!.parts } : group
+    const things = about.parts.filter(({ is }) => is === '事')
+    const cost = costOf(text, group, { named: petsIn(text, pets).length, all: pets.length }, groups.slice(index + 1))
+    // "总共120，我出60"
+    const last = spending.at(-1)
+    if (last?.type === type && cost < all && /(?<![邮运]费)(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {
+      last.amount = Math.round(cost * 100)
+      continue
+    }
+    // "罐头30，牙膏20，一共50", "50一次来了3次，转她150", "3袋一共105，35一袋"
+    const isNew = things.some(({ said }) => !spending.some(({ remark }) => remark.includes(said)))
+    const isSum =
+      cost === all && !isNew
+        ? /(?:转|付|给|共)(?:了|她|他|我|给)*\s*$/.test(before) || cost > yuanOf(head.said)
+        : spending.length > 1 && SUM.test(before)
+    // "一人一半，她转了我45" is her half.
+    const isShare = type === 1 || /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(before)
+    const share =
+      isShare || isBack || HALF_BACK.test(text) ? 1 : shareOf(text, parts.find(({ is }) => is === '份')?.said)
+    const amount = Math.round(cost * share * 100)
+    // "猫粮和零食一共412，猫粮300"
+    const isPart =
+      last?.type === type && things.some(({ at }) => at > earlier.length) && !isNew && cost < all && WHOLE.test(earlier)
+    if (!(amount > 0) || (last && isSum) || isPart) continue
+    const told = toldFor(head)
+    const hasStayed = type === 1 ? hasNotCome(told) : hasNotLeft(told) || cameBack(told) || isBeforeRate(text, head)
+    if (!hasStayed) all += cost
+    const { remark, category } = purposeOf(about, cost)
+    // It went out, or came in, or was none of it.
+    if (hasStayed || head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)
+      unsure.push(remark.includes(head.said) ? remark : `${remark}${head.said}`)
+    else
+      for (const day of eachDay(text, groups, days, cost) ?? [dayOf(group)])
+        spending.push({ amount, type, category, remark, day })
+  }
+  // "驱虫药128，室友转了我一半"
+  const [only, ...more] = spending
+  const back = HALF_BACK.test(text) ? 0.5 : ALL_BACK.test(text) ? 1 : 0
+  if (only?.type === 2 && !more.length && back)
+    spending.push({ ...only, amount: Math.round(only.amount * back), type: 1 })
+  const doubtful = unclearIn(text, reading, groups, spending, others).filter(
+    piece => !unsure.some(each => piece.includes(each)),
+  )
+  return { spending, unsure, doubtful, mends: has('改'), asks: has('问') }
+}

@@ -1,0 +1,74 @@
+import type { Part } from '../../parts'
+import { NUMBER, numberOf } from '../../sentence/numbers'
+import { clauseOf } from '../clauses'
+import { PIECE } from '../prices'
+
+const HOW_MANY = new RegExp(NUMBER)
+const amountOf = (said: string) => numberOf(HOW_MANY.exec(said.replace('俩', '两'))?.[0] ?? '一')
+
+const BOUGHT = /买|囤|到了|到货|下单|收到|补了|快递/
+/** "只剩五个" */
+const LEFT = /剩(?:下|了)?\s*$/
+/** "送了十罐给朋友" */
+const GAVE = /[送给分]了?\s*$/
+const AWAY = /^[^，,。；;\s]*给(?:朋友|邻居|同事|同学|隔壁|楼下|别人|人家|流浪|救助|闺蜜|亲戚|室友|[姐妹哥弟爸妈姨叔])/
+/** "199，送了3小包": what came with a thing is none of it. */
+const BONUS = new RegExp(`(?:^|[\\s，,。；;\\d元块]|${PIECE})(?:又|还|另外|额外)*[送赠]了?(?:送|了)*\\s*$`)
+/** "又买了2包" */
+const AGAIN = /[又再](?:[买加来补囤拿要入]|下单)?了?\s*$/
+const OPENED = /(?:打开|拆开|开封|加满)了/
+/** "F32" is a sort. */
+const LETTER = /[a-z]$/i
+
+/** "送了三个给朋友" where nobody marked it */
+const GIVEN = new RegExp(`[送给分]了?${NUMBER}${PIECE}给(?:朋友|邻居|同事|别人|人家|隔壁)`)
+export const givenIn = (text: string) => GIVEN.exec(text)?.[0] ?? []
+
+type Role = 'own' | 'more' | 'bonus' | 'given' | 'kept back' | 'no price' | 'old price'
+
+/** What a count or a price is to the thing of which it seems to tell. */
+function roleOf(text: string, part: Part, names: Part[]): Role {
+  const before = text.slice(0, part.at)
+  if (part.is === '价' || part.is === '单')
+    return LETTER.test(before) ? 'no price' : /原价\s*$/.test(before) ? 'old price' : 'own'
+  // "送了俩罐头" tells how many cans.
+  if ((part.is !== '数' && part.is !== '每') || names.some(({ at }) => at === part.end)) return 'own'
+  if (LEFT.test(before)) return 'kept back'
+  if (GAVE.test(before) && AWAY.test(text.slice(part.end))) return 'given'
+  const isTold = names.some(({ end }) => end <= part.at) && (/\d/.test(before) || BOUGHT.test(before))
+  if (isTold && BONUS.test(before)) return 'bonus'
+  return AGAIN.test(before) ? 'more' : 'own'
+}
+
+/** Which parts tell what came, how many and for how much; `others` look alike, and their owner should know. */
+export function counted(text: string, parts: Part[]) {
+  const names = parts.filter(({ is }) => is === '名')
+  const roles = new Map(parts.map(part => [part, roleOf(text, part, names)]))
+  const having = (...some: Role[]) => parts.filter(part => some.includes(roles.get(part)!))
+  // "买了10罐，送了2罐" are all alike.
+  const isAlike = ({ said }: Part) =>
+    names.length < 2 && having('own').some(part => part.is === '数' && part.said.at(-1) === said.at(-1))
+  const isPriced = having('own').some(({ is }) => is === '价' || is === '单')
+  // "打八折，原价20" leaves open what was paid.
+  const others = [
+    ...having('given'),
+    ...(isPriced ? [] : having('old price')),
+    ...having('bonus').filter(part => !isAlike(part)),
+  ]
+  // "赠了2小包20克的"
+  const isOfOthers = (part: Part) =>
+    part.is === '规' && others.some(other => other.end <= part.at && clauseOf(text, other)[1] >= part.end)
+  const own = having('own').filter(part => !isOfOthers(part))
+  for (const more of having('more')) {
+    const first = own.findIndex(({ is, said }) => (is === '数' || is === '每') && said.at(-1) === more.said.at(-1))
+    const { said } = own[first] ?? more
+    if (first < 0) own.push(more)
+    else own[first] = { ...own[first]!, said: `${amountOf(said) + amountOf(more.said)}${said.at(-1)}` }
+  }
+  // "罐头只剩五个", "羊奶粉打开了，只能放一个月": nothing came.
+  const isGone =
+    (having('given', 'kept back').length > 0 || OPENED.test(text)) &&
+    own.every(({ is }) => is === '名' || is === '保') &&
+    !BOUGHT.test(text.replace('买多', ''))
+  return { parts: own.toSorted((a, b) => a.at - b.at), others, isGone }
+}

@@ -1,0 +1,72 @@
+import { NUMBER, numberOf } from '../../sentence/numbers'
+import { MEASURE, PIECE } from '../prices'
+import { SORT } from './tastes'
+
+const manyOf = (said: string) => numberOf(said.replace('俩', '两').replace('仨', '三'))
+
+/** "半打猫条", but not "一打开" */
+const DOZENS = new RegExp(`(${NUMBER})打(?![开包折扫理完针到])`, 'g')
+/** "俩碗", but not "我俩" or "俩猫" */
+const FEW = new RegExp(
+  `(?<![我你他她它们口])([俩仨])(?=[^\\s，,。；;、了都也和加一两三四五六七八九十猫狗娃人给])(?!${PIECE})`,
+  'g',
+)
+
+/** "一箱十二盒，一盒四根", where no price is that of a box within */
+const PACKED_TWICE = new RegExp(
+  `([一每整]箱)(?:里头?|里面)?(?:有|是|装)?(${NUMBER})([盒包袋提])[，,\\s]*[一每]\\3(?:里头?|里面)?(?:有|是|装)?(${NUMBER})(?=[根支条罐片粒包袋个])(?!.*[一每]\\3\\s*${NUMBER}(?:元|块|$))`,
+)
+
+/** "猫粮x2，猫砂x4", but not "100片/包 x2" */
+const TIMES = new RegExp(
+  `(?<=\\p{Script=Han})(?<!(?:[/每]|${NUMBER})(?:${PIECE}|${MEASURE}))\\s*[x×*]\\s*(\\d+)(?=$|[\\s，,。；;、])`,
+  'giu',
+)
+/** "猫砂猫粮各两包" */
+const JOINED = new RegExp(`(?:${SORT.source}){2,}(?=各${NUMBER}${PIECE})`, 'g')
+
+/** What each cat may get one of: neither a meal nor two yuan. */
+const OF_CAT = '[包袋罐盒瓶个支根条件桶片粒颗卷套张把双]'
+const GOT = '(?:买|换|添|配|准备|拿|弄|整|囤)?了?'
+/** "给三只猫各买了一个项圈" needs three of them. */
+function forEach(text: string, pets: { petname: string }[]) {
+  const names = pets.flatMap(({ petname }) => petname.replace(/[^\p{L}\d]/gu, '.') || []).join('|') || '$^'
+  const each = '(?:都?各自?|一[人只]|每[人只])'
+  const amount = `${GOT}(${NUMBER})(?=${OF_CAT})`
+  return text
+    .replace(
+      new RegExp(`给?(${NUMBER}|俩|仨)[只个]?(?:猫咪?|毛孩子|主子)${each}${amount}`),
+      (_, cats: string, count: string) => `买了${manyOf(cats) * manyOf(count)}`,
+    )
+    .replace(
+      new RegExp(`给?每[只个]猫咪?(?:都|各)?${amount}`),
+      (_, count: string) => `买了${Math.max(1, pets.length) * manyOf(count)}`,
+    )
+    .replace(
+      new RegExp(`给?((?:${names})(?:[和跟与、\\s]*(?:${names}))+)${each}${amount}`),
+      (_, cats: string, count: string) => `买了${cats.match(new RegExp(names, 'g'))!.length * manyOf(count)}`,
+    )
+}
+
+/** How many there are, said in other ways than by a number and what is counted by it. */
+export const withCounts = (text: string, pets: { petname: string }[]) =>
+  forEach(text, pets)
+    .replace(DOZENS, (_, dozens: string) => `${manyOf(dozens) * 12}个`)
+    .replace(FEW, few => (few === '俩' ? '两个' : '三个'))
+    .replace(
+      PACKED_TWICE,
+      (_, box: string, packs: string, _pack, pieces: string) => `${box}${manyOf(packs) * manyOf(pieces)}`,
+    )
+    .replace(JOINED, sorts => sorts.replace(new RegExp(`(?<=${SORT.source})(?=${SORT.source})`, 'g'), '、'))
+    .replace(TIMES, '$1个')
+    // "数量24"
+    .replace(new RegExp(`数量\\s*[:：是]?\\s*(${NUMBER})(?![\\d.]|${PIECE})`, 'g'), '$1个')
+    // "金枪鱼的也六个"
+    .replace(new RegExp(`(?<=的)(?:也[是有]?|是|有)(?=${NUMBER}${PIECE})`, 'g'), '')
+
+const DOSE = new RegExp(
+  `(?<=.[，,。；;\\s])(?:早晚|[每一][天日晚次]|睡前|饭[前后])[各吃喂用滴打每一两三次天]*${NUMBER}[片粒颗滴包袋支勺次][^，,。；;\\s]*`,
+  'g',
+)
+/** "30片，早晚各半片": how much is given tells nothing of how many came. */
+export const dosesIn = (text: string) => text.match(DOSE) ?? []

@@ -1,0 +1,111 @@
+import { NUMBER, numberOf } from '../../sentence/numbers'
+import { shared } from '../../home/cupboard'
+import { dosesIn, withCounts } from './howMany'
+import { MEASURE, PIECE } from '../prices'
+import { withNearDays } from './shelfLife'
+
+/** "两百块" is money. */
+const COUNT = `${NUMBER}\\s*[大小]?${PIECE.replace('块', '')}`
+
+/** "买了罐头 忘了多少个", "具体几个不记得" */
+const FORGOTTEN =
+  /(?:忘了?|忘记了?|不记得|不知道|没数|记不清)(?:是|买了)?(?:多少|几)[^，,。；;\s]{0,3}|(?:具体)?(?:多少|几)[^，,。；;\s]{0,3}(?:忘了?|忘记了?|不记得了?|不知道|没数|记不清了?)/
+/** "带了几根猫条" tells that there are some. */
+const SOME = new RegExp(`(?<=[买带送拿囤收寄拎给][了来到])(?:好?几|若干|好多|好些)${PIECE}?`)
+const ASKS = /[?？吗呢]|啊$|来着|上次|上回|一共|总共|还[有剩]|[这本上]个?月|今年|去年/
+
+/** "猫粮下单了，明天到" */
+const ON_ITS_WAY = /(?:明天|后天|下周.?|过几天|还没)[^，,。；;\s]{0,2}(?:送?到(?!期)货?|送来|发货)/
+
+/** A piece of a text in its owner's own words, whatever became of it. */
+export function asSaid(piece: string, said: string) {
+  if (said.includes(piece) && piece.length > 3) return piece
+  const pieces = said.split(/[\s，,。；;！!？?、…]+/)
+  return pieces.toSorted((a, b) => shared(b, piece).length - shared(a, piece).length)[0]!
+}
+
+/** What went before more of it came. */
+const USED_UP = new RegExp(
+  `(?:就|都|也)?(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|不多|不够)了)(?=[^。；;]*(?:[又再补买囤]|下单|到)了?(?:买|囤|补|来|拿)?了?${NUMBER}${PIECE}(?:新的?|回来)?(?:$|[，,。\\s还]))`,
+)
+
+const PUT_IN =
+  /^(?:请|麻烦|帮我?|给我)*(?:往?(?:库存|囤货)里?)?(?:再|又)?(?:入库|录入|登记|添加|新增|增加|加)(?:一下|上)?/.source
+
+const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
+
+/**
+ * What is said in many ways, in the one that is understood best. Nothing is added: whoever is asked to look over a piece
+ * is shown their own words.
+ */
+export function restated(said: string, today: string, pets: { petname: string }[]) {
+  const vague = ASKS.test(said) ? [] : [FORGOTTEN, SOME].flatMap(pattern => pattern.exec(said)?.[0] ?? [])
+  const doses = ASKS_WHAT.test(said) ? [] : dosesIn(said)
+  const rest = doses.reduce((left, dose) => left.replace(dose, ''), said)
+  const known = withCounts(vague.length ? rest.replace(FORGOTTEN, '').replace(SOME, '一些') : rest, pets)
+  // "送了布丁三罐"
+  const us = `(?:${['我', ...pets.flatMap(({ petname }) => petname.replace(/[^\p{L}\d]/gu, '.') || [])].join('|')})`
+  const text = known
+    // "抽奖中了一袋猫砂", "妈妈给了我三包冻干": what comes as a gift comes in.
+    .replace(
+      new RegExp(
+        `(?:[给送寄带拿拎](?:给|了|来)*${us}了?|[送寄带拿拎](?:来|过来)了?|(?<!看)[中赢]了|抽中了?|补了)(?=${COUNT})`,
+        'g',
+      ),
+      '买了',
+    )
+    // "猫砂买三送一", where nothing else tells how many
+    .replace(new RegExp(`买(${NUMBER})送(${NUMBER})(?!${PIECE})(?!.*(?<![每一\\d])${COUNT})`), '买了$1件送$2件')
+    // "买成狗粮了"
+    .replace(/买成(?=.{2})/, '买了')
+    // "请入库5罐羊奶粉", "再加两个罐头"
+    .replace(new RegExp(`${PUT_IN}(?=${COUNT})`), '买了')
+    // "猫砂用完了又买了两包"
+    .replace(USED_UP, ' ')
+    // "买了点零食什么的"
+    .replace(/(?<=[买带送拿囤收][了来到].{2,})(?:什么|啥)的(?=$|[\s，,。；;])/g, '')
+    // "胸背带也买了"
+    .replace(/([^\s，,。；;也]{2,8})也([买囤拿]了)/g, '$2$1')
+    // "24*80g"
+    .replace(new RegExp(`(?<![\\d.])(\\d+)\\s*([x×*])\\s*(\\d+(?:\\.\\d+)?\\s*${MEASURE})(?![a-z])`, 'gi'), '$3$2$1')
+    // "一斤二两"
+    .replace(
+      new RegExp(`(${NUMBER})斤([一二三四五六七八九]|\\d)两`, 'g'),
+      (_, much: string, more: string) => `${numberOf(much) * 500 + numberOf(more) * 50}克`,
+    )
+    // "三两小鱼干"
+    .replace(
+      new RegExp(
+        `(?<![零一二两三四五六七八九十百千万半\\d])([半二三四五六七八九]|\\d)两(?=$|[\\s，,。；;的重装]|[^\\d百千万]{2,4}$)(?!${PIECE})`,
+        'g',
+      ),
+      (_, much: string) => `${numberOf(much) * 50}克`,
+    )
+    // "猫粮一袋¥128"
+    .replace(/\s*[¥￥]\s*(?=\d)/g, ' ')
+    // "一排四个，买了5排": packs like any others
+    .replace(new RegExp(`(?<=${NUMBER}|每)[排板](?![骨凳])`, 'g'), '盒')
+    // "十块钱三个的小罐头拿了九个"
+    .replace(
+      new RegExp(`(${NUMBER})(?:元|块钱?)(${NUMBER})(${PIECE})(?=.*[买拿要来囤]了?${NUMBER}\\3)`),
+      (_, price: string, count: string, piece: string) =>
+        `${Math.round((numberOf(price) / numberOf(count)) * 100) / 100}元一${piece}`,
+    )
+    // "开了一盒，还有两盒没开"
+    .replace(new RegExp(`开了${COUNT}[，,\\s]*(?=还有${COUNT})`), '')
+    // "给布丁买了一包零食"
+    .replace(
+      new RegExp(`给(?:[我咱]们?家|家里)?的?(?:${us}|它|[小大老]?[猫狗][咪狗]?|主子|毛孩子)们?(?=又?[买囤])`),
+      '',
+    )
+    // "买了一包零食给猫吃"
+    .replace(new RegExp(`(?<=买.*)(?:来|给(?:${us}|它们?|猫咪?))?(?<!试)[吃喝煮玩用](?=$|[，,。；;\\s])`, 'g'), '')
+    .replace(/(?<=[买带送拿囤收][了来到])一?点儿/, '点')
+    // "到期 270315"
+    .replace(/(?<=(?:期|至|到|生产)\D{0,2})([23]\d)(0[1-9]|1[0-2])([0-3]\d)(?!\d)/g, '20$1年$2月$3日')
+  // What it cost may stay open, how many came may not.
+  return {
+    text: ASKS_WHAT.test(said) ? text : withNearDays(text, today),
+    vague: [...vague.filter(piece => !piece.includes('钱')), ...doses, ...(ON_ITS_WAY.exec(said) ?? [])],
+  }
+}

@@ -1,7 +1,7 @@
 import type { PetRow } from '../pets'
 import { aboutFood, aboutMedicine, advices, advise, unknownFood, type Advice } from './advice'
 import type { Home } from './home/diary'
-import { asksReport, countsDays, isDue, lookUp, mustBuy } from './home/lookUp'
+import { asksReport, asksShop, countsDays, isDue, lookUp, mustBuy } from './home/lookUp'
 import type { Told } from './manner'
 import { exactAnswer } from './questions'
 import { weightIn } from './records/events'
@@ -27,6 +27,8 @@ const courtesies: [RegExp, string][] = [
     '抱抱你。它这一生有你陪着，一直被好好爱着。想它的时候，可以翻翻日志里的日子。',
   ],
   [/(?:^|帮|给).{0,8}记(?:一下|录一下|上|个|下)(?!.*(?:吗|什么|多少|[?？]))/, WHERE_TO_NOTE],
+  // "新买的猫粮记到哪里"
+  [/记[到在]哪|[在去]哪里?记/, WHERE_TO_NOTE],
   [/提醒我/, '我还不会定提醒。在“我的”里点“提醒”，就能加上。'],
   [
     /你是谁|你叫什么|你会(?:做)?什么|你能(?:做|干|帮)|怎么用$/,
@@ -83,7 +85,10 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
   return (
     (isOwn && (named || /多少|几克|多重/.test(plain))) ||
     isFood ||
-    (named && marks.some(({ is }) => is === 'deed') && asks(sentence, 'when', 'done', 'what')) ||
+    (named &&
+      marks.some(({ is }) => is === 'deed') &&
+      // "年糕打过几针疫苗"
+      (asks(sentence, 'when', 'done', 'what') || /过几[针次回]/.test(plain))) ||
     // What stands out there can't be left out.
     String(fitting[0]?.says).startsWith('**') ||
     marks.some(({ is }) => is === 'medicine') ||
@@ -106,7 +111,7 @@ export function calmly(
   const records = () => say(lookUp(sentence, home, report))
   const courtesy = courtesyFor(text)
   if (courtesy) return say(courtesy)
-  if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence)) return records()
+  if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
   if (asks(sentence, 'cost')) return (WOULD_COST.test(plain) ? say(exactAnswer(text)) : undefined) ?? records()
 
   const worries = worriesIn(sentence)

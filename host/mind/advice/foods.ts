@@ -7,6 +7,8 @@ import type { Sentence } from '../sentence/read'
 
 const eaten = /[舔喝吃咬啃吞嚼咽嗑炫][到掉下开破烂]?了|[啃咬吃][掉光秃]|偷吃|误食/
 const eats = /吃|喝|喂|舔|啃|咬|食|给|尝|有毒|有害/
+/** "猫草是干嘛用的" */
+const wondersWhy = /干[嘛吗啥]用|干什么用|有[什啥]么?用/
 const verdicts: Record<Verdict, string> = {
   poison: '不能给',
   bad: '最好别给',
@@ -31,7 +33,8 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
   const asked = marks.some(({ is }) => is === 'question')
   const found = edibleIn(sentence)
   const mayIt = marks.some(mark => mark.is === 'question' && mark.question === 'may')
-  if (!found || (found.verdict !== 'poison' && !found.so && !eats.test(plain) && !mayIt)) return
+  if (!found || (found.verdict !== 'poison' && !found.so && !eats.test(plain) && !wondersWhy.test(plain) && !mayIt))
+    return
   // "烩面里的羊肉"
   const { so } = found
   const cooked = !so && (found.verdict === 'good' || found.verdict === 'little') && DISH.test(plain)
@@ -55,7 +58,9 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
   const says =
     verdict === 'poison'
       ? `**${so ?? verdicts.poison}，${food}对${speciesIn(plain)}有毒。**${why}已经吃了就马上去医院。`
-      : `${so ?? verdicts[verdict]}。${why}`
+      : wondersWhy.test(plain)
+        ? why
+        : `${so ?? verdicts[verdict]}。${why}`
   return { urgency: 'calm', says, notes: allergic.map(each => `${each}，别给它。`) }
 }
 
@@ -79,7 +84,7 @@ export function unknownFood(plain: string): Told | undefined {
   if (food && !/^(?:多少|几|什么|东西|饭|[猫它]|不$)/.test(food))
     return { urgency: 'calm', says: `${unsure(food)}；已经吃了就${signs}。` }
   const [, had] =
-    /[吃喝舔啃咬嚼吞咽嗑炫][到掉下开破烂]?了(?:一|点|些|口|几|根|个|块|只|整|我的?|里面的?)*([^，。！\s了的吗呢?？]{1,10})/.exec(
+    /[吃喝舔啃咬嚼吞咽嗑炫][到掉下开破烂]?了(?:一|点|些|口|几|根|个|块|只|整|我的?|(?:老公|老婆|爸爸?|妈妈?|爷爷|奶奶|孩子|朋友|别人)的|里面的?)*([^，。！\s了的吗呢?？]{1,10})/.exec(
       plain,
     ) ?? []
   if (had && !/^(?:多少|几|什么|啥|东西|饭|没)/.test(had))

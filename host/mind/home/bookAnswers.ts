@@ -10,7 +10,8 @@ const LAST = /上一?[次回]|最近一[次回]|最后一次|现在.*(?:多少�
 const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
 const AVERAGE = /平均.*月|月.*平均|一个月大概/
 const TIMES = /[买囤][^，,。；;]{0,6}几[次回]|几[次回].*(?:多少|花)/
-const MONTHS = /哪个?月|比|各|分别|还是|呢|哪天/
+const EACH_MONTH = /哪个?月|每个?月|各个?月/
+const MONTHS = /每个?月|哪个?月|比|各|分别|还是|呢|哪天/
 const DAY = /哪一?天.*最/
 /** What says nothing of what it was for. */
 const ASKING = /上一?[次回]|最近一[次回]|最后一次|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
@@ -62,19 +63,20 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
     return most && `${by}${nameOfSpan(span, today)}花得最多的是${nameOf(most.day, today)}，${most.sum}元`
   }
   // What only remarks tell is added up by them.
-  if (by || !MONTHS.test(text)) return
+  const isEach = /每个?月/.test(text)
+  if ((by && !isEach) || !MONTHS.test(text)) return
   const isDays = named.every(each => each.span.first === each.span.last)
   const months = named
     .map(each => until(each.span))
     .filter(({ first, last }) => isDays || first < last || last === today)
-  if (months.length < 2 && !/哪个?月/.test(text)) return
+  if (months.length < 2 && !EACH_MONTH.test(text)) return
   const spans = months.length > 1 ? months : monthsOf(ownIn(year))
   const sums = spans.map(each => ({ when: nameOfSpan(each, today), sum: sumOf(ownIn(each)) }))
   const [most, next] = sums.toSorted((a, b) => b.sum - a.sum)
   if (!most?.sum) return
   const more = next && most.sum > next.sum ? `，${most.when}花得${sums.length > 2 ? '最' : ''}多` : ''
   const difference = sums.length === 2 && more ? `，多${Math.round((most.sum - next!.sum) * 100) / 100}元` : ''
-  return sums.map(({ when, sum }) => `${when}${sum}元`).join('，') + more + difference
+  return by + sums.map(({ when, sum }) => `${when}${sum}元`).join('，') + more + difference
 }
 
 const monthsOf = (spent: readonly Spent[]) =>

@@ -17,12 +17,22 @@ const USES = /^(?!.*[钱花块费贵]).*[吃喝用]掉/
 
 /** "一个月吃掉多少罐头" is told by the last one. */
 const A_MONTH = /(?<![\d上下这前后第])[一每]个?月(?!大|龄|的).*(?:多少|几)/
+/** "哪家店买的猫砂便宜来着" */
+export const asksShop = ({ plain }: Sentence) => /(?:哪里|哪儿|哪|哪家店?|哪个店|什么店|谁家)买的/.test(plain)
 
 /** What diary, cupboard and account book say about a question. */
 export function lookUp(sentence: Sentence, home: Home, report?: Span) {
+  // Only a remark may tell the shop.
+  if (asksShop(sentence))
+    return `店名没有单独记，只看得到备注。${tellMoney(`上次${sentence.text}`, home, undefined, true)}`
   const lookups = lookupsIn(sentence)
   if (asks(sentence, 'cost') && !USES.test(sentence.plain))
-    return tellMoney(sentence.text, home, lookups[0]?.span, lookedUp(sentence) === '查花费')
+    return tellMoney(
+      sentence.text,
+      home,
+      lookups[0]?.span,
+      lookedUp(sentence) === '查花费' || /省了/.test(sentence.plain),
+    )
   // "家里猫粮还能撑几天"
   const stock =
     lookedUp(sentence) === '查家里' || mustBuy(sentence) ? tellCupboard(`${sentence.plain}还有多少`, home) : undefined
@@ -78,7 +88,8 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       // "最近胖了吗" asks of more than a week.
       const isLately = plain.search(LATELY) >= 0 && looked === '查体重'
       const since = isLately ? undefined : span && /比/.test(plain) ? { first: span.first, last: today } : span
-      if (looked === '查体重' && span && LISTS.test(plain)) return tellDays(home, pet, { kind: 'weight' }, span)
+      if (looked === '查体重' && (span ? LISTS : /列|每次|所有|全部/).test(plain))
+        return tellDays(home, pet, { kind: 'weight' }, span ?? year)
       if (looked === '查体重') return tellWeight(home, pet, since)
       if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
       if (counted && ['查次数', '查厕所', '查上次'].includes(looked!))

@@ -27,7 +27,7 @@ export const urgencyOf = (sign: string): Urgency => (sign in signs ? signs[sign 
 
 /** How a cat gets at things: into its mouth, onto its fur or under its paws. */
 const meets =
-  /[舔喝吃咬啃吞嚼咽嗑炫吸含叼抓踩沾喷涂抹滴喂闻蹭碰偷尝捡]|误食|误服|打翻|拆开|撕|包装|没了|少了|破了|牙印|嘴边/
+  /[舔喝吃咬啃吞嚼咽嗑炫吸含叼抓踩沾喷涂抹滴喂闻蹭碰偷尝捡]|误食|误服|打翻|拆开|撕|包装|没了|少了|破了|牙印|嘴边|[洒倒][^，,。我]{0,6}[它猫][^，,。我]{0,3}(?:身上|全身|浑身)/
 /** It did get it: what is over by now. */
 const had =
   /偷吃|误食|误服|误吃|[舔喝吃咬啃吞嚼咽嗑炫吸含滴涂抹喷沾踩喂叼掰灌塞](?:到|掉|下|进|给|上|错|过|破|开|碎|烂|光|完)*[^\s，。！]{0,6}?(?:了|过|一口|几口|半[片颗粒]|一[片颗粒])|打翻|[沾舔咬啃吃喝嚼吸踩](?:到|着|掉|破|碎|烂)|[滴涂抹喷喂舔吃喝]完|[滴涂抹喷]上|滴给|喂给|[滴喂]的是/
@@ -81,16 +81,21 @@ function countsIn(text: string) {
 }
 
 const degrees = new RegExp(
-  `(?<!水|室|空调.{0,3})(?:体?温|肛温|烧|量了?一?下).{0,6}?(${NUMBER})\\s*(?:度|℃|°)?\\s*(\\d)?|(${NUMBER})\\s*(?:度|℃|°)(?:\\s*(\\d))?`,
+  `(?<!水|室|空调.{0,3})(?:体?温|肛温|烧|量了?一?下).{0,6}?(${NUMBER})\\s*(?:度|℃|°)?\\s*([\\d一二三四五六七八九])?|(${NUMBER})\\s*(?:度|℃|°)(?:\\s*([\\d一二三四五六七八九]))?`,
 )
+/** "今天外面四十一度" is the weather. */
+export const isWeather = (text: string) =>
+  /^(?!.*(?:体温|肛温|烧|量|烫)).*(?:外面|室外|户外|天气|气温|室温|水温|空调)/.test(text)
 const breaths = new RegExp(`(?:呼吸|喘气?).{0,8}?(${NUMBER})\\s*多?\\s*[次下]`)
 /** What was measured: a temperature, or how often it breathes in a minute. */
 function measuredIn(text: string): Sign[] {
   const [, one, small, other, tenth] = degrees.exec(text) ?? []
-  const heat = one || other ? numberOf((one ?? other)!) + Number(small ?? tenth ?? 0) / 10 : 0
+  const heat = (one || other) && !isWeather(text) ? numberOf((one ?? other)!) + numberOf(small ?? tenth ?? '0') / 10 : 0
   const rate = numberOf(breaths.exec(text)?.[1] ?? '0')
   return [
     ...(heat >= 39.6 && heat < 43 ? ['高烧' as const] : []),
+    // Nothing stands that for long.
+    ...(heat >= 40.5 && heat < 43 ? ['中暑' as const] : []),
     ...(heat > 32 && heat < 37.2 ? ['昏迷' as const] : []),
     ...(rate > 40 && rate < 200 ? ['喘' as const] : []),
   ]

@@ -1,4 +1,4 @@
-import { dangerIn, urgencyOf } from '../sentence/danger'
+import { dangerIn, isWeather, urgencyOf } from '../sentence/danger'
 import { isWorry, type Mark, type MarkOf } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 import { normal } from '../sentence/words/normal'
@@ -87,6 +87,7 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   )
   const way = (isUrgent && named) || likeliest!
   if (!isUrgent && way.sure < SURE[beside]) return sentence
+  if (way.label.worries[0] === '高烧' && isWeather(sentence.plain)) return sentence
   // "它吐了还没精神" asks for no list.
   const { urgency } = dangerIn(sentence, [], '')
   const isMistaken = urgency !== 'calm' && urgently < MISTAKEN && ['life', 'harmless'].includes(way.label.kind)

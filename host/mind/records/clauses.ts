@@ -13,5 +13,9 @@ export function eachIn(text: string, part: Part) {
   return /每[只个人]|一人[一半两\d]|各[一半两\d开喂给]/.test(text.slice(from, part.at)) ? from : -1
 }
 
+/** "喂了猫，布丁躲床底没出来": who hides takes part in nothing. */
+export const isHidden = (text: string, { end }: Part) =>
+  /^[^，,。；;\s]{0,3}(?:躲|藏(?!起)|没出来|不见影)/.test(text.slice(end))
+
 /** "给仨猫都梳了毛，除了布丁" tells of two. */
 export const isExcept = (text: string, { at, said }: Part) => said.startsWith('除') || /除了?$/.test(text.slice(0, at))

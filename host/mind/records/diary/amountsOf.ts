@@ -61,6 +61,7 @@ export function amountsOf(text: string, { head, parts }: Group) {
   const isShared =
     !shared.length &&
     !ofEach.length &&
+    !all.some(isEach) &&
     (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
       /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
       // "仨货把一袋冻干都造完了"

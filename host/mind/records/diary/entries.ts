@@ -54,6 +54,8 @@ export interface Told {
   doubts: string[]
 }
 
+/** "猫粮都添了，小黑那份多给了点大概60g" */
+const OWN_SHARE = /那份/
 /** "三只都放了粮，布丁没怎么吃" */
 const LITTLE = /^(?:没怎么|没咋|几口|一点点?|很少)$/
 /**
@@ -64,7 +66,10 @@ function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[])
   const several = parts.filter(({ is }) => is === '量').length > 1
   const about = new Map(
     parts.flatMap(part => {
-      const isTelling = part.is === '况' || (part.is === '量' && (several || LITTLE.test(part.said)))
+      const isTelling =
+        part.is === '况' ||
+        (part.is === '量' &&
+          (several || LITTLE.test(part.said) || OWN_SHARE.test(text.slice(clauseOf(text, part)[0], part.at))))
       const own = isTelling ? petsIn(text.slice(clauseOf(text, part)[0], part.at), pets) : []
       const isOfSome = own.length < (whom?.pets.length ?? 0) && own.every(pet => whom!.pets.includes(pet))
       return own.length && isOfSome ? [[part, own] as const] : []

@@ -1,3 +1,4 @@
+import { marksIn } from '../../sentence/marks'
 import type { Part } from '../../parts'
 import { clauseOf } from '../clauses'
 import { heads } from './kinds'
@@ -108,22 +109,34 @@ const missable: [is: string, words: RegExp][] = [
   ['吃', /粮|[饭餐罐顿]|出来/],
 ]
 
+/** What it was, and its name; "化毛膏昨晚忘了给布丁吃" tells that before. */
+function missedIn(text: string, { said, at, end }: Part): [is?: string, name?: string] {
+  const [is] = missable.find(([, words]) => words.test(said)) ?? []
+  if (is) return [is]
+  const marks = marksIn(text.slice(...clauseOf(text, { at, end })))
+  const supplement = marks.find(mark => mark.is === 'deed' && mark.kind === 'health')
+  const medicine = marks.findLast(mark => mark.is === 'medicine')
+  return supplement ? ['保', supplement.said] : medicine ? ['药', medicine.said] : []
+}
+
 /** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片" */
 const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|[喂吃滴]了/g
 /** With nothing before it but an hour, it's of what was missed: "晚上的药还没吃，早上的吃了". */
 function isOfMissed(text: string, at: number, read: readonly Part[]) {
   const hour = read.findLast(part => part.is === '时' && part.end <= at)
-  return hour && /[，,\s]$/.test(text.slice(0, hour.at)) && /^的?$/.test(text.slice(hour.end, at))
+  return hour && /[，,\s]$/.test(text.slice(0, hour.at)) && /^(?:的|各|都)?$/.test(text.slice(hour.end, at))
 }
 const madeUpIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }) => {
     const missed = read.findLast(part => part.is === '没' && part.at < at)
     const isTold = read.some(part => heads.has(part.is) && part.is !== '没' && part.end > (missed?.end ?? 0))
     if (!/[补才]/.test(said) && !isOfMissed(text, at, read)) return []
-    const [is] = missable.find(([, words]) => words.test(missed?.said ?? '')) ?? []
+    // "小黑的消炎药昨晚忘了喂，今天早上补了半片" names it already.
+    if (missed && within(text, missed, read, ({ is, end }) => '药保虫'.includes(is) && end <= missed.at)) return []
+    const [is, name] = missed ? missedIn(text, missed) : []
     const part = is && surely(is, at, said)
     return missed && missed.end <= at && !isTold && part
-      ? [is === '吃' || !said.startsWith('补') ? { ...part, said: '喂' } : part]
+      ? [{ ...part, said: name ?? (is === '吃' || !said.startsWith('补') ? '喂' : said) }]
       : []
   })
 

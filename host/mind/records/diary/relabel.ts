@@ -45,6 +45,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['吃', ({ said }) => /^(.)\1(.)\2$|^.(.)\3$/.test(said) && !isBare(said) && !/[罐饭粮]/.test(said), { is: '' }],
   // "三文鱼油两泵"
   ['吃', ({ said }, { after }) => /(?:三文|鳕|深海)鱼?$/.test(said) && /^鱼?肝?油/.test(after), { is: '' }],
+  // "早上的药忘了，晚上补了半片"
+  ['药', (_, { after }) => /^(?:都|又|也)?忘(?:了|记了)(?=$|[，,。；;\s])/.test(after), { is: '没', sure }],
   // "布丁没怎么玩"
   ['量', ({ said }, { after }) => /^[没不]怎么$|^没咋$/.test(said) && /^[玩睡动理]/.test(after), { is: '没' }],
   // "尿闭导尿了"

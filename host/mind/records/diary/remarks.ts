@@ -86,6 +86,9 @@ function whole({ head, whom }: Entry, clause: string, said: string, own: PetRow[
   return clause.slice(from) + said
 }
 
+const lastNamed = (parts: readonly Part[], before: number) =>
+  parts.findLast(({ is, at }) => is === '谁' && at < before)?.said ?? ''
+
 /** What happened and belongs to nothing that was done; but what tells of an illness is kept where a vet will find it. */
 export function besidesIn(
   text: string,
@@ -107,7 +110,9 @@ export function besidesIn(
     const { at, end, said = text.slice(at, end) } = place
     const of = entries.findLast(({ head }) => head.at < at) ?? entries[0]
     const [clause = ''] = /[^，,。；;！\s]*$/.exec(text.slice(0, at)) ?? []
-    const own = petsIn(clause + said, pets)
+    // "冻干一人五颗，小黑没给，他肚子不舒服"
+    const isOfLast = /^[他她它](?!们)/.test(clause + said)
+    const own = petsIn(clause + said, pets).concat(isOfLast ? petsIn(lastNamed(parts, at), pets) : [])
     if (of && marksIn(said).some(isSign) && own.every(pet => of.whom?.pets.includes(pet)))
       of.remarks.push(whole(of, clause, said, own))
     else if ('sure' in place) besides.push(place)

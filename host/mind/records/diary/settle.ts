@@ -43,6 +43,17 @@ function isSameVisit({ name, whom, when, remarks }: Entry, before: Entry[]) {
   return true
 }
 
+/** "今天喝水比平时多，量了一下大约220毫升": how much it was is told once roughly, and once exactly. */
+function isMeasuredLater({ is, amounts, whom, head }: Entry, next: Entry[], text: string) {
+  const [exact] = next.filter(other => other.is === '喝')
+  const isRough = is === '喝' && amounts.length > 0 && !/[\d一二两三半]/.test(amounts.join())
+  if (!isRough || !exact || !/\d|[一二两三四五六七八九]?[十百]/.test(exact.amounts.join())) return false
+  const isOfOther = exact.whom?.pets.some(pet => !whom?.pets.includes(pet)) ?? false
+  if (isOfOther || /又|再|还|[早中晚]上|[上中下]午|点/.test(text.slice(head.end, exact.head.at))) return false
+  exact.amounts.unshift(...amounts)
+  return true
+}
+
 /** "布丁晚饭吃了半碗猫粮" names one meal twice, and "驱虫药都吃了" is none. */
 function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: string) {
   const { is, name, head, parts, amounts } = entry
@@ -59,6 +70,7 @@ function isTwice(entry: Entry, at: number, entries: readonly Entry[], text: stri
   // "不知道喂过了，又喂了一顿"
   if (/[又再]$/.test(text.slice(0, head.at))) return false
   if (isCountedLater(entry, entries.slice(at + 1), text)) return true
+  if (isMeasuredLater(entry, entries.slice(at + 1), text)) return true
   // "26号洗的澡，布丁和小黑洗了"
   if (!entry.whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) return true
   // "布丁和年糕吃药，布丁一片年糕半片"

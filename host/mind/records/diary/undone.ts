@@ -17,6 +17,8 @@ const WITHOUT = /[没不](?:再|有)?给[^，,。]{0,5}[加喂放倒开]?$/
 const NEEDLESS = /(?:不用|不必|不需要)(?:再|给|喂|吃|滴|打)[^，,。]{0,6}$/
 /** "医生让回家刷牙" */
 const ADVISED = /(?:医生|大夫)[^。；;]*(?:让|叫|建议|要求|嘱咐)[^，,。；;]{0,6}$/
+/** "小黑因为要去抽血，所以空着肚子" */
+const AHEAD = /(?:因为|明天|待会�?|等下|等会儿?)[^，,。；;]{0,3}要去?(?:做|医院)?$/
 /** "刷牙失败" */
 const FAILED = /^[，,\s]?[^，,。\s]{0,3}(?:失败|未遂|没成功)/
 /** "该给布丁洗澡了", "水该换了": it still has to be done. */
@@ -24,7 +26,10 @@ const DUE = /(?<!应)(?:该|需要|得(?=给))(?:给[^，,。；;\s]{1,6})?$/
 export const isDue = (text: string, { is, at, end, said }: Part) =>
   is in kinds &&
   !/[了过](?!$)/.test(said) &&
-  (DUE.test(text.slice(0, at)) || /该/.test(said) || /^该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)))
+  (DUE.test(text.slice(0, at)) ||
+    AHEAD.test(text.slice(0, at)) ||
+    /该/.test(said) ||
+    /^该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)))
 /** "布丁的粮吃完了": nobody ate. */
 const USED_UP = /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/
 

@@ -4,7 +4,7 @@ import type { Group } from '../../parts/groups'
 import { marksIn } from '../../sentence/marks'
 import { petsIn, whomIn, type Whom } from '../../sentence/pets'
 import { kinds } from './kinds'
-import { clauseOf, eachIn, isExcept } from '../clauses'
+import { clauseOf, eachIn, isExcept, isHidden } from '../clauses'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
 const MOST = /^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
@@ -45,6 +45,11 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     // "除了小黑，都吃了", "给仨猫都梳了毛，除了布丁"
     const excepted = some.filter(part => isExcept(text, part))
     const out = petsIn(excepted.map(({ said }) => said).join('和'), pets)
+    // "除了布丁都吃光了，布丁剩了一半": she had some, too.
+    const isLeft = some.some(
+      part => !excepted.includes(part) && /^[^，,。；;\s]{0,2}(?:剩|没怎么|[只就]吃)/.test(text.slice(part.end)),
+    )
+    if (out.length && isLeft) return { pets }
     if (out.length) return { pets: itself ? out : rest(out) }
     if (!own.length && others.test(said))
       return named.length ? { pets: rest(named) } : { pets: [], open: pets.length - 1 }
@@ -58,6 +63,10 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     // "刷牙布丁搞定，剩下两个明天"
     const later = ({ said }: Part) => others.test(said) && head.is !== '后' && groups.some(isUndone)
     const own = parts.filter(part => part.is === '谁' && !later(part))
+    // "猫粮都添了，小黑那份多给了点"
+    const isForAll = /都[添加放倒喂]了$/.test(text.slice(...clauseOf(text, head)))
+    if (isForAll && names.length && names.every(({ at, end }) => at > head.end && text.startsWith('那份', end)))
+      return { pets }
     // "早饭布丁40克…，晚上每只再来一条猫条"
     if (!own.length && eachIn(text, head) >= 0) return { pets }
     if (own.length) {
@@ -106,7 +115,9 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     // Where names stand in a sentence, somebody of them is meant.
     const near = (name: Part) =>
       Math.max(...parts.map(part => reading.together(part, name)), reading.together(head, name))
-    const possible = names.filter(name => !without.includes(name)).toSorted((a, b) => near(b) - near(a))
+    const possible = names
+      .filter(name => !without.includes(name) && !isHidden(text, name))
+      .toSorted((a, b) => near(b) - near(a))
     const [nearest] = possible
     const last = possible.filter(({ at }) => at < head.at).toSorted((a, b) => b.at - a.at)[0]
     // "老伴七点喂的猫 我九点给小黑滴的眼药": she is told of something else only.

@@ -26,7 +26,9 @@ export const ofFound: Rule[] = [
     const made = madeUp.find(part => part === first || part === last)
     if (!made) return
     const missed = parts.findLast(({ is, at }) => is === '没' && at < made.at)!
-    const isLater = ({ at }: Part) => at > missed.at && at < clauseOf(text, made)[1]
+    // "今天补上了，大概两厘米"
+    const next = parts.find(({ is, at }) => (heads.has(is) || is === '时') && at > made.at)?.at ?? Infinity
+    const isLater = ({ is, at }: Part) => at > missed.at && at < (is === '时' ? clauseOf(text, made)[1] : next)
     const rest = made === first ? last : first
     const isLast = rest === parts.findLast(({ is, at }) => is === rest.is && at < made.at)
     return (rest.is === '谁' && isLast) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0

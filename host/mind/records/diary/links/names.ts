@@ -1,6 +1,6 @@
 import type { Part } from '../../../parts'
 import { isAlike } from '../alike'
-import { clauseOf, eachIn, isExcept } from '../../clauses'
+import { clauseOf, eachIn, isExcept, isHidden } from '../../clauses'
 import { isBare, kinds } from '../kinds'
 import { isMeal, isNamedIn, type Note, type Rule } from './pair'
 
@@ -30,6 +30,7 @@ function isLeftOf(meal: Part, left: Part, { parts }: Note) {
 const ASLEEP = /^(?:一直|还|就|都)*在?(?:睡(?![前醒着了])|睡觉|睡着)/
 
 export const ofNames: Rule[] = [
+  (first, last, { text }) => (first.is in kinds && last.is === '谁' && isHidden(text, last) ? 0 : undefined),
   // "年糕追着小黑跑"
   (first, last, { text }) =>
     first.is === '谁' && (last.said === '追逐' || (last.is === '谁' && /^追着?$/.test(text.slice(first.end, last.at))))

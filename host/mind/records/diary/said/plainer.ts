@@ -1,5 +1,5 @@
 import { NUMBER } from '../../../sentence/numbers'
-import type { Named } from '../../../sentence/pets'
+import { petsIn, type Named } from '../../../sentence/pets'
 
 const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支])'
 /** "布丁和年糕分别吃了30和40克": each with its own. */
@@ -25,6 +25,16 @@ export function plainer(text: string, pets: readonly Named[]) {
   const name = `(${one})`
   return (
     severally(text, `(?:${one})`)
+      // "除了布丁都滴了药，她前天刚洗的澡"
+      .replace(new RegExp(`(除了${name}都[^，,。；;]+[，,]\\s*)[她他它](?!们)`, 'i'), '$1$2')
+      // "等于年糕今天吃了三顿" only tells whose the meals before were.
+      .replace(
+        /(?<=[吃喂][^]*)[，,\s](?:等于|相当于|算下来|加起来)([^，,。；;]*)[吃喂]了[两三四2-4][顿餐次](?=$|[，,。；;\s])/,
+        (_, said: string) =>
+          petsIn(said, [...pets])
+            .map(({ petname }) => `，${petname}`)
+            .join(''),
+      )
       // "剩下的全让年糕包圆了"
       .replace(
         new RegExp(`[，,\\s]?剩下?的?(?:全|都)*[让被叫给]${name}(?:给|全|都)*[包吃炫干造舔](?:圆|光|完|掉)*了`, 'gi'),

@@ -31,7 +31,7 @@ const NOT_BACK =
   /(?:退款|钱|款)[^，]{0,3}[还没]没?(?:到|退|收)|还没(?:退|到账|给|转|还|卖|收)|没(?:卖掉|卖出|收到|到账)|申请(?:退款|价保)(?!.*[退返]了)|欠/
 /** "隔壁店猫粮卖180" is what others ask. */
 const ASKED = /(?:店|别家|超市|网上|人家)[^，我]*卖$/
-const OFFERED = /挂(?!.{0,4}号)(?!.*[卖出][掉了出])/
+const OFFERED = /挂(?!.{0,4}号)(?!.*(?:[卖出][掉了出]|卖给))/
 
 /** Whether it hasn't come yet: "退款还没到", "闲鱼上挂了旧猫包80". */
 export const hasNotCome = ({ before, after }: Told) =>

@@ -68,4 +68,4 @@ const RATE =
   /(?:[\d一二三四五六七八九]折|半价|对折)(?![^\d，,。]{0,3}(?:\d|[一二两三四五六七八九]?[十百千])|.*(?:[付收后]|花了?|共|到手|才|只要|现价|活动价)[了我]{0,2}\s*[\d一二两三四五六七八九])/
 /** "三件八折，罐头每箱60": what was left to pay, nobody says. */
 export const isBeforeRate = (text: string, { at }: Place) =>
-  RATE.test(text) && !/(?:[花付收后共]|到手|才|只要|现价|活动价)[了我]{0,2}\s*$/.test(text.slice(0, at))
+  RATE.test(text) && !/(?:[花付收后共给]|到手|才|只要|现价|活动价)[了我]{0,2}\s*$/.test(text.slice(0, at))

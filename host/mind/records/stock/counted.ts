@@ -7,8 +7,8 @@ const HOW_MANY = new RegExp(NUMBER)
 const amountOf = (said: string) => numberOf(HOW_MANY.exec(said.replace('俩', '两'))?.[0] ?? '一')
 
 const BOUGHT = /买|囤|到了|到货|下单|收到|补了|快递/
-/** "只剩五个" */
-const LEFT = /剩(?:下|了)?\s*$/
+/** "只剩五个", "开了新的一支，柜子里还有一支" */
+const LEFT = /(?:剩(?:下|了)?|里[^，,。；;\s]{0,4}[还只]有|(?<!刚)开了(?:新的?)?)\s*$/
 /** "送了十罐给朋友" */
 const GAVE = /[送给分]了?\s*$/
 const AWAY = /^[^，,。；;\s]*给(?:朋友|邻居|同事|同学|隔壁|楼下|别人|人家|流浪|救助|闺蜜|亲戚|室友|[姐妹哥弟爸妈姨叔])/

@@ -26,12 +26,17 @@ test('30 MB come back after a reload, and are read at once', async ({ page }) =>
   const found = await page.evaluate(() => {
     const start = performance.now()
     const last = window.stage.storage.get<{ id: number }[]>('list_119')!.at(-1)
-    const again = performance.now()
-    for (let turn = 0; turn < 1000; turn++) window.stage.storage.get('list_119')
+    const first = performance.now() - start
+    // A busy machine only adds to it: the quickest turn tells what it takes.
+    const turns = Array.from({ length: 5 }, () => {
+      const again = performance.now()
+      for (let turn = 0; turn < 1000; turn++) window.stage.storage.get('list_119')
+      return performance.now() - again
+    })
     return {
       last,
-      first: again - start,
-      thousandMore: performance.now() - again,
+      first,
+      thousandMore: Math.min(...turns),
       keys: window.stage.storage.keys().length,
     }
   })

@@ -204,6 +204,8 @@ function isRepeated(entry: Entry, at: number, entries: readonly Entry[]) {
   const isTold = (other: Entry) =>
     other !== entry && other.is === '喝' && other.amounts.length > 0 && other.when?.[0]?.at === entry.when?.[0]?.at
   if (isBareWater && entries.some(isTold)) return true
+  // "晚上打了2个单位，八点整": both hours are that of one dose.
+  if (entries.findIndex(other => other.head === entry.head && told(other) === told(entry)) < at) return true
   return isExact && entries.findIndex(other => told(other) === told(entry)) < at
 }
 

@@ -445,6 +445,22 @@ test('whoever has no pet yet hears that, whatever they ask of the diary', async 
   ).toMatchObject({ edit_msg_list: [], resp_text: expect.stringMatching(/^现在就去医院[^]*还没有宠物/) })
 })
 
+test('a pet may be called whatever its owner likes', async () => {
+  const owner = host.signUp('13700137001')
+  await host.post('/account_sys/regist_pet', { petname: '球球(大*', gender: '男' }, owner)
+  const ask = async (path: Path, user_input_text: string) =>
+    host.post(path, { user_input_text, class_tags: {} } as never, owner)
+  expect(await ask('/voveruzore_cat/parse_text2input', '球球(大*吃了40克猫粮')).toMatchObject({
+    edit_msg_list: [{ input_type: 'eat' }],
+  })
+  expect(await ask('/voveruzore_cat/parse_text2ledger', '球球(大*洗澡120')).toMatchObject({
+    process_result: { insert_new_record: { insert_record_list: [{ amount: 12000, remark: '球球(大*洗澡' }] } },
+  })
+  expect(await ask('/voveruzore_cat/parse_text2storagema', '给球球(大*买了两袋猫粮')).toMatchObject({
+    process_result: { insert: [{ itemname: '猫粮', stock_amount: 2 }] },
+  })
+})
+
 test('a question becomes queries of the diary', async () => {
   const ask = async (user_input_text: string) =>
     (await host.post('/voveruzore_cat/parse_text2search', { user_input_text }, userid)).req_params!

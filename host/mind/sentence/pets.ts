@@ -4,18 +4,26 @@ export interface Named {
   petname: string
 }
 
+/** A text as a pattern that means nothing but itself. */
+export const literally = (text: string) => text.replaceAll(/[.*+?^${}()|[\]\\]/g, '\\$&')
+
+/** A pattern for any of the names, whatever owners call their pets; without pets, it finds nothing. */
+export const anyNameOf = (pets: readonly Named[]) =>
+  `(?:${
+    pets
+      .flatMap(({ petname }) => petname || [])
+      .toSorted((a, b) => b.length - a.length)
+      .map(literally)
+      .join('|') || '(?!)'
+  })`
+
 /** Writes a character in place of each name, and another for the rest of it: the text stays as long as it was. */
-export function withoutNames(text: string, pets: readonly Named[], first: string, rest: string) {
-  const names = pets.flatMap(({ petname }) => petname || []).toSorted((a, b) => b.length - a.length)
-  const pattern = names.map(name => name.replaceAll(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
+export const withoutNames = (text: string, pets: readonly Named[], first: string, rest: string) =>
   // "下巴小黑点" names nobody.
-  return pattern
-    ? text.replace(
-        new RegExp(`(?:${pattern})(?!(?<=[黑白红])[点斑](?![了眼药滴上过完一心]))`, 'gi'),
-        name => first + rest.repeat(name.length - 1),
-      )
-    : text
-}
+  text.replace(
+    new RegExp(`${anyNameOf(pets)}(?!(?<=[黑白红])[点斑](?![了眼药滴上过完一心]))`, 'gi'),
+    name => first + rest.repeat(name.length - 1),
+  )
 
 /** Whom a sentence names, in the order in which it does. */
 export function petsIn<Pet extends { petname: string }>(said: string, pets: Pet[]) {

@@ -1,12 +1,12 @@
 import type { PetRow } from '../../../pets'
-import { petsIn } from '../../sentence/pets'
+import { anyNameOf, petsIn } from '../../sentence/pets'
 import type { Entry } from './entries'
 
 const DO = '[吃喝玩打滴剪洗刷梳喂驱做]'
 
 /** "给三只都开了罐头，只有布丁吃了", "想给三只都剪指甲，最后只剪了小黑": it's true of nobody else. */
 export function only(entries: Entry[], text: string, pets: PetRow[]) {
-  const one = `(?:${pets.map(({ petname }) => petname).join('|')})`
+  const one = anyNameOf(pets)
   const name = `(${one}(?:[和跟、]${one})*)`
   const ways = [
     `(?:只有|就|仅)${name}(?:自己|一[只个])?(?:肯|愿意)?${DO}了(?![一半几点\\d])`,

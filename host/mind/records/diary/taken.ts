@@ -1,5 +1,5 @@
 import type { PetRow } from '../../../pets'
-import { petsIn } from '../../sentence/pets'
+import { anyNameOf, petsIn } from '../../sentence/pets'
 import type { Entry } from './entries'
 import { sumOf } from './settle'
 
@@ -8,7 +8,7 @@ const SOME = /^[^，,。；;\s]*(?:半|[几两]口|点|差)|^[^，,。；;\s]{0,
 
 /** "年糕把布丁那份抢了", "小黑那份被年糕偷吃了": who took it, and whose it was. */
 export function takenIn(text: string, pets: readonly PetRow[]) {
-  const name = `(${pets.map(({ petname }) => petname).join('|')})`
+  const name = `(${anyNameOf(pets)})`
   const share = '(?:的|那[份根包颗个条勺碗罐坨])+(?:也|都|全|又)*'
   const ways: [string, thief: number, of: number][] = [
     [`${name}[^，,。；;\\s]{0,3}把${name}${share}(?:给|抢|偷|吃|舔|炫)+`, 1, 2],

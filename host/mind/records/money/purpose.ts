@@ -2,7 +2,7 @@ import type { Part, Reading } from '../../parts'
 import type { Group } from '../../parts/groups'
 import { timeWords } from '../../sentence/clock'
 import { NUMBER } from '../../sentence/numbers'
-import { petsIn, type Named } from '../../sentence/pets'
+import { anyNameOf, literally, petsIn, type Named } from '../../sentence/pets'
 import { yuanOf } from './amounts'
 import { categoryIn, categoryOf, OTHER, thingsIn } from './goods'
 import { COUNTED } from './paid'
@@ -45,7 +45,7 @@ const HOSPITAL = /医院(?!.*打车)[^，,。]{0,4}(?:处理|看|包扎|缝|清�
 /** Answers what a sum was for: a remark with whose it was and how many, and the category to which that belongs. */
 export function purposesIn(text: string, groups: readonly Group[], { parts }: Reading, pets: Named[], names: string[]) {
   const [whose, ...others] = petsIn(text, pets)
-  const name = `(?:${pets.map(({ petname }) => petname).join('|') || '$^'})`
+  const name = anyNameOf(pets)
   const named = new RegExp(`(?<!除了?)${name}(?:\\s*[和跟与、]?\\s*${name})*(?=${DONE}\\s*$)`, 'i')
   const left = petsIn(new RegExp(`除了?(${name}(?:[和跟与、]?${name})*)`, 'i').exec(text)?.[1] ?? '', pets)
   const rest = pets.filter(pet => !left.includes(pet)).map(({ petname }) => petname)
@@ -96,7 +96,7 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
         at < head.at &&
         !isApart(at, head.at) &&
         (!isOwn || !GOODS.has(category) || categoryFor(labelled('事', first.parts), '') === category)) ||
-      new RegExp(`都是${whose.petname}的(?:$|[，,。；;\\s])`).test(text.slice(head.end))
+      new RegExp(`都是${literally(whose.petname)}的(?:$|[，,。；;\\s])`).test(text.slice(head.end))
     )
   }
 

@@ -1,4 +1,5 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
+import { literally } from '../../sentence/pets'
 
 /** "一只叫春卷一只叫烧麦", "公的叫珍珠，母的叫奶茶", "黄的叫柠檬蓝的叫蓝莓" */
 const EACH = /(?:一[只个条]|(?:公|母|大|小|黄|蓝|白|黑|灰|花|橘|绿)的(?:那[只个条])?|哥哥|弟弟|姐姐|妹妹)叫/g
@@ -34,7 +35,7 @@ function namesIn(text: string) {
 }
 
 /** The clauses that begin with a name: "雪碧母的两岁". */
-const clausesOf = (name: string) => new RegExp(`[，,。；;\\s]+${name}[^，,。；;\\s]*`, 'g')
+const clausesOf = (name: string) => new RegExp(`[，,。；;\\s]+${literally(name)}[^，,。；;\\s]*`, 'g')
 
 /** What tells of the first pet, and what of another: a form holds one. */
 export function oneOf(text: string) {

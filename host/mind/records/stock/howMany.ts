@@ -1,4 +1,5 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
+import { anyNameOf } from '../../sentence/pets'
 import { MEASURE, PIECE } from '../prices'
 import { SORT } from './tastes'
 
@@ -30,7 +31,7 @@ const OF_CAT = '[包袋罐盒瓶个支根条件桶片粒颗卷套张把双]'
 const GOT = '(?:买|换|添|配|准备|拿|弄|整|囤)?了?'
 /** "给三只猫各买了一个项圈" needs three of them. */
 function forEach(text: string, pets: { petname: string }[]) {
-  const names = pets.flatMap(({ petname }) => petname.replace(/[^\p{L}\d]/gu, '.') || []).join('|') || '$^'
+  const names = anyNameOf(pets)
   const each = '(?:都?各自?|一[人只]|每[人只])'
   const amount = `${GOT}(${NUMBER})(?=${OF_CAT})`
   return text

@@ -1,4 +1,5 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
+import { anyNameOf } from '../../sentence/pets'
 import { shared } from '../../home/cupboard'
 import { dosesIn, withCounts } from './howMany'
 import { MEASURE, PIECE } from '../prices'
@@ -44,7 +45,7 @@ export function restated(said: string, today: string, pets: { petname: string }[
   const rest = doses.reduce((left, dose) => left.replace(dose, ''), said)
   const known = withCounts(vague.length ? rest.replace(FORGOTTEN, '').replace(SOME, '一些') : rest, pets)
   // "送了布丁三罐"
-  const us = `(?:${['我', ...pets.flatMap(({ petname }) => petname.replace(/[^\p{L}\d]/gu, '.') || [])].join('|')})`
+  const us = `(?:我|${anyNameOf(pets)})`
   const text = known
     // "抽奖中了一袋猫砂", "妈妈给了我三包冻干": what comes as a gift comes in.
     .replace(

@@ -1,5 +1,5 @@
 import { NUMBER } from '../../../sentence/numbers'
-import type { Named } from '../../../sentence/pets'
+import { anyNameOf, type Named } from '../../../sentence/pets'
 
 const PART = '(?:早上|上午|中午|下午|傍晚|晚上|[早午晚][饭餐]|[\\d一二两三四五六七八九十]{1,2}点半?)'
 const DAY = '(?:今天|昨天|前天|今早|今晚|昨晚|(?:上?周|星期)[一二三四五六日天])'
@@ -44,7 +44,7 @@ function breathsIn(name: string): [before: string, after: string][] {
 
 /** A comma wherever something new begins by itself. */
 export function breathed(text: string, pets: readonly Named[]) {
-  const name = `(?:${pets.map(({ petname }) => petname).join('|') || '$^'})`
+  const name = anyNameOf(pets)
   return breathsIn(name).reduce(
     (all, [before, after]) => all.replace(new RegExp(`(?<=${before})(?=${after})`, 'gi'), '，'),
     text,

@@ -1,4 +1,4 @@
-import type { Named } from '../../../sentence/pets'
+import { anyNameOf, type Named } from '../../../sentence/pets'
 import { breathed } from './breaths'
 import { plainer } from './plainer'
 
@@ -15,11 +15,9 @@ const WHEN =
   '(?:今天|昨天|前天|今晚|昨晚)?(?:早上|上午|中午|下午|傍晚|晚上|睡前|刚才|(?!一点(?![半钟]))[\\d一二两三四五六七八九十]{1,2}点(?:半|多|左右)?)'
 const ENDS = '(?=$|[了呢啊吧完成下等明中怕，,。；;！!\\s])'
 
-const nameOf = (pets: readonly Named[]) => `(?:${pets.map(({ petname }) => petname).join('|') || '$^'})`
-
 /** With what something new begins, after something that was done. */
 function beginnings(pets: readonly Named[]) {
-  const name = nameOf(pets)
+  const name = anyNameOf(pets)
   const somebody = `(?:${name}|[那另]?[两俩]只|我|他|她)`
   return [
     // "洗了澡晚上喂了罐头"
@@ -44,7 +42,7 @@ export const paused = (text: string, pets: readonly Named[]) =>
       breathed(plainer(text, pets), pets),
     )
     // "布丁吃了半碗年糕一样小黑多吃了点"
-    .replace(new RegExp(`(?<=${nameOf(pets)}(?:也是|也?一样|同样))(?=${nameOf(pets)})`, 'gi'), '，')
+    .replace(new RegExp(`(?<=${anyNameOf(pets)}(?:也是|也?一样|同样))(?=${anyNameOf(pets)})`, 'gi'), '，')
     // "大前天换的猫砂忘了记", "早上换的水晚上又换了一次"
     .replace(/(?<=[换梳洗剪铲]的[^，,。；;！\s]{1,4})(?=忘(?:了|记)*[记写录]了?$)/, '，')
     .replace(/([换喂铲洗拉]的[^，,。；;\s]{0,2})(?=(?:中午|下午|傍晚|晚上)又)/g, '$1，')

@@ -1,5 +1,5 @@
 import { NUMBER } from '../../../sentence/numbers'
-import { petsIn, type Named } from '../../../sentence/pets'
+import { anyNameOf, petsIn, type Named } from '../../../sentence/pets'
 
 const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支])'
 /** "布丁和年糕分别吃了30和40克": each with its own. */
@@ -21,10 +21,10 @@ function severally(text: string, name: string) {
 
 /** What is said in a roundabout way, in plain words. */
 export function plainer(text: string, pets: readonly Named[]) {
-  const one = pets.map(({ petname }) => petname).join('|') || '$^'
+  const one = anyNameOf(pets)
   const name = `(${one})`
   return (
-    severally(text, `(?:${one})`)
+    severally(text, one)
       // "除了布丁都滴了药，她前天刚洗的澡"
       .replace(new RegExp(`(除了${name}都[^，,。；;]+[，,]\\s*)[她他它](?!们)`, 'i'), '$1$2')
       // "等于年糕今天吃了三顿" only tells whose the meals before were.

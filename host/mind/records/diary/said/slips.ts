@@ -1,5 +1,5 @@
 import { NUMBER } from '../../../sentence/numbers'
-import type { Named } from '../../../sentence/pets'
+import { anyNameOf, type Named } from '../../../sentence/pets'
 
 const COUNTED = '[坨泡团条根粒颗次趟回遍个勺包片滴克]|毫升'
 const SLIP = '(?:哦不对?|啊不对?|不对|等等|等一?下|[说看记数]错了|不不|哦|不(?!是))+'
@@ -15,7 +15,7 @@ const BETTER =
 
 /** What was said wrong and put right in the same breath. */
 export function unslipped(text: string, pets: readonly Named[]) {
-  const name = `(${pets.map(({ petname }) => petname).join('|') || '$^'})`
+  const name = `(${anyNameOf(pets)})`
   // "年糕五十克哦年糕是四十五"
   const again = new RegExp(`${name}${NUMBER}(克|毫升)[，,]?${SLIP}[，,]?\\1(?:应该)?是?(${NUMBER})(?:\\2)?`, 'gi')
   return text.replace(recounted, '$3$1$2').replace(again, '$1$3$2').replace(BETTER, '，不对，是$1，')

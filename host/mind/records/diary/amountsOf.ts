@@ -1,7 +1,7 @@
 import type { Part } from '../../parts'
 import type { Group } from '../../parts/groups'
 import { NUMBER, numberOf } from '../../sentence/numbers'
-import { sumOf } from './settle'
+import { sumOf } from './much'
 
 /** "左右各三滴" */
 const SIDES = /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|左[耳眼]右[耳眼]各|[左右][耳眼边])$/

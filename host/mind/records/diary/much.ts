@@ -82,3 +82,13 @@ export function muchOf(amounts: readonly string[], remark: string, usual = ''): 
     rest: (quantity < 0 && !PLAIN.test(much)) || PIECES.test(much) ? much : '',
   }
 }
+
+const COUNT = new RegExp(`^(${NUMBER})(.*)$`)
+/** "每只三颗，小黑多抢了一颗" makes four, and "每只40克，布丁少给了10克" 30. */
+export function sumOf(had: string[], rest: string[], isLess = false) {
+  const [one, other] = [had, rest].map(amounts => COUNT.exec(amounts.join('，')))
+  const much = other && numberOf(other[1]!) * (isLess ? -1 : 1)
+  return one && much && one[2] === other[2]
+    ? `${numberOf(one[1]!) + much}${one[2]}`
+    : [...had, ...rest].join(isLess ? '，少' : '，多')
+}

@@ -1,7 +1,7 @@
 import type { PetRow } from '../../../pets'
 import { anyNameOf, petsIn } from '../../sentence/pets'
 import type { Entry } from './entries'
-import { sumOf } from './settle'
+import { sumOf } from './much'
 
 /** Where only some of it was taken, nobody knows how much. */
 const SOME = /^[^，,。；;\s]*(?:半|[几两]口|点|差)|^[^，,。；;\s]{0,4}(?:一口|不少)/

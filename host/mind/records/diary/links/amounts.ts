@@ -1,6 +1,6 @@
 import type { Part } from '../../../parts'
 import { kinds } from '../kinds'
-import { MEAL } from '../relabel'
+import { MEAL } from '../mistaken'
 import { isMeal, type Note, type Rule } from './pair'
 
 const isLitter = ({ is }: Part) => is === '便' || is === '尿'

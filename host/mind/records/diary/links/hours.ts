@@ -1,7 +1,7 @@
 import type { Part } from '../../../parts'
 import { clauseOf } from '../../clauses'
 import { heads, kinds } from '../kinds'
-import { MEAL } from '../relabel'
+import { MEAL } from '../mistaken'
 import { isMeal, isNamedIn, type Note, type Rule } from './pair'
 
 const hoursOf = ({ parts }: Note) => parts.filter(({ is }) => is === '时')

@@ -1,6 +1,6 @@
 import type { Part, Reading } from '../../../parts'
 import type { Overseen } from '../overseen'
-import { CURE } from '../relabel'
+import { CURE } from '../mistaken'
 import { ofAlike } from './alike'
 import { ofAmounts } from './amounts'
 import { ofFound, ofHardly } from './found'

@@ -1,0 +1,170 @@
+import type { Entry } from './entries'
+import { isBare } from './kinds'
+import { MEAL } from './mistaken'
+
+const VERB = /^偷?[吃喝喂舔啃炫嚼造旋干玩耍逗拉尿]+[了过]?$/
+
+/** "罐头和猫粮都吃了，罐头半罐，粮30克": what was named is told again with how much it was. */
+function isCountedLater(
+  { is, name, whom, when, amounts, remarks, shared, head }: Entry,
+  next: readonly Entry[],
+  text: string,
+) {
+  const told = [...amounts, ...remarks, shared].join('')
+  const idsOf = (some: Entry['whom']) => some?.pets.map(({ petid }) => petid).join()
+  const isSame = (other: Entry) =>
+    other.is === is &&
+    other.amounts.length > 0 &&
+    (other.name.endsWith(name) || name.endsWith(other.name)) &&
+    idsOf(other.whom) === idsOf(whom) &&
+    (!other.when || other.when[0]!.at === when?.[0]?.at) &&
+    /都[^，,。；;\s]{1,3}[，,。；;\s]/.test(text.slice(head.end, other.head.at)) &&
+    !/又|再|还|后来/.test(text.slice(head.end, other.head.at))
+  return !told && !isBare(name) && next.some(isSame)
+}
+
+/** "七点半喂药她咬了我一口，药倒是吃下去了", "早晚的药都吃了，晚上那顿是老公喂的" */
+const isSameDose = ({ amounts, remarks, whom, when, head }: Entry, other: Entry, text: string) =>
+  other.is === '药' &&
+  !amounts.length &&
+  !remarks.length &&
+  when?.every(({ at }) => other.when?.some(each => each.at === at)) === true &&
+  whom?.pets.every(pet => other.whom?.pets.includes(pet)) === true &&
+  !/又|再|还|补/.test(text.slice(other.head.end, head.end))
+
+/** One visit, told in two words: "去医院复查了". */
+function isSameVisit({ name, whom, when, remarks }: Entry, before: readonly Entry[]) {
+  const own = whom?.pets ?? []
+  const visits = before.filter(other => other.is === '病' && other.when?.[0]?.at === when?.[0]?.at)
+  // "带布丁年糕去医院，布丁拔牙，年糕洗牙": each has a visit of its own.
+  const ofAll = visits.find(other => own.length > 0 && (other.whom?.pets.length ?? 0) > own.length)
+  if (ofAll) ofAll.whom = { pets: ofAll.whom!.pets.filter(pet => !own.includes(pet)) }
+  const visit = visits.find(other => !own.length || !other.whom || own.some(pet => other.whom!.pets.includes(pet)))
+  if (!visit) return false
+  visit.remarks.push(name, ...remarks.filter(remark => !visit.remarks.includes(remark)))
+  return true
+}
+
+/** "今天喝水比平时多，量了一下大约220毫升": how much it was is told once roughly, and once exactly. */
+function isMeasuredLater({ is, amounts, whom, head }: Entry, next: readonly Entry[], text: string) {
+  const [exact] = next.filter(other => other.is === '喝')
+  const isRough = is === '喝' && amounts.length > 0 && !/[\d一二两三半]/.test(amounts.join())
+  if (!isRough || !exact || !/\d|[一二两三四五六七八九]?[十百]/.test(exact.amounts.join())) return false
+  const isOfOther = exact.whom?.pets.some(pet => !whom?.pets.includes(pet)) ?? false
+  if (isOfOther || /又|再|还|[早中晚]上|[上中下]午|点/.test(text.slice(head.end, exact.head.at))) return false
+  exact.amounts.unshift(...amounts)
+  return true
+}
+
+/** "喂水，九点又喂了5毫升" tells one drink in two words. */
+function isRepeated(entry: Entry, at: number, entries: readonly Entry[]) {
+  const told = ({ is, name, amounts, whom, when }: Entry) =>
+    JSON.stringify([is, name, amounts, whom?.pets.map(({ petid }) => petid), when])
+  const isExact = entry.is === '喝' && entry.amounts.length > 0 && entry.when !== undefined
+  // "九点又喂了5毫升": the water itself is told already.
+  const isBareWater = entry.is === '喝' && !entry.amounts.length && entry.when !== undefined && entry.name === '水'
+  const isTold = (other: Entry) =>
+    other !== entry && other.is === '喝' && other.amounts.length > 0 && other.when?.[0]?.at === entry.when?.[0]?.at
+  if (isBareWater && entries.some(isTold)) return true
+  // "晚上打了2个单位，八点整": both hours are that of one dose.
+  if (entries.findIndex(other => other.head === entry.head && told(other) === told(entry)) < at) return true
+  return isExact && entries.findIndex(other => told(other) === told(entry)) < at
+}
+
+/** A thing among all that a note tells. */
+interface Among {
+  text: string
+  before: readonly Entry[]
+  after: readonly Entry[]
+  others: readonly Entry[]
+}
+
+/** Whether it's told already or again; nothing where a rule can't tell. Some add what it says to the other. */
+type Rule = (entry: Entry, among: Among) => boolean | undefined
+
+const rules: Rule[] = [
+  // "早晚各半片，晚上那次刚喂完", "早上吃了20克，中午又吃了20克"
+  ({ is, name, head, amounts, remarks, whom, when }, { others }) => {
+    const isSame = (other: Entry) =>
+      (other.head === head || (other.is === is && isBare(name) && isBare(other.name) && when && other.when)) &&
+      !amounts.length &&
+      !remarks.length &&
+      whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
+      when?.every(({ at }) => other.when?.some(each => each.at === at))
+    return others.some(other => other.amounts.length > 0 && isSame(other)) || undefined
+  },
+  (entry, { before, text }) =>
+    (entry.is === '药' && entry.name === '药' && before.some(other => isSameDose(entry, other, text))) || undefined,
+  // "不知道喂过了，又喂了一顿"
+  ({ head }, { text }) => (/[又再]$/.test(text.slice(0, head.at)) ? false : undefined),
+  (entry, { after, text }) => isCountedLater(entry, after, text) || isMeasuredLater(entry, after, text) || undefined,
+  // "26号洗的澡，布丁和小黑洗了"
+  ({ is, whom }, { others }) =>
+    (!whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) || undefined,
+  // "布丁和年糕吃药，布丁一片年糕半片"
+  ({ is, name, amounts, whom }, { others }) => {
+    const isCounted = (other: Entry) =>
+      other.is === is && other.head.is === '量' && whom?.pets.every(pet => other.whom?.pets.includes(pet))
+    return ((isBare(name) || name === '药') && !amounts.length && others.some(isCounted)) || undefined
+  },
+  // "喂过药了，就那个白的小药片", "下午喂过了，三个一共倒了一碗粮": what is told more exactly comes right after.
+  ({ is, name, head, amounts, remarks, whom, when }, { after: [next], text }) => {
+    const isVague = is === '药' ? name === '药' : is === '吃' && isBare(name)
+    if (!isVague || amounts.length || remarks.length || next?.is !== is || next.name === name) return
+    const isThen = !next.when || next.when[0]?.at === when?.[0]?.at
+    const isMore = !isBare(next.name) || next.amounts.length > 0 || next.shared !== ''
+    if (!isThen || !isMore || /又|再|还|后来|另外|加|和|跟|、/.test(text.slice(head.end, next.head.at))) return
+    Object.assign(next, { when, whom: next.whom ?? whom })
+    return true
+  },
+  (entry, { before }) => (entry.is === '病' ? isSameVisit(entry, before) : undefined),
+  // "猫饭是我妈喂的，一人一勺干粮"
+  ({ name, amounts }) => (!isBare(name) && (name !== '猫饭' || amounts.length) ? false : undefined),
+  // "拉稀了，下午拉了两回"
+  ({ is, amounts, remarks, whom, when }, { before }) => {
+    const litter = before.find(other => '便尿'.includes(is) && other.is === is && !other.when)
+    if (!litter || whom?.pets.every(pet => litter.whom?.pets.includes(pet)) === false) return
+    Object.assign(litter, { when, amounts: [...litter.amounts, ...amounts] })
+    litter.remarks.push(...remarks.filter(remark => !litter.remarks.includes(remark)))
+    return true
+  },
+  // "吃完饭" in two words, but "早饭晚饭都正常" tells of two meals.
+  ({ is, name, head }, { others }) => {
+    const isBeside = (other: Entry) => other.is === is && head.at > other.head.at && head.at - other.head.end < 2
+    return (!MEAL.test(name) && others.some(isBeside)) || undefined
+  },
+  (entry, among) => hasTwin(entry, among),
+]
+
+/** "布丁晚饭吃了半碗猫粮" names one meal twice, and "驱虫药都吃了" is none. */
+function hasTwin({ is, name, head, parts, amounts, when }: Entry, { others, after }: Among) {
+  const own = parts.filter(part => part !== head && part.is !== '量')
+  const twin = others.find(other => {
+    if (!own.every(part => other.parts.includes(part)) || (isBare(other.name) && after.includes(other))) return false
+    // "一坨稀的，不知道哪个拉的": the bare word goes.
+    if (VERB.test(other.name) && !VERB.test(name) && '便尿'.includes(is)) return false
+    // "早饭30克，晚饭30克"
+    if (when && other.when && when[0]!.at !== other.when[0]!.at) return false
+    const same = amounts.every(much => other.amounts.includes(much))
+    // "没怎么喝水，就舔了两口"
+    if (other.is === is)
+      return VERB.test(name) ? same || !other.amounts.some(much => /\d/.test(much)) : same && amounts.length
+    return VERB.test(name) && same && '保药虫'.includes(other.is)
+  })
+  // "尿了四次，尿团大小正常"
+  if (twin && '便尿'.includes(is)) twin.amounts.push(...amounts.filter(much => !twin.amounts.includes(much)))
+  return twin !== undefined
+}
+
+/** Whether a thing is told already, or told again more exactly. */
+export function isTwice(entry: Entry, entries: readonly Entry[], text: string) {
+  const at = entries.indexOf(entry)
+  const [before, after] = [entries.slice(0, at), entries.slice(at + 1)]
+  const among = { text, before, after, others: [...before, ...after] }
+  for (const rule of rules) {
+    const is = rule(entry, among)
+    if (is) return true
+    if (is === false) break
+  }
+  return isRepeated(entry, at, entries)
+}

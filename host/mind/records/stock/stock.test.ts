@@ -1,0 +1,196 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { testHousehold, type TestHost } from '../../../testing'
+
+let host: TestHost
+let userid: string
+beforeAll(async () => {
+  host = await testHousehold()
+  userid = host.signUp()
+})
+afterAll(() => host.close())
+
+const class_tags = { 食物: ['猫粮', '罐头', '冻干'], 日用品: ['猫砂'] }
+const manage = async (user_input_text: string) =>
+  (await host.post('/voveruzore_cat/parse_text2storagema', { user_input_text, class_tags }, userid)).process_result
+
+test.each([
+  [
+    '10包Tabiro鸡肉冻干，共880元，2026年3月生产，保质期18个月，在过期前一个月提醒我。',
+    [
+      {
+        itemname: 'Tabiro鸡肉冻干',
+        itembigclass: '食物',
+        itemclass: '冻干',
+        stock_amount: 10,
+        price: 8800,
+        production_date: 20260301,
+        overdue_date: 20270901,
+        remind_date: 20270801,
+      },
+    ],
+  ],
+  [
+    '买了两袋豆腐猫砂49.8元，一箱罐头128元',
+    [
+      { itemname: '豆腐猫砂', itemclass: '猫砂', stock_amount: 2, price: 2490, overdue_date: -1 },
+      { itemname: '罐头', itemclass: '罐头', stock_amount: 1, price: 12800 },
+    ],
+  ],
+  ['鸡肉主食罐12罐，每罐9.9元，2027年8月到期', [{ stock_amount: 12, price: 990, overdue_date: 20270801 }]],
+  [
+    '买了两袋猫砂，98元，还有6个罐头，每个12元',
+    [
+      { itemname: '猫砂', stock_amount: 2, price: 4900 },
+      { itemname: '罐头', stock_amount: 6, price: 1200 },
+    ],
+  ],
+  [
+    '买了3罐鸡肉罐头和1袋10公斤猫砂',
+    [
+      { itemname: '鸡肉罐头', stock_amount: 3 },
+      { itemname: '猫砂', stock_amount: 1, gram_weight: 10000 },
+    ],
+  ],
+  ['猫粮一袋589，2026年3月生产，保质期一年半', [{ price: 58900, overdue_date: 20270901 }]],
+  ['罐头到货24罐，85克一罐，一箱168', [{ stock_amount: 24, gram_weight: 85, price: 700 }]],
+  ['两箱牛肉罐头一箱三文鱼罐头，一箱24罐', [{ stock_amount: 48 }, { stock_amount: 24 }]],
+  [
+    '又买猫条了，鸡肉的20支三文鱼的30支，一共100',
+    [
+      { itemname: '鸡肉猫条', stock_amount: 20, price: 200 },
+      { itemname: '三文鱼猫条', stock_amount: 30, price: 200 },
+    ],
+  ],
+  ['猫粮2kg一袋239元', [{ itemname: '猫粮', gram_weight: 2000, price: 23900 }]],
+  // What makes a thing another one may stand beside it.
+  ['隔壁王阿姨给布丁送了两个罐头 牛肉的', [{ itemname: '牛肉罐头', stock_amount: 2 }]],
+  ['给布丁买了六个罐头 不含牛肉的', [{ itemname: '罐头', stock_amount: 6 }]],
+  ['买了一支红狗的营养膏', [{ itemname: '红狗营养膏' }]],
+  ['一次性买了半年的驱虫药 六支海乐妙 400块', [{ itemname: '海乐妙驱虫药', stock_amount: 6, price: 6667 }]],
+  [
+    '主食罐 鸡肉味 170g*6罐 72元 鳕鱼味 170g*6罐 78元',
+    [
+      { itemname: '鸡肉主食罐', stock_amount: 6, price: 1200 },
+      { itemname: '鳕鱼主食罐', stock_amount: 6, price: 1300 },
+    ],
+  ],
+  [
+    '猫条六支鸡肉味的 罐头四个牛肉的',
+    [
+      { itemname: '鸡肉猫条', stock_amount: 6 },
+      { itemname: '牛肉罐头', stock_amount: 4 },
+    ],
+  ],
+  [
+    '主食罐一箱24个每个85g，鸡肉三文鱼各一半，一共花了216',
+    [
+      { itemname: '鸡肉主食罐', stock_amount: 12, price: 900 },
+      { itemname: '三文鱼主食罐', stock_amount: 12, price: 900 },
+    ],
+  ],
+  // How many came
+  ['妈妈给了我三包冻干鸡肉的', [{ itemname: '鸡肉冻干', stock_amount: 3 }]],
+  ['买了3包猫砂 又买了2包', [{ stock_amount: 5 }]],
+  ['罐头箱子上写着24罐装 我买了半箱', [{ stock_amount: 12 }]],
+  ['猫砂只剩一包了 又买了两包', [{ stock_amount: 2 }]],
+  ['猫粮2公斤199 送了3小包', [{ stock_amount: 1, price: 19900 }]],
+  ['羊奶粉买一罐送一罐，所以有两罐', [{ stock_amount: 2 }]],
+  ['布丁的心脏药到了，30片，早晚各半片', [{ stock_amount: 30 }]],
+  ['给三只猫各买了一个项圈', [{ itemname: '项圈', stock_amount: 3 }]],
+  ['买了一整箱猫条，一箱十二盒，一盒四根', [{ stock_amount: 48 }]],
+  [
+    '买了俩碗一个水壶',
+    [
+      { itemname: '碗', stock_amount: 2 },
+      { itemname: '水壶', stock_amount: 1 },
+    ],
+  ],
+  [
+    '猫砂猫粮各两包',
+    [
+      { itemname: '猫砂', stock_amount: 2 },
+      { itemname: '猫粮', stock_amount: 2 },
+    ],
+  ],
+  [
+    '猫窝大号一个小号两个',
+    [
+      { itemname: '猫窝 大号', stock_amount: 1 },
+      { itemname: '猫窝 小号', stock_amount: 2 },
+    ],
+  ],
+  ['给布丁买了一包零食', [{ itemname: '零食', stock_amount: 1 }]],
+  ['猫砂用完了又买了两包', [{ itemname: '猫砂', stock_amount: 2 }]],
+  ['拿了一箱主食罐 24*80g 两百一', [{ stock_amount: 24, gram_weight: 80, price: 875 }]],
+  ['猫粮两包一共5公斤', [{ stock_amount: 2, gram_weight: 2500, price: -1 }]],
+  ['小鱼干三两', [{ gram_weight: 150, price: -1 }]],
+  ['罐头生产日期20260815 保质期36个月 数量24', [{ stock_amount: 24, price: -1 }]],
+  ['换季囤了两支驱跳蚤的滴剂', [{ itemname: '驱跳蚤的滴剂', stock_amount: 2 }]],
+  ['猫粮x2，猫砂x4，罐头x24', [{ stock_amount: 2 }, { stock_amount: 4 }, { itemname: '罐头', stock_amount: 24 }]],
+  ['再加两个罐头', [{ itemname: '罐头', stock_amount: 2 }]],
+  [
+    '主食罐买了三十六罐 金枪鱼二十罐 剩下的是鸡肉',
+    [
+      { itemname: '金枪鱼主食罐', stock_amount: 20 },
+      { itemname: '鸡肉主食罐', stock_amount: 16 },
+    ],
+  ],
+  [
+    '罐头六个 三个85克三个170克',
+    [
+      { stock_amount: 3, gram_weight: 85 },
+      { stock_amount: 3, gram_weight: 170 },
+    ],
+  ],
+  ['布丁的猫粮一包 年糕的猫粮两包', [{ stock_amount: 1 }, { stock_amount: 2 }]],
+  // What it's called
+  ['买了两袋盒马猫粮', [{ itemname: '盒马猫粮', stock_amount: 2 }]],
+  ['皇家k36幼猫粮2kg装买了四包', [{ itemname: '皇家k36幼猫粮', stock_amount: 4, gram_weight: 2000 }]],
+  // What one of them cost
+  [
+    '冻干兔肉一罐九十八，鸡肉一罐六十八',
+    [
+      { itemname: '兔肉冻干', price: 9800 },
+      { itemname: '鸡肉冻干', price: 6800 },
+    ],
+  ],
+  ['宠物医院拿的驱虫药两粒 一粒六十', [{ stock_amount: 2, price: 6000 }]],
+  ['三块的猫条买了十根', [{ stock_amount: 10, price: 300 }]],
+  ['罐头打折 原价15现在9块 买了20罐', [{ stock_amount: 20, price: 900 }]],
+  ['皇家室内成猫粮 4公斤 299 买两袋送一袋', [{ stock_amount: 3, price: 19933 }]],
+  ['猫粮 F32 买了2公斤', [{ price: -1, gram_weight: 2000 }]],
+  ['猫粮一袋 到期 270315', [{ price: -1, overdue_date: 20270315 }]],
+])('%s', async (sentence, expected) => {
+  expect((await manage(sentence)).insert).toMatchObject(expected)
+})
+
+test.each([
+  ['猫粮一袋 有效期两年', '有效期两年'],
+  ['昨天朋友来玩带了几根猫条', '昨天朋友来玩带了几根猫条'],
+  ['猫粮下单了 明天到 一袋', '明天到'],
+  ['罐头打八折 原价20 买了12罐', '原价20'],
+  ['碘伏棉签纱布各一包', '碘伏棉签纱布各一包'],
+  ['耳螨药一支 开封后三个月内用完', '开封后三个月内用完'],
+  ['买了六个罐头，有牛肉的也有鸡肉的', '有牛肉的也有鸡肉的'],
+])('%s: what can’t be written down is named', async (user_input_text, piece) => {
+  const { resp_text } = await host.post('/voveruzore_cat/parse_text2storagema', { user_input_text, class_tags }, userid)
+  expect(resp_text).toContain(`看看对不对：“${piece}”。`)
+})
+
+test('asked about the stock, it looks there', async () => {
+  const { item_datas } = await host.post('/item_inv_pro/get_all_item_inv', {}, userid)
+  const found = async (sentence: string) =>
+    (await manage(sentence)).search?.map(id => item_datas.find(item => item.item_id === id)?.itemname)
+  expect(await found('罐头和餐包还够吃吗？')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
+  expect(await found('什么快过期了')).toContain('洗耳液')
+  expect(await found('主食罐和餐包分别剩多少')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
+  expect(await found('有没有眼药水')).toEqual(['妥布霉素滴眼液'])
+  expect(await found('猫砂快没了吧')).toEqual(['豆腐猫砂'])
+  expect(await found('感冒药过期了没')).toEqual([])
+  expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
+  expect(await found('鸡肉味的猫条还剩多少支')).toEqual(['三文鱼猫条'])
+  expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })
+  expect(await manage('罐头只剩五个')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
+  expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
+  expect(await manage('你好')).toMatchObject({ none: {} })
+})

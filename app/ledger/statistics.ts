@@ -36,6 +36,12 @@ export function useStatistic(period: () => Period) {
   return statistic
 }
 
-/** What one side is made of. */
-export const sharesOf = ({ result_data }: LedgerStat, side: 'expense' | 'income') =>
-  rankShares(result_data.map(row => ({ name: row.category || '未分类', amount: row[`${side}_amount`] })))
+/** What one side is made of. Of several months, each tells its categories anew. */
+export function sharesOf({ result_data }: LedgerStat, side: 'expense' | 'income') {
+  const sums = new Map<string, number>()
+  for (const row of result_data) {
+    const name = row.category || '未分类'
+    sums.set(name, (sums.get(name) ?? 0) + row[`${side}_amount`])
+  }
+  return rankShares(Array.from(sums, ([name, amount]) => ({ name, amount })))
+}

@@ -1,6 +1,6 @@
 import type { sentences } from '../../api/sentences'
 import type { Context, Handlers } from '../core/context'
-import { pickItems, tellCupboard } from '../mind/home/cupboard'
+import { noteOnCupboard, pickItems } from '../mind/home/cupboard'
 import { readRecords } from '../mind/records/diary'
 import type { ParsedRecord } from '../mind/records/diary/parsed'
 import { worriesIn, type Worries } from '../mind/records/diary/worries'
@@ -142,10 +142,11 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const { items: read, asks, takes, doubtful } = readStock(text, context.time.day(context.now), readPets(context))
     if (!read.length && !asks && takes) return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
     if (asks && EDIBLE.test(text)) return none('能不能吃，囤货里看不出来。切换到聊天问我。')
-    const wanted = read.length || !asks ? undefined : [text, `${text}还有多少`].find(each => pickItems(each, context))
-    if (wanted) {
-      const search = pickItems(wanted, context)!.items.map(({ item_id }) => item_id)
-      return { process_result: { search }, resp_text: tellCupboard(wanted, context)!, askcount }
+    const picked =
+      read.length || !asks ? undefined : (pickItems(text, context) ?? pickItems(`${text}还有多少`, context))
+    if (picked) {
+      const search = picked.items.map(({ item_id }) => item_id)
+      return { process_result: { search }, resp_text: noteOnCupboard(picked), askcount }
     }
     const items = await place(read, class_tags, context)
     if (!items.length)

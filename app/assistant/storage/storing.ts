@@ -24,6 +24,8 @@ declare module '../messages' {
   interface DoctorCatMessage {
     /** What was asked for, in the cupboard. */
     storageSearchIds?: readonly string[]
+    /** What zor adds to them. */
+    storageRespText?: string
   }
 }
 
@@ -61,10 +63,13 @@ export function sendStorageMessage(text: string, image?: string) {
     const { insert, search, none } = process_result ?? {}
     if (insert?.length) return propose(insert, words)
     if (!search) return createAssistantMessage(words || none?.response || '未识别到可处理的库存指令')
-    if (!search.length) return createAssistantMessage('未找到匹配物品')
+    if (!search.length) return createAssistantMessage(words || '未找到匹配物品')
     const storageSearchIds = search.map(String)
     if (!storageSearchIds.every(stockStore.find)) await catchUp()
-    return Object.assign(createAssistantMessage(`已解析到搜索结果（${search.length}条）`), { storageSearchIds })
+    return Object.assign(createAssistantMessage(`已解析到搜索结果（${search.length}条）`), {
+      storageSearchIds,
+      storageRespText: words,
+    })
   })
 }
 

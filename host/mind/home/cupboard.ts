@@ -112,7 +112,15 @@ const ONE_THING =
 const expiry = (day: number, today: string) =>
   day < Number(today) ? `已经过期（${nameOf(String(day), today)}）` : `${nameOf(String(day), today)}到期`
 
-type Pick = { title: string; items: StockItem[]; say: (item: StockItem) => string; none: string }
+interface Pick {
+  title: string
+  items: StockItem[]
+  say: (item: StockItem) => string
+  none: string
+  /** What else there is to say beside the things themselves, and of each of them. */
+  note?: string
+  more?: (item: StockItem) => string
+}
 
 /** What of the cupboard a question is about; nothing when it isn't about the cupboard. */
 export function pickItems(said: string, home: Home): Pick | undefined {
@@ -165,27 +173,26 @@ export function pickItems(said: string, home: Home): Pick | undefined {
     return { title: '', items: [], say: () => '', none: `囤货里没有写着${missing}的东西。` }
   if (!found.length && !/库存|囤|家里(?!有人)/.test(text)) return
   const [, fact] = facts.find(([asked]) => asked.test(text)) ?? []
+  function more(item: StockItem) {
+    if (fact) return fact(item, home, today)
+    const wonders = /够|多久|几天|撑/.test(text)
+    // "袋子快见底了": what is in use won't last.
+    const isLow = /见底|快(?:没了|吃完|用完)/.test(text)
+    const days = wonders && lasts(home, isLow ? { ...item, using_amount: 0 } : item)
+    const using = item.using_amount ? `另有${item.using_amount}件在用` : ''
+    const last = days ? `照最近的用量大约够${days}天` : wonders && item.stock_amount ? '用得还少，算不出够几天' : ''
+    // "够不够三只再用一次"
+    const [, before, after = before] = AMONG.exec(text) ?? []
+    const among = after?.replace('仨', '三').replace('俩', '两')
+    const enough = among ? `${among}只各一件，${item.stock_amount < numberOf(among) ? '不' : ''}够` : ''
+    return [using, enough || last].filter(Boolean).join('，')
+  }
   return {
     title: (missing && `没有写着${missing}的，`) + (fact ? '囤货里写着：' : '家里还有：'),
     items: found,
-    say(item) {
-      if (fact) return fact(item, home, today)
-      const wonders = /够|多久|几天|撑/.test(text)
-      // "袋子快见底了": what is in use won't last.
-      const isLow = /见底|快(?:没了|吃完|用完)/.test(text)
-      const days = wonders && lasts(home, isLow ? { ...item, using_amount: 0 } : item)
-      const using = item.using_amount ? `，另有${item.using_amount}件在用` : ''
-      const last = days
-        ? `，照最近的用量大约够${days}天`
-        : wonders && item.stock_amount
-          ? '，用得还少，算不出够几天'
-          : ''
-      // "够不够三只再用一次"
-      const [, before, after = before] = AMONG.exec(text) ?? []
-      const among = after?.replace('仨', '三').replace('俩', '两')
-      const enough = among ? `，${among}只各一件，${item.stock_amount < numberOf(among) ? '不' : ''}够` : ''
-      return `${item.stock_amount}件${using}${enough || last}`
-    },
+    say: item => (fact ? more(item) : [`${item.stock_amount}件`, more(item)].filter(Boolean).join('，')),
+    note: missing && `没有写着${missing}的。`,
+    more,
     none: !items.length
       ? '囤货里还没有东西。'
       : /(?:什么|啥|哪些|东西|全部)|^[家里还有多少库存囤了吗？?]+$/.test(text)
@@ -196,6 +203,13 @@ export function pickItems(said: string, home: Home): Pick | undefined {
 
 const AMONG = /够.*?([两三四五仨俩])只|([两三四五仨俩])只.*够/
 const MOST = 12
+
+/** What to say where the things themselves are shown, with how many there are and their price. */
+export function noteOnCupboard({ items, say, none, note = '', more = say }: Pick) {
+  if (!items.length) return none
+  const lines = items.slice(0, MOST).flatMap(item => (more(item) ? `${item.itemname}：${more(item)}` : []))
+  return [note, ...lines].filter(Boolean).join('\n')
+}
 
 export function tellCupboard(text: string, home: Home) {
   const picked = pickItems(text, home)

@@ -24,7 +24,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   const around = hours.reduce((rest, { said }) => rest.replace(said, ' '), text)
   // "昨晚忘记录了，十点多喂的", "补昨天的：晚上九点…"
   const [day = ''] =
-    /(?<=补(?:一下|记|录|一?[个条笔顿])?)(?:昨[天晚]|前[天晚])(?=的)|(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。]{0,4}(?:忘|没[记写]))/.exec(
+    /(?<=补(?:一下|记|录|一?[个条笔顿])?)(?:昨[天晚]|前[天晚])(?=的)|(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。的]{0,4}(?:忘|没[记写]))/.exec(
       text,
     ) ?? []
   // "早上出门急，七点多喂的" was no evening.

@@ -69,9 +69,12 @@ const POINTED = /(?<=^|[，,。；;\s])(1[0-2]|[1-9])\.(3[01]|[12]\d|0[1-9])(?=\
 /** "12.20猫砂39 12.25罐头88": where a sentence begins with a day written so, the next ones are days as well. */
 const dated = (text: string) => (text.trim().search(POINTED) === 0 ? text.replace(POINTED, '$1月$2日') : text)
 
+/** "疫苗一针八十三只都打了": eighty each, and three cats. */
+const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[十百])(?=[两三四仨]只都)(?!.*[总一]共)`, 'g')
+
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(dated(added(text)), pets)))
+  sumsLast(detailed(paired(dated(added(text.replace(ALL_OF_THEM, '，'))), pets)))
     .replace(ROUGHLY, '')
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
     .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)

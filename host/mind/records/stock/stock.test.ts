@@ -177,6 +177,15 @@ test.each([
   expect(resp_text).toContain(`看看对不对：“${piece}”。`)
 })
 
+test.each([
+  ['鸡肉味的猫条还剩多少支', '没有写着“鸡肉”的。'],
+  ['猫条还有多少', ''],
+  ['主食罐还够吃几天', '鸡肉主食罐：照最近的用量大约够51天\n金枪鱼主食罐：照最近的用量大约够37天'],
+])('%s: only what the things themselves don’t show is said besides', async (user_input_text, said) => {
+  const { resp_text } = await host.post('/voveruzore_cat/parse_text2storagema', { user_input_text, class_tags }, userid)
+  expect(resp_text).toBe(said)
+})
+
 test('asked about the stock, it looks there', async () => {
   const { item_datas } = await host.post('/item_inv_pro/get_all_item_inv', {}, userid)
   const found = async (sentence: string) =>

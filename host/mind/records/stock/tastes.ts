@@ -115,7 +115,7 @@ const AFTER = new RegExp(`(${SORT.source})(${AMOUNT})[\\s，,]*${TASTE}(?=$|[，
 /** "猫条六支鸡肉味的，罐头四个牛肉的" with each taste in its name. */
 export const tasteFirst = (text: string) => (new Set(text.match(SORT)).size > 1 ? text.replace(AFTER, '$3$1$2') : text)
 
-const SUM = new RegExp(`(?:一共|总共|合计|加起来)(?:花了)?(${NUMBER})(?=元|块|$)`)
+const SUM = new RegExp(`(?:一共|总共|合计|加起来)(?:花了)?(${NUMBER})(?=元|块|$|[，,。；;\\s])`)
 /** What is told once of the same thing in several tastes is true of all: "两箱牛肉一箱三文鱼，一罐170克". */
 export function alike(text: string, items: Item[]): Item[] {
   const [, sum] = SUM.exec(text) ?? []

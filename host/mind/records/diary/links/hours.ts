@@ -35,18 +35,24 @@ function moreAt(hour: Part, note: Note) {
 const isDuring = (text: string, hour: Part, meal: Part) =>
   !/上午|中午|下午|早上|晚上|凌晨/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
 
-/** Of "7:00 布丁主食罐40g，12:30 冻干5颗", with an hour before each thing, how many things each hour tells. */
-function timetable(note: Note) {
+/**
+ * Of "7:00 布丁主食罐40g，12:30 冻干5颗", with an hour before each thing, the line in which a part stands: from where, and how
+ * many things it tells.
+ */
+function lineOf({ at: until }: Part, note: Note) {
   const things = note.parts.filter(({ is }) => is in kinds)
-  const hours = hoursOf(note)
-  if (hours.length < 2 || !things.length || things[0]!.at < hours[0]!.at) return
-  const lines = hours.map(({ at, end }, index) => {
-    const next = hours[index + 1]?.at ?? Infinity
-    // "前天开始换新粮，今天一半一半" goes on.
-    const isFirst = /(?:^|[，,。；;\s])$/.test(note.text.slice(0, at)) && !note.text.startsWith('开始', end)
-    return { at, many: isFirst ? things.filter(thing => thing.at > at && thing.at < next).length : 0 }
-  })
-  return lines.every(({ many }) => many) ? lines : undefined
+  const lines = hoursOf(note).filter(
+    hour =>
+      /(?:^|[，,。；;\s])$/.test(note.text.slice(0, hour.at)) &&
+      // "前天开始换新粮，今天一半一半" goes on.
+      !note.text.startsWith('开始', hour.end),
+  )
+  const index = lines.findLastIndex(hour => hour.at <= until)
+  const [first, line, next] = [lines[0], lines[index], lines[index + 1]?.at ?? Infinity]
+  const isOver = note.parts.some(({ is, at }) => '没时'.includes(is) && at > (line?.at ?? 0) && at <= until)
+  if (!line || lines.length < 2 || first !== hoursOf(note)[0] || isOver) return
+  if (!things.length || things[0]!.at < first!.at) return
+  return { at: line.at, many: things.filter(thing => thing.at > line.at && thing.at < next).length }
 }
 
 /** "喂了罐头，晚上九点给小黑喂的": the same for another, at an hour of its own. */
@@ -67,9 +73,8 @@ const PAST = /昨|前[天晚]|上周|上个?星期/
 export const ofHours: Rule[] = [
   (first, last, note) => {
     // Names and remarks can tell of several hours.
-    const lines = [first, last].some(({ is }) => '谁况'.includes(is)) ? undefined : timetable(note)
-    const line = lines?.findLast(({ at }) => at <= last.at)
-    return line && (line.at > first.at ? 0 : line.many === 1 ? 1 : undefined)
+    const line = [first, last].some(({ is }) => '谁况'.includes(is)) ? undefined : lineOf(last, note)
+    return line?.many ? (line.at > first.at ? 0 : line.many === 1 ? 1 : undefined) : undefined
   },
   (first, last) =>
     first.is === '时' && last.is === '时' && (isToday(first) || isToday(last) || isNext(first, last)) ? 1 : undefined,

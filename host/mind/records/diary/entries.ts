@@ -171,7 +171,9 @@ export function entriesIn(
       ? { ...entry, whom: { ...entry.whom, pets: entry.whom.pets.filter(pet => !watching.includes(pet)) } }
       : entry,
   )
-  const entries = taken(only(alike(settled, names, text, pets), text, pets), thefts)
+  const entries = taken(only(alike(settled, names, text, pets), text, pets), thefts).filter(
+    ({ whom }) => !whom || whom.open || whom.pets.length,
+  )
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
     if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))

@@ -22,5 +22,5 @@ export function only(entries: Entry[], text: string, pets: PetRow[]) {
       if (same.some(({ whom }) => own.some(pet => whom?.pets.includes(pet))))
         for (const entry of same) entry.whom = { pets: entry.whom?.pets.filter(pet => own.includes(pet)) ?? own }
     }
-  return entries.filter(({ whom }) => !whom || whom.open || whom.pets.length)
+  return entries
 }

@@ -41,5 +41,5 @@ export function taken(entries: Entry[], thefts: ReturnType<typeof takenIn>) {
       entry.whom = { pets: entry.whom!.pets.filter(pet => pet !== (entry === lost ? from : by) && pet !== by) }
     entries.push({ ...had, amounts, whom: { pets: [by] } })
   }
-  return entries.filter(({ whom }) => !whom || whom.open || whom.pets.length)
+  return entries
 }

@@ -1,4 +1,4 @@
-import type { Item } from '.'
+import type { Item } from './item'
 
 /** "皇家K36幼猫粮", "维生素b12", but not "85g x24" */
 const CODE = /(?<![a-z\d/])(?!x)[a-z]{1,2}\d{2,3}(?![\d.a-z*×%])/gi

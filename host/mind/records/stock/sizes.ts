@@ -1,7 +1,7 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import { MEASURE, PIECE } from '../prices'
 import { gramsOf } from './weights'
-import type { Item } from '.'
+import type { Item } from './item'
 
 const NAMED = '特?[大中小]号|(?<![a-z\\d])(?:x*[sl]|m)[号码]'
 export const SIZE = new RegExp(NAMED, 'gi')

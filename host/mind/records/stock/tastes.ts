@@ -2,7 +2,7 @@ import { NUMBER, numberOf } from '../../sentence/numbers'
 import { foodSorts } from '../../sentence/words/foods'
 import { BRAND } from './brands'
 import { PIECE } from '../prices'
-import type { Item } from '.'
+import type { Item } from './item'
 
 export const FLAVOUR =
   '(?:鸡[肉胸]?|火鸡|牛肉?|鸭肉?|羊肉?|兔肉?|鹿肉|鹌鹑|三文鱼|金枪鱼|吞拿鱼?|鳕鱼|鲭鱼|海鱼|鱼肉?|鲜虾|虾肉?|蟹肉|原味|绿茶|玉米|奶香|无香|水蜜桃|白桃|柠檬|活性炭)'

@@ -1,0 +1,88 @@
+import { partsOf, type Part, type Reading } from '../../parts'
+import { NUMBER } from '../../sentence/numbers'
+import { clauseOf } from '../clauses'
+import { PIECE } from '../prices'
+import { isBeside, withoutMakers, withWholeMakers } from './called'
+import { counted } from './counted'
+import { isSort, isTaste } from './tastes'
+
+const CAME = '(?:买|囤|补|收到|抢到|翻出|找出|[拿带]回来?)了?'
+const WENT = '[扔送拆倒给完没光]|[用吃喝喂开][了掉]'
+const COUNTED = new RegExp(`^(?:.*${CAME})?(${NUMBER}${PIECE})((?:(?!${WENT}).)+)$`)
+/** "两袋猫粮" by itself came in, and so did "囤了两支驱跳蚤的滴剂": nothing says that it went. */
+function split(part: Part): Part[] {
+  // "盒马猫粮"
+  if (part.is === '出' && isSort(part.said)) return [{ ...part, is: '名' }]
+  const [, count, name] = (part.is === '出' && COUNTED.exec(part.said)) || []
+  if (!count || !name) return [part]
+  const middle = part.end - name.length
+  return [
+    { ...part, is: '数', said: count, at: middle - count.length, end: middle },
+    { ...part, is: '名', said: name, at: middle },
+  ]
+}
+
+/** "里面牛肉和三文鱼都有" */
+const MIXED = new RegExp(`^(?:(?!${NUMBER}${PIECE}).){0,8}(?:都有|混|双拼)`)
+
+/** A taste by itself, told of the thing before it: "一包冻干，鹌鹑的", "鸡肉味的", "罐头两个，牛肉". */
+function withTastes(text: string, parts: Part[]) {
+  for (const [index, part] of parts.entries()) {
+    const before = parts.slice(0, index).findLast(({ is }) => is === '名')
+    const [from, to] = clauseOf(text, part)
+    const isMixed = MIXED.test(text.slice(part.end, to))
+    const isAlone = isTaste(part.said) && (isMixed || (from === part.at && to === text.length))
+    const isOfBefore = part.said.endsWith('味') || (text[part.end] === '的' && part.said.length < 4) || isAlone
+    // "金枪鱼加蟹肉的"
+    const all = text.slice(part.at, to).replace(/的$/, '')
+    const mixed = isTaste(all) ? all.replace(/[加和配拼]/g, '') : ''
+    if (part.is === '名' && before && !isTaste(before.said) && (isOfBefore || mixed)) {
+      part.is = '味'
+      before.said = (mixed || part.said) + before.said
+    }
+  }
+  return parts
+}
+
+/** "罐头" and "36块" are what they seem. */
+const isPlain = ({ is, said }: Part) =>
+  (is === '名' && (isSort(said) || isTaste(said))) || (is === '价' && new RegExp(`^${NUMBER}(?:元|块钱?)$`).test(said))
+
+/** What is what in a sentence about supplies; `others` look like it, and came with nothing. */
+export function readParts(text: string, pets: { petname: string }[]) {
+  const marked = partsOf('stock', text, pets)
+  const parts = marked.parts.length === 1 ? marked.parts.flatMap(split) : marked.parts
+  for (const part of parts) {
+    // "原味的"
+    if (part.is === '名' && /^..+的$/.test(part.said))
+      Object.assign(part, { said: part.said.slice(0, -1), end: part.end - 1 })
+    // "鸡胸肉五块装冰箱了"
+    if (part.is === '价' && /^[一二两三四五六七八九十\d]块$/.test(part.said) && text[part.end] === '装') part.is = '数'
+    // "十块钱的鸡肝"
+    if (part.is === '数' && part.said.endsWith('块') && text[part.end] === '钱') part.is = '价'
+    // "速诺50mg的一盒"
+    if (part.is === '每' && /(?:mg|毫克)$/i.test(part.said)) part.is = '规'
+    if (isPlain(part)) part.sure = 1
+    // "有效期写的2028.05" is no price.
+    if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
+    // "85g×24"
+    if ((part.is === '价' || part.is === '单') && /[x×*]\s*$/i.test(text.slice(0, part.at)))
+      Object.assign(part, { is: '数', said: `${part.said}个`, sure: 1 })
+  }
+  const told = counted(text, withTastes(text, withoutMakers(withWholeMakers(text, parts))))
+  const perhaps = marked.perhaps.filter(({ at, end }) => !isBeside(text.slice(at, end)))
+  // Where there is one thing, all is told of it.
+  const names = told.parts.filter(({ is }) => is === '名')
+  // "买猫粮送了俩罐头": how many stands right before what it counts.
+  const isGift = ({ at }: Part) => /[送赠]了?$/.test(text.slice(0, at))
+  const isOf = (count: Part, name: Part) =>
+    count.is === '数' && name.at === count.end && (isGift(count) || marked.together(count, name) > 0.5)
+  const isOther = (count: Part, name: Part) => names.some(next => next !== name && isOf(count, next))
+  const together: Reading['together'] = (one, other) =>
+    names.length < 2 || (names.includes(other) && isGift(one) && isOf(one, other))
+      ? 1
+      : isOther(one, other) || isOther(other, one)
+        ? 0
+        : marked.together(one, other)
+  return { ...told, names, marked: parts, reading: { ...marked, perhaps, parts: told.parts, together } }
+}

@@ -5,8 +5,10 @@ import { sumOf } from './much'
 
 /** "左右各三滴" */
 const SIDES = /(?:一边|每边|两边各|左右各|每只眼|左右[耳眼]各|左[耳眼]右[耳眼]各|[左右][耳眼边])$/
+/** "一份大概是15克" */
+export const ABOUT = '(?:大概|差不多|大约|约|都?是|也就)*'
 /** "三管，一管5毫升" */
-const EACH_TIME = /[每一][管次顿针](?=(?:[每一][只个人猫])?$)/
+const EACH_TIME = new RegExp(`[每一][管次顿针份餐](?=(?:[每一][只个人猫])?${ABOUT}$)`)
 const UNDER = /不到$/
 
 const MEASURED = new RegExp(`^(?:大概|差不多)?(${NUMBER})\\s*(克|g|毫升|ml)$`, 'i')
@@ -19,9 +21,11 @@ function eaten(text: string, all: Part[]) {
   if (daily && all[1]?.said === '一半') return [{ ...all[1], said: `${Number(daily) / 2}${of}` }]
   const [put, had] = all
   const [, much, unit] = (put && MEASURED.exec(put.said)) || []
-  const isPut = put && /[称倒放加盛]了?(?:大概)?$/.test(text.slice(0, put.at))
-  if (!had || !isPut || !much || !/[吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))) return all
-  return /^一半$/.test(had.said) ? [{ ...had, said: `${numberOf(much) / 2}${unit}` }] : [had]
+  if (!had || !much || !/[吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))) return all
+  // "罐头85克吃了三分之二"
+  const share = had.said === '一半' ? 0.5 : Number(/^0\.\d+$/.exec(had.said))
+  if (share) return [{ ...had, said: `${Math.round(numberOf(much) * share)}${unit}` }]
+  return /[称倒放加盛]了?(?:大概)?$/.test(text.slice(0, put!.at)) ? [had] : all
 }
 
 /** How much each had, and what all had together. */
@@ -58,12 +62,16 @@ export function amountsOf(text: string, { head, parts }: Group) {
   amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))
   const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? asSaid(part) : []))
   // "给三只开了两罐", "一包分给布丁跟年糕"
+  const after = parts.filter(({ is, at }) => is === '谁' && all.some(much => much.end <= at))
   const isShared =
     !shared.length &&
     !ofEach.length &&
     !all.some(isEach) &&
     (parts.some(({ is, at }) => is === '量' && /(?<![每各一][只个人猫]?)开了?$/.test(text.slice(0, at))) ||
       /分给|分着|平分/.test(text.slice(head.at, head.end + 12)) ||
+      // "鸡胸肉50克，年糕跟小黑吃的", "一包益生菌拌在三只的罐头里"
+      (after.length > 1 && /^[吃分]的/.test(text.slice(after.at(-1)!.end))) ||
+      /[拌混掺兑][在进到]?(?:[两三俩仨]只?|它们)的/.test(text.slice(head.end)) ||
       // "仨货把一袋冻干都造完了"
       /把[一半两\d]+[袋包罐碗根盒][^，,。；;\s\d]{1,6}[吃造炫干啃舔]/.test(text) ||
       /们[放倒加]了\d|[三两仨俩]只?猫?(?:一共)?吃掉?了[一半两\d]+[碗包根袋条]/.test(text) ||

@@ -6,6 +6,7 @@ import { groupsOf } from '../../parts/groups'
 import type { Moment } from '../../sentence/clock'
 import { marksIn } from '../../sentence/marks'
 import { petsIn, type Whom } from '../../sentence/pets'
+import { meatsIn } from '../../supplies'
 import { alike } from './alike'
 import { besidesIn, remarksOf } from './remarks'
 import { amountsOf } from './amountsOf'
@@ -95,6 +96,11 @@ function namedBy(text: string, { is, said, at }: Part): [is: string, name: strin
   if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
   // "喂了点温水化开的药粉"
   if (is === '药') return [is, said.replace(/^点(?=.{2})/, '')]
+  // "开了罐金枪鱼的", "那罐是鸭肉的", but not "半罐鸡肉慕斯"
+  const isTin =
+    is === '吃' &&
+    (said === '罐' || (/(?<![大小\d一两二三四半])罐是?$/.test(text.slice(0, at)) && meatsIn(said).length > 0))
+  if (isTin) return [is, `${said.replace(/罐$/, '')}罐头`]
   if (is !== '量') return [is, is === '水' ? '水' : said]
   if (/[坨泡]$/.test(said)) return ['便', '']
   // "水碗打翻了，又倒了一碗"

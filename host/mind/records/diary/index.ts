@@ -71,6 +71,8 @@ const nobody =
   /不承认|是谁的?[^，,。]{0,4}不(?:知道|晓得|清楚)|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
 /** "布丁和小黑对半分" */
 const EVENLY = /平分|对半|[一各]人?一半|均分/
+/** "50克分早晚两顿" */
+const DIVIDED = /分(?:成|了|为)?(?:早晚|早中晚|[早中晚上午和、]+[两三二23][顿次餐])/
 const ODD = /[白黑绿灰红]|泡沫|怪|不对劲|[很好太]少|[没不]怎么/
 const eaten = new Set(['吃', '喝', '保', '药'])
 
@@ -143,13 +145,14 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     // "三只一共倒了150克": nobody knows who had how much.
     const shared = entry.shared && whom.length > 1
     const own = shared && EVENLY.test(text) ? partOf(entry.shared, whom.length) : undefined
+    const isDivided = whens.length > 1 && DIVIDED.test(text)
     const told = fieldsOf(
       {
         ...entry,
         // "早晚两顿都吃光了" tells only once more how often it was.
-        amounts: (own ? [own] : entry.shared && !shared ? [entry.shared] : entry.amounts).filter(
-          much => !(whens.length > 1 && isTimes(much, whens.length)),
-        ),
+        amounts: (own ? [own] : entry.shared && !shared ? entry.shared.split('，') : entry.amounts)
+          .filter(much => !(whens.length > 1 && isTimes(much, whens.length)))
+          .map(much => (isDivided && partOf(much, whens.length)) || much),
         remarks: shared && !own ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,
       },
       text,

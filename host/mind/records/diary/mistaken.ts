@@ -30,6 +30,13 @@ const isLitter = ({ said }: Part, { before, belongsTo }: Around) =>
 /** What an illness didn't keep it from is no meal. */
 const UNTOUCHED = /^[^，,。；;]{0,3}(?:都?正常$|正常[，,。；;\s]|照常|没耽误|不耽误|不影响|没影响|没受影响)/
 
+/** "给自动喂食器补了一公斤猫粮", but not "喂食器里加了30克粮": what lies in store nobody has eaten yet. */
+export const IN_STORE =
+  /(?:喂食[器机]|粮[桶仓])里?(?:又|都|也)*[加补倒添装](?![^，,。；;\s]*(?<!\d)\d{1,2}(?:克|g))(?![^，,。；;\s]*[吃喂])/i
+/** "一勺磷结合剂混在小黑的罐头里" */
+export const MIXED_INTO = /[拌混掺兑藏](?:在|进|到)[^，,。；;\s]{0,5}$/
+export const INGREDIENT = /(?:里面?|[，,\s克g碗勺])(?:有|放了)$/
+
 const sure = 1
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
 export const mistaken: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
@@ -145,6 +152,53 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
   ['吃', ({ said }) => said === '减肥', { is: '' }],
   // "梳下来一大团毛"
   ['况', ({ said }) => /^梳(?:下来|掉|出).*毛/.test(said), { is: '梳毛', sure }],
+  ['吃', (_, { clause }) => IN_STORE.test(clause), { is: '况' }],
+  ['量', (_, { clause }) => IN_STORE.test(clause), { is: '' }],
+  ['吃', (_, { before, after }) => MIXED_INTO.test(before) && /^[里中]/.test(after), { is: '况' }],
+  // "粮里加了点鱼油"
+  [
+    '吃',
+    ({ at }, { after, parts }) =>
+      /^里面?(?:又|还|都|给)*[加拌放掺混]/.test(after) &&
+      parts.some(other => '保药'.includes(other.is) && other.at > at),
+    { is: '况' },
+  ],
+  // "喂食器卡粮了早上那顿没出来", "喂食器卡粮了"
+  [
+    '吃',
+    ({ said }, { before, clause }) => said === '粮' && /卡粮[^，]*没/.test(clause) && before.endsWith('卡'),
+    { is: '没' },
+  ],
+  ['吃', ({ said }, { before }) => said === '粮' && before.endsWith('卡'), { is: '' }],
+  // "水煮了块鸡胸肉"
+  ['喝', ({ said }, { after }) => said === '水' && /^[煮焯]/.test(after), { is: '' }],
+  // "年糕和小黑抢食"
+  ['吃', ({ said }) => /^抢[食吃]$/.test(said), { is: '况' }],
+  // "舔了两口酸奶没事吧": nobody knows that yet.
+  [
+    '况',
+    ({ said }, { before, after }) => said === '没事' && (after.startsWith('吧') || before.endsWith('应该')),
+    { is: '问' },
+  ],
+  // "一个猫大概50克"
+  ['共', ({ said }, { after }) => /^[一每]个$/.test(said) && after.startsWith('猫'), { is: '' }],
+  // "鸡肉三十克，布丁的晚饭" names the meal that the food was.
+  [
+    '吃',
+    ({ said, at }, { before, after, parts }) =>
+      MEAL.test(said) &&
+      before.endsWith('的') &&
+      /^(?:$|[，,。；;！\s])/.test(after) &&
+      parts.some(other => other.is === '吃' && other.at < at && !MEAL.test(other.said)),
+    { is: '时', sure },
+  ],
+  // "自制猫饭，里面有鸡肉南瓜"
+  [
+    '吃',
+    (_, { before, parts }) =>
+      INGREDIENT.test(before) && parts.some(({ is, said }) => is === '吃' && said.endsWith('饭')),
+    { is: '况' },
+  ],
   // "喂食器出了20克"
   ['吃', ({ said }) => /喂食[器机]$/.test(said), { said: '喂' }],
   // "给布丁喂水，七点5毫升，九点又喂了5毫升"

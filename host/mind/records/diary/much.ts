@@ -3,6 +3,15 @@ import { AMOUNT, NUMBER, numberOf } from '../../sentence/numbers'
 /** As the forms write them; what is counted has a word of its own only where it's a medicine. */
 const units: Record<string, string> = { g: 'g', 克: 'g', ml: 'ml', 毫升: 'ml' }
 
+const large: Record<string, [many: number, as: string]> = {
+  升: [1000, 'ml'],
+  公斤: [1000, 'g'],
+  千克: [1000, 'g'],
+  kg: [1000, 'g'],
+  斤: [500, 'g'],
+  两: [50, 'g'],
+}
+
 /** "三顿每顿20克" is 60 grams, and "四管，一管5毫升" 20 millilitres. */
 const EACH = new RegExp(
   `(${NUMBER})(顿|餐|次|个|份|碗|管|针|支|包).*?[每一]\\2\\s*(${NUMBER})\\s*(g|克|ml|毫升|[罐包根碗])`,
@@ -28,7 +37,8 @@ function amountIn(said: string, usual = ''): Amount {
   const [whole = '', number, unit = ''] = (!VAGUE.test(text) && AMOUNT.exec(text)) || []
   // "一罐半"
   const half = number !== '半' && text.slice(text.indexOf(whole) + whole.length).startsWith('半') ? 0.5 : 0
-  if (unit === '升') return { quantity: (numberOf(number!) + half) * 1000, unit: 'ml' }
+  const [many, as] = large[unit.toLowerCase()] ?? []
+  if (many) return { quantity: (numberOf(number!) + half) * many, unit: as! }
   if (number) return { quantity: numberOf(number) + half, unit: units[unit.toLowerCase()] ?? unit }
   const [bare] = /^(?:\d+(?:\.\d+)?|[一二两三四五六七八九十百]{2,})$/.exec(text) ?? []
   // "掺了四分之一" is no quarter of a gram.
@@ -47,7 +57,7 @@ const LITTLE =
   /^少|(?:特别|[很好真])少|^点|一点|少量|没[几多][颗粒口少]|[几一两]小?[口啖](?!气)|[几一两]下|小[把撮块勺口碗]|(?<![大个只罐盒包袋碗勺根条片升])半|[没不]怎么|没咋|没太|不太|没动|几乎没|不到|少许|少得|(?<!差)不多|[吃喝]得?少/
 /** What was left over was no full meal. */
 const LEFT =
-  /只舔|[舔闻]了[舔闻]|(?:没怎么|没咋)(?!动弹|睡|玩|叫|理|精神)|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜下])|[几一两]小?口(?!气)/
+  /只舔|[舔闻]了[舔闻]|(?:没怎么|没咋)(?!动弹|睡|玩|叫|理|精神)|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜下的])|[几一两]小?口(?!气)/
 
 /** What "少量" or "大量" says as well. */
 const PLAIN =
@@ -76,10 +86,17 @@ export function muchOf(amounts: readonly string[], remark: string, usual = ''): 
     rough:
       MUCH.test(rough + remark) && !/剩/.test(rough + remark)
         ? '大量'
-        : LITTLE.test(rough) || LEFT.test(remark) || (quantity > 0 && quantity < 1)
+        : // "年糕没怎么吃，剩下的布丁吃了"
+          (LITTLE.test(rough) && !remark.startsWith('剩下的')) || LEFT.test(remark) || (quantity > 0 && quantity < 1)
           ? '少量'
           : '适中',
-    rest: (quantity < 0 && !PLAIN.test(much)) || PIECES.test(much) ? much : '',
+    // "两顿，每顿40克" are two meals.
+    rest:
+      numberOf(EACH.exec(all)?.[1] ?? '1') > 1
+        ? amounts.join('，')
+        : (quantity < 0 && !PLAIN.test(much)) || PIECES.test(much)
+          ? much
+          : '',
   }
 }
 

@@ -1,6 +1,8 @@
 import { marksIn } from '../../sentence/marks'
 import type { Part } from '../../parts'
+import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
+import { ABOUT } from './amountsOf'
 import { heads } from './kinds'
 
 const surely = (is: string, at: number, said: string): Part => ({
@@ -152,11 +154,20 @@ const eatenIn = (text: string, read: readonly Part[]) =>
         read.some(({ is, said, at }) => is === '吃' && /^[吃喂]$/.test(said) && at < part.at),
     )
 
+/** "出了两份，一份大概15克": how many came. */
+const PORTIONS = new RegExp(`${NUMBER}([份顿次餐])(?=[，,\\s]*[每一]\\1${ABOUT}${NUMBER}(?:克|g|毫升|ml))`, 'gi')
+const portions = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(PORTIONS)]
+    .map(({ 0: said, index }) => surely('量', index, said))
+    .filter(({ at, end }) => !read.some(part => part.at < end && part.end > at))
+
 export interface Overseen {
   /** What goes with the last name and hour before it. */
   overseen: Part[]
   /** What was drunk or eaten, of which only its own words tell. */
   drunk: Part[]
+  /** How many there were of what is measured next. */
+  counted: Part[]
   /** What was missed, and then made up for. */
   madeUp: Part[]
 }
@@ -175,5 +186,6 @@ export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
     ...shots(text, read),
   ],
   drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
+  counted: portions(text, read),
   madeUp: madeUpIn(text, read),
 })

@@ -47,17 +47,15 @@ function itemOf(said: string, sort: string, items: StockItem[]) {
 }
 
 function meal(name: string, amounts: string[], told: string, items: StockItem[]): Slot[] {
-  const said = isBare(name)
-    ? amounts.some(much => much.endsWith('罐'))
-      ? '罐头'
-      : ''
-    : name.replace(/^吃(?=[鱼肉鸡虾牛鸭兔])/, '')
+  // "三只一共吃了一罐半"
+  const isTinned = amounts.some(much => /罐半?$/.test(much)) || /^一共[^，]*罐半?(?:，|$)/.test(told)
+  const said = isBare(name) ? (isTinned ? '罐头' : '') : name.replace(/^吃(?=[鱼肉鸡虾牛鸭兔])/, '')
   const flavours = food.flavours.filter(each => each !== '其他' && said.includes(each))
   const sort =
     (/拌粮|双拼/.test(said) ? '猫粮' : undefined) ??
     foodNames.exec(said)?.[0] ??
     sorts.find(([words]) => words.test(said))?.[1] ??
-    (said ? (amounts.some(much => much.endsWith('罐')) ? '罐头' : '自制猫饭') : '猫粮')
+    (said ? (isTinned ? '罐头' : '自制猫饭') : '猫粮')
   const snack = (/零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
   // "水没怎么动" tells nothing of the food.
   const ofFood = told.replace(/[^，]*水[^，]*/g, '')

@@ -95,6 +95,22 @@ const rules: Rule[] = [
   },
   (entry, { before, text }) =>
     (entry.is === '药' && entry.name === '药' && before.some(other => isSameDose(entry, other, text))) || undefined,
+  // "喂过了，不知道又喂了一遍，所以吃了两顿，一顿30克": the sum tells both.
+  ({ is, name, amounts, remarks }, { after, text }) => {
+    const isSum = (other: Entry) =>
+      other.is === '吃' &&
+      /^[两三23][顿份餐][每一]/.test(other.amounts.join('')) &&
+      !/[又再]$/.test(text.slice(0, other.head.at))
+    return (is === '吃' && isBare(name) && !amounts.length && !remarks.length && after.some(isSum)) || undefined
+  },
+  // "饮水机换了水加满"
+  ({ is, head, when }, { before, text }) => {
+    const isSame = (other: Entry) =>
+      other.is === '水' &&
+      other.when?.[0]?.at === when?.[0]?.at &&
+      !/[，,。；;\s]|又|再/.test(text.slice(other.head.end, head.at))
+    return (is === '水' && before.some(isSame)) || undefined
+  },
   // "不知道喂过了，又喂了一顿"
   ({ head }, { text }) => (/[又再]$/.test(text.slice(0, head.at)) ? false : undefined),
   (entry, { after, text }) => isCountedLater(entry, after, text) || isMeasuredLater(entry, after, text) || undefined,

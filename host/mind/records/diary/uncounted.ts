@@ -14,11 +14,15 @@ export function uncounted(text: string, records: readonly ParsedRecord[]) {
   // Of a deworming only the day is kept.
   if (records.every(({ input_type }) => input_type === 'insectrepellent')) return []
   const numbers = (kept.match(/\d+(?:\.\d+)?/g) ?? []).map(Number)
+  // "85克吃了三分之二"
+  const shares = (text.match(/(?<!\d)0\.\d+/g) ?? []).map(Number)
   return [...text.matchAll(AMOUNT)].flatMap(({ 0: said, 1: number, index: at }) => {
     const much = numberOf(number!)
     // A portion may be halved, and litres are kept as millilitres.
     const isKept =
-      kept.includes(said.trim()) || numbers.some(each => [1, 2, 1000, records.length].includes(much / each))
+      shares.some(share => numbers.includes(Math.round(much * share))) ||
+      kept.includes(said.trim()) ||
+      numbers.some(each => [1, 2, 1000, records.length].includes(much / each))
     return isKept ? [] : text.slice(...clauseOf(text, { at, end: at + said.length }))
   })
 }

@@ -108,7 +108,8 @@ export function worriesIn(
     : known.flatMap(({ is, parts }) => (is === '病' ? parts.map(({ said }) => said) : []))
   /** "玩了逗猫棒，年糕吃了点零食", "清理了猫砂，布丁偷吃了罐头": what was eaten is told right after. */
   const isFood = ({ said, end, ...mark }: Mark) =>
-    said.endsWith('吃') &&
+    // "又吃了根猫条"
+    /[吃舔](?:了?[根条])?$/.test(said) &&
     (mark.is === 'edible' || (mark.is === 'worry' && mark.worry === '吞了线')) &&
     known.some(
       ({ is, name }) => '吃保药'.includes(is) && name.length > 1 && sentence.plain.slice(end, end + 8).includes(name),

@@ -17,9 +17,6 @@ const firstOf = ({ parts }: Note, isMeant: (part: Part) => boolean) => parts.fin
 const isMuch = ({ is }: Part) => is === '量'
 
 export const ofAmounts: Rule[] = [
-  // "四次，每次15克"
-  (first, last, { text }) =>
-    isMuch(first) && isMuch(last) && /^[，,\s]*[每一][次顿]$/.test(text.slice(first.end, last.at)) ? 1 : undefined,
   // "尿团4个便便2个": what stands right behind one isn't the other's; but "四坨尿两坨屎" counts first.
   (first, last, note) => {
     const much = [first, last].find(isMuch)

@@ -30,7 +30,10 @@ export const ofFound: Rule[] = [
     const next = parts.find(({ is, at }) => (heads.has(is) || is === '时') && at > made.at)?.at ?? Infinity
     const isLater = ({ is, at }: Part) => at > missed.at && at < (is === '时' ? clauseOf(text, made)[1] : next)
     const rest = made === first ? last : first
-    const isLast = rest === parts.findLast(({ is, at }) => is === rest.is && at < made.at)
+    // "补了四十克给年糕"
+    const [, to] = clauseOf(text, made)
+    const taker = parts.find(({ is, at }) => is === '谁' && at > made.at && at < to && text[at - 1] === '给')
+    const isLast = rest === (taker ?? parts.findLast(({ is, at }) => is === rest.is && at < made.at))
     return (rest.is === '谁' && isLast) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0
   },
   // All else goes with the last name and hour before it.

@@ -1,13 +1,17 @@
 import type { Part } from '../../../parts'
 import { clauseOf } from '../../clauses'
+import { ABOUT } from '../amountsOf'
 import { heads, kinds } from '../kinds'
 import { MEAL } from '../mistaken'
 import { isMeal, isNamedIn, type Note, type Rule } from './pair'
 
 const hoursOf = ({ parts }: Note) => parts.filter(({ is }) => is === '时')
 
-/** Of "七点、一点、八点各30克" each hour belongs to what the last one does. */
+const EACH = new RegExp(`^[，,\\s]*[每一][次顿份餐](?:[每一][只个人猫])?${ABOUT}$`)
+/** Of "七点、一点、八点各30克" each hour belongs to what the last one does, and so does the count of "四次，每次15克". */
 export function lastOf(part: Part, note: Note): Part {
+  const much = part.is === '量' && note.parts.find(({ is, at }) => is === '量' && at >= part.end)
+  if (much) return EACH.test(note.text.slice(part.end, much.at)) ? much : part
   const next = part.is === '时' && hoursOf(note).find(({ at }) => at > part.at)
   return next && /^\s*[、和跟]\s*$/.test(note.text.slice(part.end, next.at)) ? lastOf(next, note) : part
 }

@@ -1,6 +1,8 @@
 import type { Part, Reading } from '../../../parts'
 import type { Overseen } from '../overseen'
-import { CURE } from '../mistaken'
+import { clauseOf } from '../../clauses'
+import { CURE, IN_STORE, INGREDIENT, MIXED_INTO } from '../mistaken'
+import { heads } from '../kinds'
 import { ofAlike } from './alike'
 import { ofAmounts } from './amounts'
 import { ofFound, ofHardly } from './found'
@@ -14,6 +16,16 @@ const rules: Rule[] = [
   ...ofHours,
   // "复查了，开了眼药水，滴一周"
   (first, last) => (first.is === '病' && last.is === '况' && CURE.test(last.said) ? 1 : undefined),
+  // "喂食器加了粮，早上出了30克"
+  (first, last, { text }) =>
+    [first, last].some(part => part.is === '况' && IN_STORE.test(text.slice(...clauseOf(text, part)))) ? 0 : undefined,
+  // "磷结合剂混在罐头里", "猫饭60克，里面有鸡肉"
+  (first, last, { text, parts }) =>
+    last.is === '况' &&
+    first === parts.findLast(({ is, at }) => heads.has(is) && at < last.at) &&
+    (MIXED_INTO.test(text.slice(0, last.at)) || INGREDIENT.test(text.slice(0, last.at)))
+      ? 1
+      : undefined,
   ...ofNames,
   ofHardly,
   ...ofAmounts,
@@ -32,7 +44,7 @@ export function linksIn(
   return (one, other) => {
     const [own, rest] = [lastOf(one, note), lastOf(other, note)]
     // Hours in a row tell of one thing each.
-    if ((own !== one || rest !== other) && one.is === other.is) return 0
+    if ((own !== one || rest !== other) && one.is === other.is) return own === rest && own.is === '量' ? 1 : 0
     const [first, last] = own.at < rest.at ? [own, rest] : [rest, own]
     for (const rule of rules) {
       const likely = rule(first, last, note)

@@ -19,6 +19,12 @@ function severally(text: string, name: string) {
   })
 }
 
+const GRAMS = `${NUMBER}(?:克|g)?`
+const BEFORE = new RegExp(
+  `(?:平时|平常|往常|以前|原来|之前)(?:都?是|[一每][顿天次餐]|喂|吃|给)*${GRAMS}[，,\\s]*(?=(?:今天|今晚|今早|现在)(?:只|就)?(?:是|喂|吃|给)?了?${GRAMS})`,
+  'gi',
+)
+
 /** What is said in a roundabout way, in plain words. */
 export function plainer(text: string, pets: readonly Named[]) {
   const one = anyNameOf(pets)
@@ -27,14 +33,17 @@ export function plainer(text: string, pets: readonly Named[]) {
     severally(text, one)
       // "除了布丁都滴了药，她前天刚洗的澡"
       .replace(new RegExp(`(除了${name}都[^，,。；;]+[，,]\\s*)[她他它](?!们)`, 'i'), '$1$2')
-      // "等于年糕今天吃了三顿" only tells whose the meals before were.
+      .replaceAll('双份', '两份')
+      // "等于年糕今天吃了三顿" only tells whose the meals before were, and so does "又喂了一遍，所以布丁吃了两份".
       .replace(
-        /(?<=[吃喂][^]*)[，,\s](?:等于|相当于|算下来|加起来)([^，,。；;]*)[吃喂]了[两三四2-4][顿餐次](?=$|[，,。；;\s])/,
+        /(?:(?<=[吃喂][^]*)[，,\s](?:等于|相当于|算下来|加起来)|(?<=又[喂吃]了一?[顿遍次份])[，,\s]?(?:所以|结果)?)([^，,。；;]*)[吃喂][了的][两三四2-4][顿餐次份](?=$|[，,。；;\s])(?![，,\s]*[每一][顿餐次份])/,
         (_, said: string) =>
           petsIn(said, [...pets])
             .map(({ petname }) => `，${petname}`)
             .join(''),
       )
+      // "平时40克今天30克": what it had before is told of no meal.
+      .replace(BEFORE, '')
       // "剩下的全让年糕包圆了"
       .replace(
         new RegExp(`[，,\\s]?剩下?的?(?:全|都)*[让被叫给]${name}(?:给|全|都)*[包吃炫干造舔](?:圆|光|完|掉)*了`, 'gi'),

@@ -60,7 +60,12 @@ export function amountsOf(text: string, { head, parts }: Group) {
   // "一人倒了40克" is for each.
   const isEach = ({ at }: Part) => /(?:[每各][人只个]?|一[人只个])[^，,。\d]{0,3}$/.test(text.slice(0, at))
   amounts.push(...parts.flatMap(part => (part.is === '共' && isEach(part) ? part.said : [])))
-  const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? asSaid(part) : []))
+  // "85克的开了两个，剩了小半罐"
+  const asShared = (part: Part) => {
+    const [left = ''] = /剩下?了?$/.exec(text.slice(0, part.at)) ?? []
+    return left + asSaid(part) + (several && text.startsWith('的', part.end) ? '的' : '')
+  }
+  const shared = parts.flatMap(part => (part.is === '共' && !isEach(part) ? asShared(part) : []))
   // "给三只开了两罐", "一包分给布丁跟年糕"
   const after = parts.filter(({ is, at }) => is === '谁' && all.some(much => much.end <= at))
   const isShared =

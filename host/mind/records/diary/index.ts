@@ -174,6 +174,8 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     )
   })
 
+  // "饮水机没水了赶紧加了一升": whoever reads nothing in all this says so.
+  if (![...records, ...missed, ...later, ...undated].length) missed.push(heard)
   const costs = (text.match(COST) ?? []).filter(said => !JSON.stringify(records).includes(said))
   // "便便颜色发白" has no value of its own.
   const odd = records.flatMap(record =>

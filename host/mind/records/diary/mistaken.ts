@@ -30,9 +30,19 @@ const isLitter = ({ said }: Part, { before, belongsTo }: Around) =>
 /** What an illness didn't keep it from is no meal. */
 const UNTOUCHED = /^[^，,。；;]{0,3}(?:都?正常$|正常[，,。；;\s]|照常|没耽误|不耽误|不影响|没影响|没受影响)/
 
-/** "给自动喂食器补了一公斤猫粮", but not "喂食器里加了30克粮": what lies in store nobody has eaten yet. */
-export const IN_STORE =
-  /(?:喂食[器机]|粮[桶仓])里?(?:又|都|也)*[加补倒添装](?![^，,。；;\s]*(?<!\d)\d{1,2}(?:克|g))(?![^，,。；;\s]*[吃喂])/i
+/**
+ * "给自动喂食器补了一公斤猫粮", "新开了一包猫粮", but not "喂食器里加了30克粮": what lies in store nobody has eaten yet.
+ */
+export const IN_STORE = new RegExp(
+  [
+    String.raw`(?:喂食[器机]|粮[桶仓])里?(?:又|都|也)*[加补倒添装]`,
+    String.raw`[倒装放加][进到入]了?[^，,。；;\s]{0,4}(?:喂食[器机]|粮[桶仓])`,
+    String.raw`(?:新开|新拆|开封|拆封?)了?[一1]?[大新]?[包袋](?:新的?)?[猫干]粮`,
+  ]
+    .map(way => String.raw`${way}(?![^，,。；;\s]*(?:(?<!\d)\d{1,2}(?:克|g)|[吃喂]))`)
+    .join('|'),
+  'i',
+)
 /** "一勺磷结合剂混在小黑的罐头里" */
 export const MIXED_INTO = /[拌混掺兑藏](?:在|进|到)[^，,。；;\s]{0,5}$/
 export const INGREDIENT = /(?:里面?|[，,\s克g碗勺])(?:有|放了)$/
@@ -58,6 +68,15 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
   ['尿', ({ at }, { text, after }) => text[at - 1] === '导' || after.startsWith('闭'), { is: '况' }],
   // "昨天刚刷过毛"
   ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,2}毛/.test(clause), { is: '梳毛', sure }],
+  // "吃了一勺奶酪一点三文鱼"
+  [
+    '时',
+    ({ said, at, end }, { text, parts }) =>
+      said === '一点' &&
+      /[^，,。；;\s]/.test(text[at - 1] ?? '') &&
+      parts.some(other => other.is === '吃' && other.at === end),
+    { is: '量', sure },
+  ],
   // "午饭30克，晚饭40克"
   [
     '时',
@@ -170,6 +189,8 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
     { is: '没' },
   ],
   ['吃', ({ said }, { before }) => said === '粮' && before.endsWith('卡'), { is: '' }],
+  // "碗里没粮了，加了一勺"
+  ['吃', ({ said }) => said === '没粮', { said: '粮' }],
   // "水煮了块鸡胸肉"
   ['喝', ({ said }, { after }) => said === '水' && /^[煮焯]/.test(after), { is: '' }],
   // "年糕和小黑抢食"

@@ -82,11 +82,13 @@ function drink(name: string, amounts: string[], remark: string, items: StockItem
   const { quantity, unit, rough, rest } = muchOf(amounts, remark, 'ml')
   const said = !name || isBare(name) ? '水' : name
   const soup = /罐/.test(said) ? '罐头汤' : '肉汤'
-  const known = /(?<!人喝的)牛奶/.test(said)
-    ? '猫用牛奶'
-    : /汤/.test(said)
-      ? soup
-      : (drinkNames.exec(said)?.[0] ?? '其他')
+  const known = said.includes('白开')
+    ? '水'
+    : /(?<!人喝的)牛奶/.test(said)
+      ? '猫用牛奶'
+      : /汤/.test(said)
+        ? soup
+        : (drinkNames.exec(said)?.[0] ?? '其他')
   const item = known === '水' ? '' : inCupboard(said, items, /饮|奶|食/) || (known === '其他' ? said : '')
   const told = [rest, remark].filter(Boolean).join('，')
   return [known, rough, item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', told]

@@ -18,7 +18,7 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||
-  (part.is === '药' && /[上抹涂喂]了$/.test(text.slice(0, part.at))) ||
+  (part.is === '药' && /(?:[上抹涂喂]了|[一二两三四五半\d][滴片粒颗])$/.test(text.slice(0, part.at))) ||
   (part.is === '病' && /医院|诊所|看病|复查|^打了[^，,]{0,4}针$/.test(part.said))
 
 /** Makes a part what it is, where lists or the words around it know better. */

@@ -4,7 +4,7 @@ import type { ParsedRecord } from './parsed'
 
 /** "每次15克" counts together with how often it was. */
 const AMOUNT = new RegExp(
-  `(?<![第\\d.])(?<!每[次顿餐][^，,。；;]{0,4}|一[次顿]|[轻重瘦胖]了|少[吃给喂放]了?)(${NUMBER})\\s*[来多]?(?:克|g|毫升|ml|[片颗粒包条根勺罐碗滴支袋])`,
+  `(?<![第\\d.])(?<!每[次顿餐][^，,。；;]{0,4}|一[次顿]|[轻重瘦胖]了|少[吃给喂放]了?)(${NUMBER})\\s*[来多]?(?:克|g|毫升|ml|[片颗粒包条根勺罐碗滴支袋])|(?<=[吃喝]了)(\\d{2,3})(?![\\d.点:：])`,
   'gi',
 )
 
@@ -16,8 +16,8 @@ export function uncounted(text: string, records: readonly ParsedRecord[]) {
   const numbers = (kept.match(/\d+(?:\.\d+)?/g) ?? []).map(Number)
   // "85克吃了三分之二"
   const shares = (text.match(/(?<!\d)0\.\d+/g) ?? []).map(Number)
-  return [...text.matchAll(AMOUNT)].flatMap(({ 0: said, 1: number, index: at }) => {
-    const much = numberOf(number!)
+  return [...text.matchAll(AMOUNT)].flatMap(({ 0: said, 1: measured, 2: bare, index: at }) => {
+    const much = numberOf(measured ?? bare!)
     // A portion may be halved, and litres are kept as millilitres.
     const isKept =
       shares.some(share => numbers.includes(Math.round(much * share))) ||

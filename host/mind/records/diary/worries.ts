@@ -80,8 +80,9 @@ export function worriesIn(
     // One meal that it refused is none.
     不吃: has('苗') || spurns(heard, known) || (has('吃') && EATS.test(heard)) || ONE_MEAL.test(heard),
     不吃不喝: spurns(heard, known) || ONE_MEAL.test(heard),
-    // "没见它上大的，小便有两次"
+    // "没见它上大的，小便有两次", "滴了两滴尿路宝"
     尿不出:
+      (has('药', '保', '吃') && /尿路/.test(heard) && !/尿(?!路)/.test(heard)) ||
       (cleaned.length > 0 && !/尿/.test(heard)) ||
       known.some(({ is, amounts }) => is === '尿' && /[坨团泡]/.test(amounts.join())) ||
       (has('尿') && /大的|大号|大便|没拉|没(?:问题|事|毛病|异常)/.test(heard)),

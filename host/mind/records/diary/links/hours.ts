@@ -138,11 +138,15 @@ export const ofHours: Rule[] = [
     const hasOwn = hoursOf(note).some(({ at }) => at >= from && at < last.at)
     return first.is === '时' && last.is === '况' && hasOwn && first.at < from ? 0 : undefined
   },
-  // "早上一次晚上一次，每次20克"
-  (first, last, { text }) =>
-    first.is === '时' && last.is === '量' && /每[次顿餐回][^，,。\d]{0,4}$/.test(text.slice(0, last.at))
-      ? 1
-      : undefined,
+  // "早上一次晚上一次，每次20克", "每顿20克早晚都喂了", "早中晚各出15克"
+  (first, last, { text }) => {
+    const [hour, much] = first.is === '时' ? [first, last] : [last, first]
+    if (hour.is !== '时' || much.is !== '量') return
+    const isEach =
+      /每[次顿餐回][^，,。\d]{0,4}$/.test(text.slice(0, much.at)) ||
+      (first === hour && /^[各都][^，,。\d]{0,3}$/.test(text.slice(hour.end, much.at)))
+    return isEach ? 1 : undefined
+  },
   // "早上那顿忘了喂，晚上补了半片"
   (first, last, { text }) =>
     last.is === '时' && first.is in kinds && FORGOTTEN.test(text.slice(last.end)) ? 0 : undefined,

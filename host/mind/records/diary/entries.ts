@@ -92,7 +92,9 @@ function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[])
 const medicineBefore = (text: string, at: number) => marksIn(text.slice(0, at)).findLast(mark => mark.is === 'medicine')
 
 /** What it is and what names it; of "抗生素没吃，刚才补上一颗" only an amount tells. */
-function namedBy(text: string, { is, said, at }: Part): [is: string, name: string] {
+function namedBy(text: string, { is, said: marked, at }: Part): [is: string, name: string] {
+  // "一人一根猫条😂"
+  const said = marked.replace(/\p{Extended_Pictographic}+$/u, '')
   if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
   // "喂了点温水化开的药粉"
   if (is === '药') return [is, said.replace(/^点(?=.{2})/, '')]

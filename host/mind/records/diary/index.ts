@@ -9,6 +9,7 @@ import { numberOf } from '../../sentence/numbers'
 import { petsIn } from '../../sentence/pets'
 import { entriesIn, type Entry } from './entries'
 import { fieldsOf } from './fields'
+import { ROBBED } from './mistaken'
 import { merge } from './merge'
 import { uncounted } from './uncounted'
 import { partOf } from './much'
@@ -189,7 +190,12 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     ({ petid, petname }) =>
       !records.some(record => record.petid === petid) &&
       !`${told}${text}`.includes(`除了${petname}`) &&
-      !told.includes(petname),
+      !told.includes(petname) &&
+      // "年糕抢了布丁半碗粮"
+      !(
+        ROBBED.test(text.slice(0, text.indexOf(petname))) &&
+        !/^的?(?:$|[，,。；;\s])/.test(text.slice(text.indexOf(petname) + petname.length))
+      ),
   )
   const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
   const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]

@@ -43,6 +43,8 @@ export const IN_STORE = new RegExp(
     .join('|'),
   'i',
 )
+/** Whoever stands behind it had nothing. */
+export const ROBBED = /[抢偷][吃喝走]?了$/
 /** "一勺磷结合剂混在小黑的罐头里" */
 export const MIXED_INTO = /[拌混掺兑藏](?:在|进|到)[^，,。；;\s]{0,5}$/
 export const INGREDIENT = /(?:里面?|[，,\s克g碗勺])(?:有|放了)$/
@@ -261,6 +263,15 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
           !/[，,。；;\s]/.test(text.slice(Math.min(at, other.at), Math.max(end, other.end))),
       ),
     { is: '' },
+  ],
+  // "年糕抢了布丁半碗粮"
+  ['谁', (_, { before }) => ROBBED.test(before), { is: '' }],
+  // "布丁年糕各四十克小黑五十克" tells no weight.
+  [
+    '重',
+    ({ said }, { text }) =>
+      /^(?:\d{2}|[二三四五六七八九]?十[一二三四五六七八九]?)(?:克|g)$/i.test(said) && !/称|重/.test(text),
+    { is: '量', sure },
   ],
   // "小黑偷喝了我的牛奶"
   ['喝', ({ said }, { before }) => said === '牛奶' && /我[爸妈]?的$/.test(before), { said: '人喝的牛奶' }],

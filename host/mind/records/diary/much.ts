@@ -71,7 +71,9 @@ export interface Much extends Amount {
 }
 
 /** How much it was, by all that was said of it: "喝水好少，大概20毫升" tells both. */
-export function muchOf(amounts: readonly string[], remark: string, usual = ''): Much {
+export function muchOf(said: readonly string[], remark: string, usual = ''): Much {
+  // "吃了根猫条"
+  const amounts = said.map(each => each.replace(/^(?=[根条包勺块颗粒片罐碗袋盒支滴把口]$)/, '一'))
   // "两顿都是40" tells how much each time.
   const told = amounts.filter(each => !/[顿餐]$/.test(each))
   // "一勺，大概三十克": what is measured says more.

@@ -73,7 +73,7 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[])
     itemOf(said, sort, items),
     quantity,
     quantity < 0 || /^(?:g|ml)$/.test(much.unit) ? 'g' : '份',
-    [rest, told].filter(Boolean).join('，'),
+    (told.includes(rest) ? [told] : [rest, told]).filter(Boolean).join('，'),
   ]
 }
 

@@ -25,12 +25,22 @@ const BEFORE = new RegExp(
   'gi',
 )
 
+/** "布丁40年糕45小黑50" tells of grams, where nobody is weighed. */
+function measured(text: string, name: string) {
+  const bare = new RegExp(
+    `(${name}(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name})`,
+    'gi',
+  )
+  const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)/i.test(text)
+  return isFood && !/斤|kg|重|称|水|喝|毫升|ml|分钟|点/i.test(text) ? text.replace(bare, '$1克') : text
+}
+
 /** What is said in a roundabout way, in plain words. */
 export function plainer(text: string, pets: readonly Named[]) {
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (
-    severally(text, one)
+    measured(severally(text, one), one)
       // "除了布丁都滴了药，她前天刚洗的澡"
       .replace(new RegExp(`(除了${name}都[^，,。；;]+[，,]\\s*)[她他它](?!们)`, 'i'), '$1$2')
       .replaceAll('双份', '两份')
@@ -44,6 +54,14 @@ export function plainer(text: string, pets: readonly Named[]) {
       )
       // "平时40克今天30克": what it had before is told of no meal.
       .replace(BEFORE, '')
+      // "每只五颗，年糕抢了布丁两颗"
+      .replace(
+        new RegExp(
+          `(?<=[每一各][只个人猫][^]*?)[，,\\s]*(?:结果)?${name}(?:又|还|就)*[抢偷]吃?了${name}(${NUMBER}[颗粒根块条勺克])(?![^，,。；;\\s])`,
+          'i',
+        ),
+        '，$1多吃了$3，$2少吃了$3',
+      )
       // "剩下的全让年糕包圆了"
       .replace(
         new RegExp(`[，,\\s]?剩下?的?(?:全|都)*[让被叫给]${name}(?:给|全|都)*[包吃炫干造舔](?:圆|光|完|掉)*了`, 'gi'),

@@ -25,7 +25,9 @@ function eaten(text: string, all: Part[]) {
   // "罐头85克吃了三分之二"
   const share = had.said === '一半' ? 0.5 : Number(/^0\.\d+$/.exec(had.said))
   if (share) return [{ ...had, said: `${Math.round(numberOf(much) * share)}${unit}` }]
-  return /[称倒放加盛]了?(?:大概)?$/.test(text.slice(0, put!.at)) ? [had] : all
+  // "泡了50毫升，就喝了10毫升"
+  const isLess = /[就只才][吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))
+  return isLess || /[称倒放加盛泡冲]了?(?:大概)?$/.test(text.slice(0, put!.at)) ? [had] : all
 }
 
 /** How much each had, and what all had together. */

@@ -5,8 +5,8 @@ import { partsOf, type Place } from '../../parts'
 import { isChatter, unreadIn } from '../../parts/doubts'
 import { marksIn } from '../../sentence/marks'
 import { meant } from '../../sentence/corrections'
-import { numberOf } from '../../sentence/numbers'
-import { petsIn } from '../../sentence/pets'
+import { NUMBER, numberOf, plainNumbers } from '../../sentence/numbers'
+import { literally, petsIn } from '../../sentence/pets'
 import { entriesIn, type Entry } from './entries'
 import { fieldsOf } from './fields'
 import { ROBBED } from './mistaken'
@@ -76,6 +76,15 @@ const EVENLY = /平分|对半|[一各]人?一半|均分/
 const DIVIDED = /分(?:成|了|为)?(?:早晚|早中晚|[早中晚上午和、]+[两三二23][顿次餐])/
 const ODD = /[白黑绿灰红]|泡沫|怪|不对劲|[很好太]少|[没不]怎么/
 const eaten = new Set(['吃', '喝', '保', '药'])
+
+const SHARE = new RegExp(`${NUMBER}分之${NUMBER}`, 'g')
+/** "三分之一" is 0.333 for whoever reckons with it, and nobody else. */
+function asHeard(heard: string) {
+  const shares = (heard.match(SHARE) ?? []).map(
+    said => [new RegExp(`(?<![\\d.])${literally(plainNumbers(said))}(?!\\d)`, 'g'), said] as const,
+  )
+  return (text: string) => shares.reduce((rest, [number, said]) => rest.replace(number, said), text)
+}
 
 /** Reads the records of a diary from a sentence, by rules. */
 export function readRecords(heard: string, pets: PetRow[], home: Home): Understood {
@@ -199,16 +208,22 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   )
   const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
   const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]
+  const said = asHeard(heard)
   return {
-    records: merge(records),
+    records: merge(records).map(record =>
+      'msg_json' in record
+        ? { ...record, msg_json: record.msg_json.map(slot => (typeof slot === 'string' ? said(slot) : slot)) }
+        : record,
+    ),
     missed: [...new Set(missed)]
       .filter(piece => !missed.some(each => each !== piece && each.includes(piece)))
-      .toSorted((a, b) => text.indexOf(a) - text.indexOf(b)),
+      .toSorted((a, b) => text.indexOf(a) - text.indexOf(b))
+      .map(said),
     // What it cost stands in another book.
     unkept: [...new Set([...unkept, ...costs, ...placelessIn(text, records, missed)])].filter(
       each => !missed.some(piece => piece.includes(each)),
     ),
-    doubtful: doubtful.filter(piece => !missed.some(each => each.includes(piece) || piece.includes(each))),
+    doubtful: doubtful.filter(piece => !missed.some(each => each.includes(piece) || piece.includes(each))).map(said),
     asks: asked.length > 0,
     besides: telling(besides),
     undone: telling(undone),

@@ -46,7 +46,7 @@ export const IN_STORE = new RegExp(
 /** Whoever stands behind it had nothing. */
 export const ROBBED = /[抢偷][吃喝走]?了$/
 /** "一勺磷结合剂混在小黑的罐头里" */
-export const MIXED_INTO = /[拌混掺兑藏](?:在|进|到)[^，,。；;\s]{0,5}$/
+export const MIXED_INTO = /[拌混掺兑藏抹撒塞](?:在|进|到)?[^，,。；;\s]{0,5}$/
 export const INGREDIENT = /(?:里面?|[，,\s克g碗勺])(?:有|放了)$/
 
 const sure = 1
@@ -175,7 +175,7 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
   ['况', ({ said }) => /^梳(?:下来|掉|出).*毛/.test(said), { is: '梳毛', sure }],
   ['吃', (_, { clause }) => IN_STORE.test(clause), { is: '况' }],
   ['量', (_, { clause }) => IN_STORE.test(clause), { is: '' }],
-  ['吃', (_, { before, after }) => MIXED_INTO.test(before) && /^[里中]/.test(after), { is: '况' }],
+  ['吃', (_, { before, after }) => MIXED_INTO.test(before) && /^(?:[里中]|上(?!午))/.test(after), { is: '况' }],
   // "粮里加了点鱼油"
   [
     '吃',

@@ -22,17 +22,17 @@ function exceptions(entries: Entry[], text: string) {
     isThen(all.when, entry)
   for (const [at, entry] of entries.entries()) {
     const of = entry.whom?.pets
-    const all = entries
-      .slice(0, at)
-      .find(
-        all =>
-          (all.head === entry.head || ((entry.more || entry.less) && !entry.name) || isLess(entry, all)) &&
-          of &&
-          all.whom &&
-          (all.whom.pets.length > of.length ||
-            (!all.amounts.length && entry.amounts.length > 0 && isThen(all.when, entry))) &&
-          of.every(pet => all.whom!.pets.includes(pet)),
-      )
+    const all = entries.slice(0, at).find(
+      all =>
+        (all.head === entry.head || ((entry.more || entry.less) && !entry.name) || isLess(entry, all)) &&
+        of &&
+        all.whom &&
+        (all.whom.pets.length > of.length ||
+          // "每只五颗，年糕多吃了两颗，布丁少吃了两颗": of two cats, only one is left by then.
+          (entry.less && isThen(all.when, entry)) ||
+          (!all.amounts.length && entry.amounts.length > 0 && isThen(all.when, entry))) &&
+        of.every(pet => all.whom!.pets.includes(pet)),
+    )
     if (!all) continue
     all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }
     if (!entry.amounts.length) entry.amounts = all.amounts

@@ -1,7 +1,7 @@
 import type { Part } from '../../../parts'
 import { kinds } from '../kinds'
 import { MEAL } from '../mistaken'
-import { isMeal, type Note, type Rule } from './pair'
+import { isTaken, type Note, type Rule } from './pair'
 
 const isLitter = ({ is }: Part) => is === '便' || is === '尿'
 
@@ -17,6 +17,8 @@ const firstOf = ({ parts }: Note, isMeant: (part: Part) => boolean) => parts.fin
 const isMuch = ({ is }: Part) => is === '量'
 
 export const ofAmounts: Rule[] = [
+  // "牛奶喝了两口拉稀了"
+  (first, last) => (isMuch(first) && first.said.endsWith('口') && isLitter(last) ? 0 : undefined),
   // "尿团4个便便2个": what stands right behind one isn't the other's; but "四坨尿两坨屎" counts first.
   (first, last, note) => {
     const much = [first, last].find(isMuch)
@@ -27,12 +29,12 @@ export const ofAmounts: Rule[] = [
   },
   // "吃完30克又加了20克", "早饭年糕30克晚饭年糕20克": what comes right after another such word is told of that.
   (first, last, { text, parts }) => {
-    const between = isMeal(first) && parts.find(({ is, at }) => is === first.is && at > first.at && at < last.at)
+    const between = isTaken(first) && parts.find(({ is, at }) => is === first.is && at > first.at && at < last.at)
     if (!between || !isMuch(last) || /(?:[每各一][只个人猫]?|都)\s*$/.test(text.slice(0, last.at))) return
     const isNearest =
       /^[^，,。；;\s]{0,2}$/.test(text.slice(between.end, last.at)) ||
       (MEAL.test(first.said) && MEAL.test(between.said))
-    return isNearest && !/和|跟|、|加(?!了)/.test(text.slice(first.end, between.at)) ? 0 : undefined
+    return isNearest && !/和|跟|、|是|加(?!了)/.test(text.slice(first.end, between.at)) ? 0 : undefined
   },
   // "吃了四十克粮喝了点水"
   (first, last) => (isMuch(first) && last.is === '喝' && /点|几口|好多|不少/.test(last.said) ? 0 : undefined),
@@ -45,8 +47,8 @@ export const ofAmounts: Rule[] = [
   (first, last, note) => {
     if (!isMuch(first) || !(last.is in kinds) || first.end !== last.at) return
     const follows =
-      firstOf(note, isMeal) < firstOf(note, isMuch) && note.parts.some(part => isMeal(part) && part.end === first.at)
-    return follows && isMeal(last) ? 0 : 1
+      firstOf(note, isTaken) < firstOf(note, isMuch) && note.parts.some(part => isTaken(part) && part.end === first.at)
+    return follows && isTaken(last) ? 0 : 1
   },
   // "拉完吃得特别香"
   (first, last) => (isLitter(first) && last.is === '况' && /^(?:吃得|胃口|食欲)/.test(last.said) ? 0 : undefined),

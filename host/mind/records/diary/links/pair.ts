@@ -15,4 +15,6 @@ export type Rule = (first: Part, last: Part, note: Note) => number | undefined
 export const isNamedIn = ({ parts }: Note, from: number, to = Infinity) =>
   parts.some(({ is, at }) => is === '谁' && at >= from && at < to)
 
+/** What is given in portions. */
+export const isTaken = ({ is }: Part) => '吃喝保药'.includes(is)
 export const isMeal = ({ is }: Part) => is === '吃' || is === '喝'

@@ -85,7 +85,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
               : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
       return {
         edit_msg_list: [],
-        resp_text: first || (ahead && missed.length ? ahead + hint : ahead || hint),
+        resp_text:
+          danger.urgency === 'calm' ? linesOf(first, ahead && missed.length ? ahead + hint : ahead || hint) : first,
         askcount,
       }
     }

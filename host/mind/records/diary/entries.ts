@@ -93,8 +93,8 @@ const medicineBefore = (text: string, at: number) => marksIn(text.slice(0, at)).
 /** What it is and what names it; of "抗生素没吃，刚才补上一颗" only an amount tells. */
 function namedBy(text: string, { is, said, at }: Part): [is: string, name: string] {
   if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
-  // "喂了点温水化开的药粉"
-  if (is === '药') return [is, said.replace(/^点(?=.{2})/, '')]
+  // "喂了点温水化开的药粉", "继续滴耳肤灵"
+  if (is === '药') return [is, said.replace(/^(?:点|[滴涂抹](?![眼耳鼻]?[液剂药水朵睛]))(?=.{2})/, '')]
   if (is !== '量') return [is, is === '水' ? '水' : said]
   if (/[坨泡]$/.test(said)) return ['便', '']
   // "水碗打翻了，又倒了一碗"

@@ -42,7 +42,14 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         input_type: kind,
         ...[
           visit.hospitalname.includes(name) ? '' : name.replace(/^.*(?:医院|诊所|兽医站|宠物店|医疗中心)/, ''),
-          ...remarks,
+          // "肌酐210，比上个月降了点" tells one thing.
+          ...remarks.reduce<string[]>(
+            (all, each) =>
+              /^比(?:上|之前|以前)/.test(each) && all.length
+                ? [...all.slice(0, -1), all.at(-1)! + each]
+                : [...all, each],
+            [],
+          ),
         ].reduce(addToVisit, visit),
       })
     }

@@ -1,4 +1,5 @@
 import type { Entry } from './entries'
+import { clauseOf } from '../clauses'
 import { isBare } from './kinds'
 import { MEAL } from './mistaken'
 
@@ -107,10 +108,21 @@ const rules: Rule[] = [
       other.is === is && other.head.is === '量' && whom?.pets.every(pet => other.whom?.pets.includes(pet))
     return ((isBare(name) || name === '药') && !amounts.length && others.some(isCounted)) || undefined
   },
+  // "喂了呋塞米，就是那个利尿的，0.5毫升"
+  ({ is, amounts, remarks, head }, { before, text }) => {
+    const same = before.at(-1)
+    const [from] = clauseOf(text, head)
+    if (same?.is !== is || same.head.end > from || !/^就?是?[那这]个?种?$/.test(text.slice(from, head.at))) return
+    same.amounts.push(...amounts.filter(much => !same.amounts.includes(much)))
+    same.remarks.push(...remarks.filter(remark => !same.remarks.includes(remark)))
+    return true
+  },
   // "喂过药了，就那个白的小药片", "下午喂过了，三个一共倒了一碗粮": what is told more exactly comes right after.
   ({ is, name, head, amounts, remarks, whom, when }, { after: [next], text }) => {
     const isVague = is === '药' ? name === '药' : is === '吃' && isBare(name)
-    if (!isVague || amounts.length || remarks.length || next?.is !== is || next.name === name) return
+    // "刚喂完药，布丁那个止泻的，一颗": the pill is told of both.
+    const isOwn = amounts.some(much => is !== '药' || !next?.amounts.includes(much))
+    if (!isVague || isOwn || remarks.length || next?.is !== is || next.name === name) return
     const isThen = !next.when || next.when[0]?.at === when?.[0]?.at
     const isMore = !isBare(next.name) || next.amounts.length > 0 || next.shared !== ''
     if (!isThen || !isMore || /又|再|还|后来|另外|加|和|跟|、/.test(text.slice(head.end, next.head.at))) return

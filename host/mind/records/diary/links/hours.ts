@@ -134,6 +134,12 @@ export const ofHours: Rule[] = [
     const hasOwn = hoursOf(note).some(({ at }) => at >= from && at < last.at)
     return first.is === '时' && last.is === '况' && hasOwn && first.at < from ? 0 : undefined
   },
+  // "早上半片药，又吐出来一点，晚上又喂了半片": only the first came up.
+  (first, last, note) => {
+    const next = hoursOf(note).find(({ at }) => at > first.at)
+    const isBetween = first.is === '时' && last.is === '况' && next && next.at > last.end && moreAt(next, note)
+    return isBetween ? 1 : undefined
+  },
   // "早上一次晚上一次，每次20克"
   (first, last, { text }) =>
     first.is === '时' && last.is === '量' && /每[次顿餐回][^，,。\d]{0,4}$/.test(text.slice(0, last.at))

@@ -22,8 +22,10 @@ const ONE_OF = /^有一[坨条]/
 const SHORT = /^(?:有点|一点|偏|很|挺|太|蛮|有些)*(?:偏?软|稀|硬|干|带?血|黄|深|少|多)(?:了|的|便)*$/
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
 export function excretionIn(side: '便' | '尿', name: string, amounts: string[], remarks: string[]): Excretion {
+  // "比昨天硬一点了，正常了"
+  const isWell = remarks.some(each => /^(?:又|也|都|恢复|已经)*正常了?$/.test(each))
   const find = (said: string) => {
-    const text = said.replace(new RegExp(DENIED, 'g'), '')
+    const text = said.replace(new RegExp(DENIED, 'g'), '').replace(isWell ? /^比.*/ : '', '')
     return side === '便' ? gravest(stools, stoolsIn(`便${text}`)) : gravest(urines, urinesIn(`尿${text}`))
   }
   const much = amounts.join('')
@@ -136,8 +138,8 @@ export function weightIn(said: string) {
 const shortOf = (name: string) => /（(\w+)）/.exec(name)?.[1] ?? name
 const plainOf = (name: string) => name.replace(/（.*/, '')
 const results: [RegExp, string][] = [
-  [/偏高|升高|高了|高于|太高|阳性/, '高于正常值'],
-  [/偏低|降低|低了|低于|太低/, '低于正常值'],
+  [/[偏升太略很点挺]高|高[了于]|阳性/, '高于正常值'],
+  [/[偏降太略很点挺]低|低[了于]/, '低于正常值'],
   [/没(?:有)?(?:问题|事)|正常|阴性|未见异常/, '正常'],
 ]
 const allChecks = Object.entries(checks).flatMap(([group, list]) => Object.keys(list).map(name => ({ group, name })))

@@ -166,11 +166,13 @@ export function entriesIn(
   const watching = reading.parts.flatMap(({ is, said, end }) =>
     is === '谁' && WATCHES.test(text.slice(end)) ? petsIn(said, pets) : [],
   )
-  const settled = settle(told.entries, text).map(entry =>
-    entry.is === '玩' && entry.whom
-      ? { ...entry, whom: { ...entry.whom, pets: entry.whom.pets.filter(pet => !watching.includes(pet)) } }
-      : entry,
-  )
+  const playing = (some: PetRow[]) => some.filter(pet => !watching.includes(pet))
+  const isPlayed = told.entries.some(({ is, whom }) => is === '玩' && (!whom || playing(whom.pets).length))
+  const settled = settle(told.entries, text).map(entry => {
+    if (entry.is !== '玩' || !entry.whom) return entry
+    // "逗猫棒玩了会，布丁全程趴着看": the others played.
+    return { ...entry, whom: { ...entry.whom, pets: playing(isPlayed ? entry.whom.pets : pets) } }
+  })
   const entries = taken(only(alike(settled, names, text, pets), text, pets), thefts).filter(
     ({ whom }) => !whom || whom.open || whom.pets.length,
   )

@@ -63,6 +63,8 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         .replace(/体?[内外][^，,。；;\s]{0,3}[没不][做滴吃用][^，,。；;\s]*/g, '')
         // "昨天体内驱虫今天体外驱虫，三只都做了": the other had a day of its own.
         .replace(/(?<=[内外]驱虫?[^，,。；;\s]{0,3})[，,]?(?:[昨今前][天早晚]|周.)体?[内外].*/, '')
+        // "今天驱了体外，体内的上周刚吃过"
+        .replace(/(?<=体?[内外][^，,。；;\s]{0,3})[，,\s]体?[内外]驱?虫?的?(?:[昨前]|上个?(?:周|月|次|礼拜)).*/, '')
       const said = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
       return {
         records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],

@@ -53,8 +53,17 @@ export const mistaken: [
   ['吃', isOrdered, asOrdered],
   ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
   ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
+  // "倒了重新洗的"
+  ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
+  // "年糕ALT有点高，156"
+  [
+    '量',
+    ({ said }, { before, parts }) =>
+      /^\d{2,}$/.test(said) && /(?:[高低]|正常)了?[，,]$/.test(before) && parts.some(({ is }) => is === '病'),
+    { is: '况' },
+  ],
   // "那坨有点软", "有一坨是软的"
-  ['况', ({ said }, { before }) => /[那这]坨$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
+  ['况', ({ said }, { before }) => /[那这][坨堆]$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
   ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],
   ['况', isLitter, { is: '便', sure }],
   // "安安静静把40克都吃完了", "慢吞吞吃了"
@@ -113,6 +122,7 @@ export const mistaken: [
     ({ said }) => /^没(?:有|见)?(?:拉|便|大便|上?大号|粑粑)(?!肚|稀|完)/.test(said),
     { is: '便', said: '没拉便便', sure },
   ],
+  ['没', ({ said }) => /^没(?:有|见)?(?:尿|嘘嘘|小便)$/.test(said), { is: '尿', said: '没尿', sure }],
   // Only some parts of a cat have a kind of care of their own.
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
   // "用湿巾给小黑擦了擦背"
@@ -139,16 +149,21 @@ export const mistaken: [
   // "昨天软便，今天正常", "昨天便便软今天早上也软", "年糕便便正常，小黑偏软"
   [
     '况',
-    ({ said, at }, { text, parts }) =>
-      /^(?:很|有点|挺|偏|好多了?)?(?:软|稀|正常|干|硬|成[形型条])/.test(said) &&
+    ({ said, at }, { text, after, parts }) =>
+      /^(?:很|有点|挺|偏|好多了?)?(?:软|稀|正常|干|硬|成[形型条]|颜色)|^偏[大小多少]/.test(said) &&
+      !/^[拉尿]/.test(after) &&
       parts.some(
         before =>
           (before.is === '时' || before.is === '谁') &&
           before.end <= at &&
-          /^(?:的|[也又是都还就]*)$/.test(text.slice(before.end, at)) &&
-          parts.some(({ is, at }) => is === '便' && at < before.at),
+          /^(?:的|那[次坨]|[也又是都还就]*)$/.test(text.slice(before.end, at)) &&
+          parts.some(({ is, at }) => '便尿'.includes(is) && at < before.at),
       ),
-    { is: '便', sure },
+    // "昨天的尿是橘黄色的，今天颜色淡了"
+    ({ said, at }, { parts }) => ({
+      is: /[软稀干硬成]/.test(said) ? '便' : parts.findLast(part => '便尿'.includes(part.is) && part.at < at)!.is,
+      sure,
+    }),
   ],
   // "铲屎，两坨都是年糕的"
   [

@@ -19,6 +19,7 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||
   (part.is === '药' && /[上抹涂喂]了$/.test(text.slice(0, part.at))) ||
+  (part.is === '药' && part.said.endsWith('针') && /^[也都]?打了/.test(text.slice(part.end))) ||
   (part.is === '病' && /医院|诊所|看病|复查|抽了?[个点]?血|拍了?[个张]?片|^打了[^，,]{0,4}针$/.test(part.said))
 
 /** Makes a part what it is, where lists or the words around it know better. */

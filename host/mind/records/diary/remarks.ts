@@ -65,8 +65,9 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
       part.is === '况' && !(before + after).includes(part.said) && !isWithin(part, parts) ? told(part) : [],
     ),
     // "喝水比平时多"
-    ...(/^[^，,。]{0,4}?(比(?:平时|之前|昨天|以前)[多少大小]了?[^，,。\s]?)/.exec(text.slice(head.end))?.slice(1) ??
-      []),
+    ...(
+      /^[^，,。]{0,4}?(比(?:平时|之前|昨天|以前)[多少大小]了?[^，,。\s]?)/.exec(text.slice(head.end))?.slice(1) ?? []
+    ).filter(each => !parts.some(({ is, said }) => is === '况' && said.includes(each))),
     // "复查了布丁的牙"
     ...(head.is === '病' ? (ORGAN.exec(text.slice(head.end))?.slice(1) ?? []) : []).filter(
       organ => !parts.some(({ said }) => said.includes(organ)),

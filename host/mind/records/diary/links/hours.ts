@@ -145,7 +145,12 @@ export const ofHours: Rule[] = [
     first.is === '时' && last.is === '量' && /每[次顿餐回][^，,。\d]{0,4}$/.test(text.slice(0, last.at))
       ? 1
       : undefined,
-  // "早上那顿忘了喂，晚上补了半片"
+  // "早上那顿忘了喂，晚上补了半片", "药忘了早上那顿，晚上给了两片"
   (first, last, { text }) =>
-    last.is === '时' && first.is in kinds && FORGOTTEN.test(text.slice(last.end)) ? 0 : undefined,
+    last.is === '时' &&
+    first.is in kinds &&
+    (FORGOTTEN.test(text.slice(last.end)) ||
+      (/忘(?:了|记)+$/.test(text.slice(first.end, last.at)) && /^[的那这]/.test(text.slice(last.end))))
+      ? 0
+      : undefined,
 ]

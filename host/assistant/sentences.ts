@@ -88,7 +88,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       return {
         edit_msg_list: [],
         resp_text:
-          danger.urgency === 'calm' ? linesOf(first, ahead && missed.length ? ahead + hint : ahead || hint) : first,
+          danger.urgency !== 'now' ? linesOf(first, ahead && missed.length ? ahead + hint : ahead || hint) : first,
         askcount,
       }
     }

@@ -15,7 +15,7 @@ const gravest = <Name extends string>(list: Record<Name, string>, found: { name:
 const soft = new Set(['不成形', '偏软'])
 /** "没带血", "不拉稀了" */
 const DENIED =
-  /差不多|干净|软硬(?=还|也|适|正|刚|合|可以|度)|[没不](?:有|带|见|看见|看到|发现|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭)/
+  /差不多|干净|软硬(?=还|也|适|正|刚|合|可以|度)|[没不](?:有|带|见|看见|看到|发现|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭|(?:寄生)?虫|黏液)/
 /** "三坨屎，有一坨软塌塌" */
 const ONE_OF = /^有一[坨条]/
 /** What says no more than was found. */
@@ -28,7 +28,7 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
     const text = said.replace(new RegExp(DENIED, 'g'), '').replace(isWell ? /^比.*/ : '', '')
     return side === '便' ? gravest(stools, stoolsIn(`便${text}`)) : gravest(urines, urinesIn(`尿${text}`))
   }
-  const much = amounts.join('')
+  const much = [...new Set(amounts)].join('')
   // "软便好多了，成型了"
   const isFormed = remarks.some(each => /(?<!不)成[形型]/.test(each))
   const known = find(isFormed ? much : much + name)

@@ -291,6 +291,10 @@ test.each([
     '布丁 pupuniao 12-31T18:00 偏软',
   ],
   ['年糕的药忘了早上那顿，晚上一起给了两片', '年糕 medication 12-31T20:00 其他 药 2 片'],
+  ['年糕体重5.4比上个月涨了一斤', '年糕 weight 12-31T21:45 5.4'],
+  ['年糕验了粪便没有寄生虫', '年糕 treatment 12-31T21:45 粪便化验，没有寄生虫'],
+  ['布丁的鱼油和赖氨酸今天都没给'],
+  ['昨晚十一点给年糕补喂了白天漏掉的那颗抗生素', '年糕 medication 12-30T23:00 抗生素 抗生素 漏掉的那颗'],
   ['布丁今天药吃了针也打了', '布丁 medication 12-31T21:45 其他 药', '布丁 medication 12-31T21:45 其他 针'],
   ['年糕有点拉稀', '年糕 pupuniao 12-31T21:45 不成形'],
   // What is said before and after belongs to what can be written down

@@ -97,6 +97,8 @@ function namedBy(text: string, { is, said, at }: Part): [is: string, name: strin
   if (is === '药') return [is, said.replace(/^(?:点|[滴涂抹](?![眼耳鼻]?[液剂药水朵睛]))(?=.{2})/, '')]
   if (is !== '量') return [is, is === '水' ? '水' : said]
   if (/[坨泡]$/.test(said)) return ['便', '']
+  // "刚铲完，布丁粑粑软，年糕两条正常"
+  if (said.endsWith('条') && /[铲屎粑拉]|便便/.test(text.slice(0, at)) && !/[猫肉鱼]条/.test(text)) return ['便', '']
   // "水碗打翻了，又倒了一碗"
   const isWater = said.endsWith('碗') && /水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)
   if (isWater || /(?:毫升|ml)$/i.test(said)) return ['喝', '']

@@ -1,4 +1,5 @@
 import type { StockItem } from '../../../../api/stock'
+import { NUMBER } from '../../sentence/numbers'
 import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weightIn } from '../events'
 import type { Entry } from './entries'
 import { kindOf } from './kinds'
@@ -14,6 +15,12 @@ const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超�
 
 const PLAIN_SHOT = /^(?:打?了?(?:疫苗|预防针|针)|第.针|加强针)$/
 const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
+
+/** "体重5.4，比上个月涨了一斤，买了十斤猫粮" tells its weight in kilograms. */
+const OTHER_WEIGHT = new RegExp(
+  `[重轻瘦胖涨掉长增减多少][^，,。；;\\s\\d]{0,4}?${NUMBER}来?斤|斤[^，,。；;\\s]{0,2}[粮砂肉]`,
+  'g',
+)
 
 interface Fields {
   records: Told[]
@@ -83,7 +90,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         ],
       }
     case 'weight': {
-      const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text)
+      const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text.replace(OTHER_WEIGHT, ''))
       // "抱着它上秤59.2，我自己53.6" and "布丁8.3年糕11.6，都是斤"
       // "瘦了得有半斤" tells how much less.
       // but "瘦了 4.05" and "瘦了才3.6公斤" how heavy.

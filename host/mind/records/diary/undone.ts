@@ -49,6 +49,8 @@ function isGivenUp(text: string, { is, at, end }: Part, parts: readonly Part[]) 
 /** "疫苗本来今天打，医生让缓一周" */
 const PUT_OFF = /^[^，,。；;\s]{0,3}(?:本来|原本|原定)[^。；;]*(?:[没不]|缓|推迟|延|改[到天期])/
 
+const BOTH_LEFT = /^(?:[和跟、][^，,。；;\s没]{1,8}?)?(?:[今昨]天|早上|晚上)?[都也]没[给喂吃滴](?!完|光|几|多)/
+
 /** Whether what a part names wasn't done after all, by the words around it. */
 export function isUndone(text: string, part: Part, parts: readonly Part[]) {
   const { is, at, end } = part
@@ -67,6 +69,8 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     // But "昨晚忘了喂，今早补了半片" was done after all.
     ('吃喝保药虫苗'.includes(is) && notDone.test(after) && !(is === '药' && /补(?:了|喂|上|吃)/.test(after))) ||
     (is === '吃' && before.endsWith('的') && USED_UP.test(after)) ||
+    // "鱼油和赖氨酸今天都没给"
+    ('药保虫'.includes(is) && BOTH_LEFT.test(after)) ||
     // "早上碗里粮没少"
     (is === '吃' && /^(?:一点)?(?:都|也)?没(?:怎么)?(?:少|减)/.test(after)) ||
     // "眼药水用完了"

@@ -295,6 +295,7 @@ test.each([
   ['年糕验了粪便没有寄生虫', '年糕 treatment 12-31T21:45 粪便化验，没有寄生虫'],
   ['布丁的鱼油和赖氨酸今天都没给'],
   ['昨晚十一点给年糕补喂了白天漏掉的那颗抗生素', '年糕 medication 12-30T23:00 抗生素 抗生素 漏掉的那颗'],
+  ['年糕今天疫苗打不了，体温有点高'],
   ['布丁今天药吃了针也打了', '布丁 medication 12-31T21:45 其他 药', '布丁 medication 12-31T21:45 其他 针'],
   ['年糕有点拉稀', '年糕 pupuniao 12-31T21:45 不成形'],
   // What is said before and after belongs to what can be written down

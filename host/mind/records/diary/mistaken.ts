@@ -100,6 +100,12 @@ export const mistaken: [
   ],
   // "屎粘毛上了"
   ['便', (_, { before, after }) => /[沾粘蹭糊]了?点?$/.test(before) || /^[沾粘蹭糊]/.test(after), { is: '' }],
+  // "拉稀好了"
+  [
+    '便',
+    ({ said }, { after }) => /稀$|肚子$/.test(said) && /^(?:已经|终于|也)?(?:好了(?!一?[点些])|止住)/.test(after),
+    { said: '不拉稀' },
+  ],
   // "有点拉稀" is no water.
   [
     '便',

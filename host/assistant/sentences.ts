@@ -72,6 +72,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const asked = context.model && (await askForRecords(text, pets, context, context.model))
     if (asked) return { edit_msg_list: asked, resp_text: linesOf(first, count(asked)), askcount }
     const { records, missed, asks, besides, undone, undated, later, guessed, open, danger } = told
+    /** Where nothing was made out, all of it. */
+    const left = quoted(missed.length ? missed.slice(0, 3) : [text])
     const ahead = later.length ? `${quoted(later)}还没发生，日记只记做过的。要我叫你，就在“我的”里点“提醒”加上。` : ''
     if (!records.length) {
       const hint = undated.length
@@ -79,13 +81,14 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
         : (asks && !besides.length) || /[?？吗]|什么|多少/.test(text)
           ? '这像是在问我，切换到“智能查询”就能查到。'
           : danger.signs.length || besides.length
-            ? `${quoted(missed.slice(0, 3))}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
+            ? `${left}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
             : undone.length
-              ? `${quoted(missed.slice(0, 3))}没有算进去，日记只记做过的。`
-              : `${quoted(missed.slice(0, 3))}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
+              ? `${left}没有算进去，日记只记做过的。`
+              : `${left}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
       return {
         edit_msg_list: [],
-        resp_text: first || (ahead && missed.length ? ahead + hint : ahead || hint),
+        resp_text:
+          danger.urgency !== 'now' ? linesOf(first, ahead && missed.length ? ahead + hint : ahead || hint) : first,
         askcount,
       }
     }

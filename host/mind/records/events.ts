@@ -14,16 +14,21 @@ const gravest = <Name extends string>(list: Record<Name, string>, found: { name:
 
 const soft = new Set(['不成形', '偏软'])
 /** "没带血", "不拉稀了" */
-const DENIED = /差不多|干净|[没不](?:有|带|见|看见|看到|发现|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭)/
+const DENIED =
+  /差不多|干净|软硬(?=还|也|适|正|刚|合|可以|度)|[没不](?:有|带|见|看见|看到|发现|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭|(?:寄生)?虫|黏液)/
+/** "三坨屎，有一坨软塌塌" */
+const ONE_OF = /^有一[坨条]/
 /** What says no more than was found. */
 const SHORT = /^(?:有点|一点|偏|很|挺|太|蛮|有些)*(?:偏?软|稀|硬|干|带?血|黄|深|少|多)(?:了|的|便)*$/
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
 export function excretionIn(side: '便' | '尿', name: string, amounts: string[], remarks: string[]): Excretion {
+  // "比昨天硬一点了，正常了"
+  const isWell = remarks.some(each => /^(?:又|也|都|恢复|已经)*正常了?$/.test(each))
   const find = (said: string) => {
-    const text = said.replace(new RegExp(DENIED, 'g'), '')
+    const text = said.replace(new RegExp(DENIED, 'g'), '').replace(isWell ? /^比.*/ : '', '')
     return side === '便' ? gravest(stools, stoolsIn(`便${text}`)) : gravest(urines, urinesIn(`尿${text}`))
   }
-  const much = amounts.join('')
+  const much = [...new Set(amounts)].join('')
   // "软便好多了，成型了"
   const isFormed = remarks.some(each => /(?<!不)成[形型]/.test(each))
   const known = find(isFormed ? much : much + name)
@@ -44,7 +49,14 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
     urinevolume: side === '尿' ? (isHardly ? '偏少' : found) : both,
     pupu: side === '便' ? found : both,
     // "两坨都是年糕的"
-    notes: [DENIED.test(name) || /[坨条]$/.test(name) ? name : '', much, ...notes].filter(Boolean).join('，'),
+    notes: [
+      DENIED.test(name) || /[坨条]$/.test(name) ? name : '',
+      much,
+      ONE_OF.test(name) && much ? name : '',
+      ...notes,
+    ]
+      .filter(Boolean)
+      .join('，'),
   }
 }
 
@@ -126,8 +138,8 @@ export function weightIn(said: string) {
 const shortOf = (name: string) => /（(\w+)）/.exec(name)?.[1] ?? name
 const plainOf = (name: string) => name.replace(/（.*/, '')
 const results: [RegExp, string][] = [
-  [/偏高|升高|高了|高于|太高|阳性/, '高于正常值'],
-  [/偏低|降低|低了|低于|太低/, '低于正常值'],
+  [/[偏升太略很点挺]高|高[了于]|阳性/, '高于正常值'],
+  [/[偏降太略很点挺]低|低[了于]/, '低于正常值'],
   [/没(?:有)?(?:问题|事)|正常|阴性|未见异常/, '正常'],
 ]
 const allChecks = Object.entries(checks).flatMap(([group, list]) => Object.keys(list).map(name => ({ group, name })))
@@ -142,10 +154,12 @@ function compared(about: string, group: string, name: string) {
   return value < Number(low) ? '低于正常值' : value > Number(high) ? '高于正常值' : '正常'
 }
 
-const CHANGED = /^[^，,。\d]{0,12}(?:比(?:上|之前|以前)|[降升涨掉]了?(?:一?点|些))[^，,。\d]*(?:[，,。]|$)/
+const CHANGED =
+  /^[^，,。\d]{0,12}(?:[降升涨掉]到|[\d.]*[^，,。\d]{0,3}(?:比(?:上|之前|以前)|[降升涨掉]了?(?:一?点|些))[^，,。\d]*(?:[，,。]|$))/
 
 /** What was looked at, with what came of it. */
-function checksIn(text: string) {
+function checksIn(told: string) {
+  const text = told.replaceAll('磷结合剂', '')
   const found: Visit['cat_health_indicators'] = {}
   // "胆红素" is looked for in blood as well as in urine.
   const order = /尿/.test(text) ? allChecks : allChecks.toSorted((a, b) => Number(isOfUrine(a)) - Number(isOfUrine(b)))
@@ -156,7 +170,7 @@ function checksIn(text: string) {
   )
   for (const { group, name } of said) {
     const about = text.slice(text.indexOf(text.includes(plainOf(name)) ? plainOf(name) : shortOf(name)))
-    // "肌酐比上回降了点" tells no result, nor does "肌酐降了一点".
+    // "肌酐比上回降了点" tells no result, nor does "肌酐降到210".
     if (CHANGED.test(about.replace(/（.*?）/, ''))) continue
     // "没有结晶了"
     const isFree = /(?:没有?|无|未见)$/.test(text.slice(0, text.length - about.length))
@@ -168,7 +182,7 @@ function checksIn(text: string) {
   return found
 }
 
-const place = /(?:去了?|到了?|在)([^，。去到在了]{1,16}?(?:医院|诊所|兽医站|宠物店|医疗中心))/
+const place = /(?:去了?|到了?|在)((?!的)[^，。去到在了]{1,16}?(?:医院|诊所|兽医站|宠物店|医疗中心))/
 const told =
   /(?:说是?|诊断(?:为|是|出)?|确诊(?:为|是)?|查出(?:来)?(?:是|有)?|得了)(.+?)(?=(?:给)?(?:开了|打了|让|叫|要)|$)/
 const remedy = new RegExp(`开了|打了|吃|滴|涂|输液|住院|手术|忌|复查|休息|观察|上药|戴圈`)
@@ -177,7 +191,8 @@ const remedy = new RegExp(`开了|打了|吃|滴|涂|输液|住院|手术|忌|�
 export function addToVisit(visit: Visit, text: string): Visit {
   const conclusion = told.exec(text)?.[1]
   const found = checksIn(text)
-  const known = Object.keys(found).length > 0
+  const isMeasured = /\d/.test(text) && allChecks.some(({ name }) => text.includes(plainOf(name)))
+  const known = isMeasured || Object.keys(found).length > 0
   // "说是耳螨开了滴耳液"
   const after = conclusion ? text.slice(text.indexOf(conclusion) + conclusion.length) : known ? '' : text
   const treatment = remedy.test(after) ? after : ''

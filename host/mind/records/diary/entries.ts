@@ -96,8 +96,8 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
   // "一人一根猫条😂"
   const said = marked.replace(/\p{Extended_Pictographic}+$/u, '')
   if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
-  // "喂了点温水化开的药粉"
-  if (is === '药') return [is, said.replace(/^点(?=.{2})/, '')]
+  // "喂了点温水化开的药粉", "继续滴耳肤灵"
+  if (is === '药') return [is, said.replace(/^(?:点|[滴涂抹](?![眼耳鼻]?[液剂药水朵睛]))(?=.{2})/, '')]
   // "开了罐金枪鱼的", "那罐是鸭肉的", but not "半罐鸡肉慕斯"
   const isTin =
     is === '吃' &&
@@ -105,6 +105,8 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
   if (isTin) return [is, `${said.replace(/罐$/, '')}罐头`]
   if (is !== '量') return [is, is === '水' ? '水' : said]
   if (/[坨泡]$/.test(said)) return ['便', '']
+  // "刚铲完，布丁粑粑软，年糕两条正常"
+  if (said.endsWith('条') && /[铲屎粑拉]|便便/.test(text.slice(0, at)) && !/[猫肉鱼]条/.test(text)) return ['便', '']
   // "水碗打翻了，又倒了一碗"
   const isWater = said.endsWith('碗') && /水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)
   if (isWater || /(?:毫升|ml)$/i.test(said)) return ['喝', '']
@@ -174,11 +176,13 @@ export function entriesIn(
   const watching = reading.parts.flatMap(({ is, said, end }) =>
     is === '谁' && WATCHES.test(text.slice(end)) ? petsIn(said, pets) : [],
   )
-  const settled = settle(told.entries, text).map(entry =>
-    entry.is === '玩' && entry.whom
-      ? { ...entry, whom: { ...entry.whom, pets: entry.whom.pets.filter(pet => !watching.includes(pet)) } }
-      : entry,
-  )
+  const playing = (some: PetRow[]) => some.filter(pet => !watching.includes(pet))
+  const isPlayed = told.entries.some(({ is, whom }) => is === '玩' && (!whom || playing(whom.pets).length))
+  const settled = settle(told.entries, text).map(entry => {
+    if (entry.is !== '玩' || !entry.whom) return entry
+    // "逗猫棒玩了会，布丁全程趴着看": the others played.
+    return { ...entry, whom: { ...entry.whom, pets: playing(isPlayed ? entry.whom.pets : pets) } }
+  })
   const entries = taken(only(alike(settled, names, text, pets), text, pets), thefts).filter(
     ({ whom }) => !whom || whom.open || whom.pets.length,
   )

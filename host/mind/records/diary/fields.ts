@@ -1,4 +1,5 @@
 import type { StockItem } from '../../../../api/stock'
+import { NUMBER } from '../../sentence/numbers'
 import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weightIn } from '../events'
 import type { Entry } from './entries'
 import { kindOf } from './kinds'
@@ -14,6 +15,12 @@ const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超�
 
 const PLAIN_SHOT = /^(?:打?了?(?:疫苗|预防针|针)|第.针|加强针)$/
 const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
+
+/** "体重5.4，比上个月涨了一斤，买了十斤猫粮" tells its weight in kilograms. */
+const OTHER_WEIGHT = new RegExp(
+  `[重轻瘦胖涨掉长增减多少][^，,。；;\\s\\d]{0,4}?${NUMBER}来?斤|斤[^，,。；;\\s]{0,2}[粮砂肉]`,
+  'g',
+)
 
 interface Fields {
   records: Told[]
@@ -42,7 +49,14 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         input_type: kind,
         ...[
           visit.hospitalname.includes(name) ? '' : name.replace(/^.*(?:医院|诊所|兽医站|宠物店|医疗中心)/, ''),
-          ...remarks,
+          // "肌酐210，比上个月降了点" tells one thing.
+          ...remarks.reduce<string[]>(
+            (all, each) =>
+              /^比(?:上|之前|以前)/.test(each) && all.length
+                ? [...all.slice(0, -1), all.at(-1)! + each]
+                : [...all, each],
+            [],
+          ),
         ].reduce(addToVisit, visit),
       })
     }
@@ -56,6 +70,8 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         .replace(/体?[内外][^，,。；;\s]{0,3}[没不][做滴吃用][^，,。；;\s]*/g, '')
         // "昨天体内驱虫今天体外驱虫，三只都做了": the other had a day of its own.
         .replace(/(?<=[内外]驱虫?[^，,。；;\s]{0,3})[，,]?(?:[昨今前][天早晚]|周.)体?[内外].*/, '')
+        // "今天驱了体外，体内的上周刚吃过"
+        .replace(/(?<=体?[内外][^，,。；;\s]{0,3})[，,\s]体?[内外]驱?虫?的?(?:[昨前]|上个?(?:周|月|次|礼拜)).*/, '')
       const said = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
       return {
         records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],
@@ -74,7 +90,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         ],
       }
     case 'weight': {
-      const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text)
+      const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text.replace(OTHER_WEIGHT, ''))
       // "抱着它上秤59.2，我自己53.6" and "布丁8.3年糕11.6，都是斤"
       // "瘦了得有半斤" tells how much less.
       // but "瘦了 4.05" and "瘦了才3.6公斤" how heavy.

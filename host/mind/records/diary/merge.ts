@@ -49,7 +49,8 @@ export function merge(records: ParsedRecord[]) {
         for (const each of [litter, record]) each.notes = `${each.pupu ? '便' : '尿'}${each.notes}`
       litter.urinevolume = odd(litter.urinevolume, record.urinevolume)
       litter.pupu = odd(litter.pupu, record.pupu)
-      if (!litter.notes.includes(record.notes)) litter.notes = [litter.notes, record.notes].filter(Boolean).join('，')
+      const fresh = record.notes.split('，').filter(each => !litter.notes.includes(each))
+      litter.notes = [litter.notes, ...fresh].filter(Boolean).join('，')
       continue
     }
     const same = merged.find(

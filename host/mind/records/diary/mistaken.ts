@@ -15,7 +15,7 @@ export interface Around {
 }
 
 /** What a vet says to do at home. */
-export const CURE = /^[滴吃涂喷抹上休]/
+export const CURE = /^(?:[滴吃涂喷抹上休]|开了)/
 export const MEAL = /^[早午中晚][饭餐]$/
 const BODY = /屁股|脚|爪|脸|嘴|下巴|肛|背|身|肚|毛/
 const isHead = ({ is }: Part) => heads.has(is)
@@ -49,13 +49,56 @@ export const ROBBED = /[抢偷][吃喝走]?了$/
 export const MIXED_INTO = /[拌混掺兑藏抹撒塞](?:在|进|到)?[^，,。；;\s]{0,5}$/
 export const INGREDIENT = /(?:里面?|[，,\s克g碗勺])(?:有|放了)$/
 
+/** "医生给开了处方罐", "去看病开了点益生菌": nobody has had any yet. */
+const ORDERED = /开了[^，,。；;\s]{0,6}$/
+const isOrdered = ({ is }: Part, { before, after }: Around) =>
+  ORDERED.test(before) &&
+  (is === '吃' ? /(?:医生|大夫|医院)[^，,。；;\s]{0,3}开了/ : /医[生院]|大夫|看病|复查/).test(before) &&
+  !/[喂吃滴涂抹打](?:[了过完上掉光进]|下去)/.test(after)
+const asOrdered = ({ at, said }: Part, { before }: Around) => {
+  const [words] = ORDERED.exec(before)!
+  return { is: '况', at: at - words.length, said: words + said }
+}
+
 const sure = 1
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
-export const mistaken: [is: string, isOther: (part: Part, around: Around) => boolean, becomes: Partial<Part>][] = [
+export const mistaken: [
+  is: string,
+  isOther: (part: Part, around: Around) => boolean,
+  becomes: Partial<Part> | ((part: Part, around: Around) => Partial<Part>),
+][] = [
+  ['药', isOrdered, asOrdered],
+  ['保', isOrdered, asOrdered],
+  ['吃', isOrdered, asOrdered],
   ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
   ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
+  // "倒了重新洗的"
+  ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
+  // "验了粪便没有寄生虫"
+  [
+    '便',
+    ({ said }, { before }) => !said.startsWith('拉') && /[验查]了?个?$/.test(before),
+    { is: '病', said: '粪便化验', sure },
+  ],
+  // "给伤口消了毒"
+  ['消毒', (_, { clause }) => /伤口|针眼|皮肤|下巴/.test(clause), { is: '况' }],
+  // "补喂了白天漏掉的那颗"
+  ['时', (_, { after }) => /^(?:漏掉?|忘(?:了|记)?[喂吃滴]?|没[吃喂滴])了?的/.test(after), { is: '' }],
+  // "吃了半颗吐了"
+  [
+    '吃',
+    ({ said }, { after }) => isBare(said) && /^了?(?:半|0\.\d+)[颗片粒](?![^，,。；;\s]*[粮干肉条罐])/.test(after),
+    { is: '药', said: '喂' },
+  ],
+  // "年糕ALT有点高，156"
+  [
+    '量',
+    ({ said }, { before, parts }) =>
+      /^\d{2,}$/.test(said) && /(?:[高低]|正常)了?[，,]$/.test(before) && parts.some(({ is }) => is === '病'),
+    { is: '况' },
+  ],
   // "那坨有点软", "有一坨是软的"
-  ['况', ({ said }, { before }) => /[那这]坨$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
+  ['况', ({ said }, { before }) => /[那这][坨堆]$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
   ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],
   ['况', isLitter, { is: '便', sure }],
   // "安安静静把40克都吃完了", "慢吞吞吃了"
@@ -66,6 +109,32 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
   ['药', (_, { after }) => /^(?:都|又|也)?忘(?:了|记了)(?=$|[，,。；;\s])/.test(after), { is: '没', sure }],
   // "布丁没怎么玩"
   ['量', ({ said }, { after }) => /^[没不]怎么$|^没咋$/.test(said) && /^[玩睡动理]/.test(after), { is: '没' }],
+  // "尿比重1.035，没有结晶"
+  ['尿', (_, { after }) => /^(?:比重|蛋白|糖|检|常规|酸|ph)/i.test(after), { is: '' }],
+  // "拉了一泡尿"
+  [
+    '便',
+    ({ said }, { after }) => /^拉了?$/.test(said) && /^了?[^，,。；;\s屎便]{0,3}[泡滩]尿/.test(after),
+    { is: '尿', said: '尿', sure },
+  ],
+  // "屎粘毛上了"
+  ['便', (_, { before, after }) => /[沾粘蹭糊]了?点?$/.test(before) || /^[沾粘蹭糊]/.test(after), { is: '' }],
+  // "拉稀好了"
+  [
+    '便',
+    ({ said }, { after }) => /稀$|肚子$/.test(said) && /^(?:已经|终于|也)?(?:好了(?!一?[点些])|止住)/.test(after),
+    { said: '不拉稀' },
+  ],
+  // "有点拉稀" is no water.
+  [
+    '便',
+    ({ said }, { before }) => /(?:有一?点儿?|稍微|略微?|轻微)(?:拉稀|拉肚子|腹泻)/.test(before + said),
+    { said: '不成形' },
+  ],
+  // "疫苗抗体检测合格"
+  ['苗', (_, { before, after }) => !/打了?$/.test(before) && /^的?抗体/.test(after), { is: '病', sure }],
+  // "他在吃药，医生让先缓缓"
+  ['药', ({ said }, { before }) => said === '药' && before.endsWith('在吃'), { is: '况', said: '在吃药' }],
   // "尿闭导尿了"
   ['尿', ({ at }, { text, after }) => text[at - 1] === '导' || after.startsWith('闭'), { is: '况' }],
   // "昨天刚刷过毛"
@@ -85,10 +154,16 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
     ({ said }, { parts }) => MEAL.test(said) && parts.some(other => other.is === '吃' && MEAL.test(other.said)),
     { is: '吃', sure },
   ],
-  // "6公斤了，上次5.7", "要控制在4.5公斤以内"
+  // "打了猫三联，然后体重5.1"
+  [
+    '量',
+    ({ said }, { before }) => /^\d+(?:\.\d+)?$/.test(said) && /体重[^，,。；;\d]{0,3}$/.test(before),
+    { is: '重', sure },
+  ],
+  // "6公斤了，上次5.7", "要控制在4.5公斤以内", "按5公斤一片喂的"
   [
     '重',
-    (_, { before }) => /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$/.test(before),
+    (_, { before }) => /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before),
     { is: '况' },
   ],
   // "年糕今天没拉屎"
@@ -97,11 +172,13 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
     ({ said }) => /^没(?:有|见)?(?:拉|便|大便|上?大号|粑粑)(?!肚|稀|完)/.test(said),
     { is: '便', said: '没拉便便', sure },
   ],
+  ['没', ({ said }) => /^没(?:有|见)?(?:尿|嘘嘘|小便)$/.test(said), { is: '尿', said: '没尿', sure }],
   // Only some parts of a cat have a kind of care of their own.
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
   // "用湿巾给小黑擦了擦背"
   ['药', ({ said }) => /^(?:宠物|婴儿)?湿?(?:纸巾|湿巾|棉片|棉签|毛巾)$/.test(said), { is: '' }],
   ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
+  ['洗耳朵', (_, { text }) => !/耳/.test(text), { is: '况' }],
   ['洗耳朵', ({ said }, { after }) => !/洗|掏|擦|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   [
     '剪指甲',
@@ -119,19 +196,24 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
       /^有?点?(?:血丝|带血|稀|软)/.test(said) && /铲|屎/.test(text) && before.endsWith('的'),
     { is: '便', sure },
   ],
-  // "昨天软便，今天正常", "昨天便便软今天早上也软"
+  // "昨天软便，今天正常", "昨天便便软今天早上也软", "年糕便便正常，小黑偏软"
   [
     '况',
-    ({ said, at }, { text, parts }) =>
-      /^(?:很|有点|挺)?(?:软|稀|正常|干|硬|成[形型])/.test(said) &&
+    ({ said, at }, { text, after, parts }) =>
+      /^(?:很|有点|挺|偏|好多了?)?(?:软|稀|正常|干|硬|成[形型条]|颜色)|^偏[大小多少]/.test(said) &&
+      !/^[拉尿]/.test(after) &&
       parts.some(
-        hour =>
-          hour.is === '时' &&
-          hour.end <= at &&
-          /^[也又是都还就]*$/.test(text.slice(hour.end, at)) &&
-          parts.some(({ is, at }) => is === '便' && at < hour.at),
+        before =>
+          (before.is === '时' || before.is === '谁') &&
+          before.end <= at &&
+          /^(?:的|那[次坨]|[也又是都还就]*)$/.test(text.slice(before.end, at)) &&
+          parts.some(({ is, at }) => '便尿'.includes(is) && at < before.at),
       ),
-    { is: '便', sure },
+    // "昨天的尿是橘黄色的，今天颜色淡了"
+    ({ said, at }, { parts }) => ({
+      is: /[软稀干硬成]/.test(said) ? '便' : parts.findLast(part => '便尿'.includes(part.is) && part.at < at)!.is,
+      sure,
+    }),
   ],
   // "铲屎，两坨都是年糕的"
   [
@@ -164,6 +246,13 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
       parts.some(other => other.is === '没' && other.at < at && other.said.includes('药')),
     { is: '药', said: '喂' },
   ],
+  // "开了三天消炎药，今晚吃了第一顿"
+  [
+    '吃',
+    ({ said }, { before, after }) =>
+      isBare(said) && /^了?第一[顿次包颗粒片]/.test(after) && /开了[^，,。]{0,8}药[^，。]*[，。][^，。]*$/.test(before),
+    { is: '药', said: '喂' },
+  ],
   // "八十毫升吧，目测"
   ['后', ({ said }) => /目测|估计|估摸/.test(said), { is: '' }],
   // "梳毛，梳下来的毛够再做一只猫"
@@ -171,8 +260,8 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
   ['没', ({ said }) => /梳下来/.test(said), { is: '况' }],
   // "年糕减肥只给了25"
   ['吃', ({ said }) => said === '减肥', { is: '' }],
-  // "梳下来一大团毛"
-  ['况', ({ said }) => /^梳(?:下来|掉|出).*毛/.test(said), { is: '梳毛', sure }],
+  // "梳下来一大团毛", "拿梳子开了几个毛结"
+  ['况', ({ said }) => /^梳(?:下来|掉|出).*毛|^[梳开解]了.*毛结/.test(said), { is: '梳毛', sure }],
   ['吃', (_, { clause }) => IN_STORE.test(clause), { is: '况' }],
   ['量', (_, { clause }) => IN_STORE.test(clause), { is: '' }],
   ['吃', (_, { before, after }) => MIXED_INTO.test(before) && /^(?:[里中]|上(?!午))/.test(after), { is: '况' }],
@@ -288,6 +377,13 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
     ({ said }, { before }) => /^满屋子?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
     { is: '玩', said: '追逐', sure },
   ],
+  // "年糕38.9度，打了一针消炎针", "猫瘟和冠状都是阴性"
+  [
+    '况',
+    ({ said }, { parts }) =>
+      /^打了[^，,]{0,5}(?<!疫苗|预防)针$|[阴阳]性/.test(said) && !parts.some(({ is }) => is === '病' || is === '苗'),
+    { is: '病', sure },
+  ],
   // "医院刚回来，年糕查出来有点牙结石"
   [
     '况',
@@ -316,6 +412,10 @@ export const mistaken: [is: string, isOther: (part: Part, around: Around) => boo
   ['铲', () => true, { is: '洗猫砂盆', said: '铲屎' }],
   // "布丁只剪了前爪"
   ['没', ({ said }, { text }) => said.startsWith('只剪') && /指甲/.test(text), { is: '剪指甲', sure }],
+  // "元旦前最后一次喂药"
+  ['时', ({ said }, { after }) => said.endsWith('前') && /^的?最后/.test(after), { is: '' }],
+  // "住院三天，下午去看了他"
+  ['后', ({ said }) => /看了[他她它]?$/.test(said), { is: '况' }],
   // "开了眼药水，滴一周" is what the vet said.
   [
     '后',

@@ -112,7 +112,10 @@ function named(kind: 'health' | 'medication', text: string) {
   return marks.flatMap(mark =>
     // Nor does ointment for the skin go into an eye.
     mark.is === 'medicine' && mark.name && !(mark.name.endsWith('眼膏') && /软膏|药膏/.test(text))
-      ? { type: typeOf(medicines, mark.name), name: ALIKE.test(mark.said) ? mark.said : mark.name }
+      ? {
+          type: typeOf(medicines, mark.name),
+          name: (/左氧氟/.test(text) ? '左' : '') + (ALIKE.test(mark.said) ? mark.said : mark.name),
+        }
       : [],
   )
 }
@@ -121,8 +124,8 @@ const purposeIn = (text: string) =>
     .flatMap(mark => (mark.is === 'medicine' && mark.purpose ? mark.purpose : []))
     .find(each => each !== '其他')
 
-/** "土霉素" isn't the "妥布霉素" that lies there. */
-const isSame = (name: string, lies: string) => !/霉素$|沙星$|西林$/.test(name) || lies.includes(name)
+/** "土霉素" isn't the "妥布霉素" that lies there, nor are drops of the one those of the other. */
+const isSame = (name: string, lies: string) => lies.includes(/^.*?(?:霉素|沙星|西林)/.exec(name)?.[0] ?? '')
 
 const SIDE = /左右各|[一每]边|每只[眼耳]|左右[眼耳]|左[眼耳]右[眼耳]|[左右双两][眼耳边]/
 function taken(

@@ -19,7 +19,8 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||
   (part.is === '药' && /(?:[上抹涂喂]了|[一二两三四五半\d][滴片粒颗])$/.test(text.slice(0, part.at))) ||
-  (part.is === '病' && /医院|诊所|看病|复查|^打了[^，,]{0,4}针$/.test(part.said))
+  (part.is === '药' && part.said.endsWith('针') && /^[也都]?打了/.test(text.slice(part.end))) ||
+  (part.is === '病' && /医院|诊所|看病|复查|抽了?[个点]?血|拍了?[个张]?片|^打了[^，,]{0,4}针$/.test(part.said))
 
 /** Makes a part what it is, where lists or the words around it know better. */
 export function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {
@@ -32,8 +33,9 @@ export function relabel(part: Part, text: string, { parts, together }: Pick<Read
     belongsTo: isMeant => parts.some(other => isMeant(other) && together(part, other) > 0.5),
   }
   for (const [is, isOther, becomes] of mistaken)
-    if (part.is === is && isOther(part, around)) Object.assign(part, becomes)
+    if (part.is === is && isOther(part, around))
+      Object.assign(part, typeof becomes === 'function' ? becomes(part, around) : becomes)
   if (isCertain(part, around)) part.sure = 1
   if (isDue(text, part)) part.is = '后'
-  else if (isUndone(text, part)) part.is = '没'
+  else if (isUndone(text, part, parts)) part.is = '没'
 }

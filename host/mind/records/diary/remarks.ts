@@ -10,6 +10,10 @@ import { kinds } from './kinds'
 import { clauseOf } from '../clauses'
 import { MACHINE } from './worries'
 
+/** "开了七天｜的药" is told whole. */
+const isWithin = (part: Part, parts: readonly Part[]) =>
+  parts.some(({ is, at, end }) => is === '况' && at <= part.at && end >= part.end && end - at > part.end - part.at)
+
 const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/
 /** How it was: in the speaker's words, or told by what stands around. */
 export function remarksOf(text: string, { head, parts }: Group, when: string, names: readonly Part[]) {
@@ -57,10 +61,13 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     (head.is === '洗澡' && !/澡/.test(text))
       ? [clause]
       : []),
-    ...parts.flatMap(part => (part.is === '况' && !(before + after).includes(part.said) ? told(part) : [])),
+    ...parts.flatMap(part =>
+      part.is === '况' && !(before + after).includes(part.said) && !isWithin(part, parts) ? told(part) : [],
+    ),
     // "喝水比平时多"
-    ...(/^[^，,。]{0,4}?(比(?:平时|之前|昨天|以前)[多少大小]了?[^，,。\s]?)/.exec(text.slice(head.end))?.slice(1) ??
-      []),
+    ...(
+      /^[^，,。]{0,4}?(比(?:平时|之前|昨天|以前)[多少大小]了?[^，,。\s]?)/.exec(text.slice(head.end))?.slice(1) ?? []
+    ).filter(each => !parts.some(({ is, said }) => is === '况' && said.includes(each))),
     // "复查了布丁的牙"
     ...(head.is === '病' ? (ORGAN.exec(text.slice(head.end))?.slice(1) ?? []) : []).filter(
       organ => !parts.some(({ said }) => said.includes(organ)),
@@ -75,6 +82,8 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
 const ODD_WATER = /(?:马桶|鱼缸|花瓶|洗脚|洗澡|地上的?|雨)水/
 const ORGAN = /^(?:一?下|了)*[^，,。；;\s]{0,4}?的?(牙[龈齿]?|耳朵|眼睛|肾|心脏|皮肤|肠胃|伤口|猫癣|尿路)/
 const HOUR = /一早|[今昨前][早晚天]|早上|[上中下]午|晚上|半?夜|[\d一二两三四五六七八九十]+点/
+/** "测血糖8.6，胰岛素打了1个单位": so does what a dose goes by. */
+const MEASURED = /血糖\D{0,3}\d/
 const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
 
 /** "喂了三只罐头，八点年糕全吐出来了": whose it was and when belong to it. */
@@ -113,7 +122,7 @@ export function besidesIn(
     // "冻干一人五颗，小黑没给，他肚子不舒服"
     const isOfLast = /^[他她它](?!们)/.test(clause + said)
     const own = petsIn(clause + said, pets).concat(isOfLast ? petsIn(lastNamed(parts, at), pets) : [])
-    if (of && marksIn(said).some(isSign) && own.every(pet => of.whom?.pets.includes(pet)))
+    if (of && (MEASURED.test(said) || marksIn(said).some(isSign)) && own.every(pet => of.whom?.pets.includes(pet)))
       of.remarks.push(whole(of, clause, said, own))
     else if ('sure' in place) besides.push(place)
   }

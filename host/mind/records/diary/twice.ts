@@ -1,4 +1,6 @@
 import type { Entry } from './entries'
+import { numberOf } from '../../sentence/numbers'
+import { clauseOf } from '../clauses'
 import { isBare } from './kinds'
 import { MEAL } from './mistaken'
 
@@ -123,24 +125,43 @@ const rules: Rule[] = [
       other.is === is && other.head.is === '量' && whom?.pets.every(pet => other.whom?.pets.includes(pet))
     return ((isBare(name) || name === '药') && !amounts.length && others.some(isCounted)) || undefined
   },
+  // "喂了呋塞米，就是那个利尿的，0.5毫升"
+  ({ is, amounts, remarks, head }, { before, text }) => {
+    const same = before.at(-1)
+    const [from] = clauseOf(text, head)
+    if (same?.is !== is || same.head.end > from || !/^就?是?[那这]个?种?$/.test(text.slice(from, head.at))) return
+    same.amounts.push(...amounts.filter(much => !same.amounts.includes(much)))
+    same.remarks.push(...remarks.filter(remark => !same.remarks.includes(remark)))
+    return true
+  },
   // "喂过药了，就那个白的小药片", "下午喂过了，三个一共倒了一碗粮": what is told more exactly comes right after.
   ({ is, name, head, amounts, remarks, whom, when }, { after: [next], text }) => {
     const isVague = is === '药' ? name === '药' : is === '吃' && isBare(name)
-    if (!isVague || amounts.length || remarks.length || next?.is !== is || next.name === name) return
+    // "刚喂完药，布丁那个止泻的，一颗": the pill is told of both.
+    const isOwn = amounts.some(much => is !== '药' || !next?.amounts.includes(much))
+    if (!isVague || isOwn || remarks.length || next?.is !== is || next.name === name) return
     const isThen = !next.when || next.when[0]?.at === when?.[0]?.at
     const isMore = !isBare(next.name) || next.amounts.length > 0 || next.shared !== ''
     if (!isThen || !isMore || /又|再|还|后来|另外|加|和|跟|、/.test(text.slice(head.end, next.head.at))) return
+    // "药吃了，针也打了"
+    if (/^[也都]/.test(text.slice(next.head.end))) return
     Object.assign(next, { when, whom: next.whom ?? whom })
     return true
   },
   (entry, { before }) => (entry.is === '病' ? isSameVisit(entry, before) : undefined),
   // "猫饭是我妈喂的，一人一勺干粮"
   ({ name, amounts }) => (!isBare(name) && (name !== '猫饭' || amounts.length) ? false : undefined),
+  // "便便两次，早上那次成型，傍晚那次稀一点"
+  ({ is, amounts, when }, { after }) => {
+    const [, many] = ('便尿'.includes(is) && /^([两二三四2-4])[次回]$/.exec(amounts.join())) || []
+    const isOfDay = (other: Entry) => other.is === is && other.when && (!when || other.when[0]!.day === when[0]!.day)
+    return (many && after.filter(isOfDay).length === numberOf(many)) || undefined
+  },
   // "拉稀了，下午拉了两回"
   ({ is, amounts, remarks, whom, when }, { before }) => {
     const litter = before.find(other => '便尿'.includes(is) && other.is === is && !other.when)
     if (!litter || whom?.pets.every(pet => litter.whom?.pets.includes(pet)) === false) return
-    Object.assign(litter, { when, amounts: [...litter.amounts, ...amounts] })
+    Object.assign(litter, { when, amounts: [...new Set([...litter.amounts, ...amounts])] })
     litter.remarks.push(...remarks.filter(remark => !litter.remarks.includes(remark)))
     return true
   },
@@ -165,7 +186,7 @@ function hasTwin({ is, name, head, parts, amounts, when }: Entry, { others, afte
     // "没怎么喝水，就舔了两口"
     if (other.is === is)
       return VERB.test(name) ? same || !other.amounts.some(much => /\d/.test(much)) : same && amounts.length
-    return VERB.test(name) && same && '保药虫'.includes(other.is)
+    return VERB.test(name) && same && '保药虫'.includes(other.is) && !'便尿'.includes(is)
   })
   // "尿了四次，尿团大小正常"
   if (twin && '便尿'.includes(is)) twin.amounts.push(...amounts.filter(much => !twin.amounts.includes(much)))

@@ -3,7 +3,7 @@ import { kinds } from './kinds'
 
 const DO = '[吃喝喂打滴洗剪刷驱开]'
 const notDone = new RegExp(
-  `^[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:可以)?停了|^[^，,。\\s]{0,4}(?:忘(?:了|记)?[喂吃滴打给加放拌]|没出[来粮])|^[^，,。\\s]{0,4}一口(?:都|也)?没`,
+  `^[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:[从今昨]?天?(?:开始|起)?(?:可以|能)?)停了|^[^，,。\\s了]{0,4}不用(?:再)?${DO}|^[^，,。\\s了]{0,4}${DO}不(?:了|成|进)|^[^，,。\\s]{0,4}(?:忘(?:了|记)?[喂吃滴打给加放拌]|没出[来粮])|^[^，,。\\s]{0,4}一口(?:都|也)?没`,
 )
 /** "本来说今天洗澡的，太冷了没洗" */
 const PLANNED = /(?:本来|原本|本想|打算|准备|说好)[^，,。]{0,10}$/
@@ -29,28 +29,52 @@ export const isDue = (text: string, { is, at, end, said }: Part) =>
   (DUE.test(text.slice(0, at)) ||
     AHEAD.test(text.slice(0, at)) ||
     /该/.test(said) ||
-    /^该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)))
+    /^[都也]?该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)))
 /** "布丁的粮吃完了": nobody ate. */
 const USED_UP = /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/
 
+/** "喂年糕甲状腺药他死活不张嘴，算了没喂成", "去打疫苗，体温高没打" */
+const NOT_AT_LAST =
+  /^(?:算了|过期了|[喂塞]了(?:半天|[好几两三]+[次回])|[^。；;又再后还了]){0,16}?没(?:能|有|敢)?[喂吃滴打塞用](?:成功?|进去|下去|上)?(?=$|[，,。；;！\s了])/
+function isGivenUp(text: string, { is, at, end }: Part, parts: readonly Part[]) {
+  const [tried] = ('药保虫苗'.includes(is) && NOT_AT_LAST.exec(text.slice(end))) || []
+  if (!tried || /[喂吃滴打做]了[^，,。；;\s]{0,3}$/.test(text.slice(0, at))) return false
+  if (/[喂吃滴打塞补咽]过?了/.test(text.slice(end + tried.length))) return false
+  const isOther = (part: Part) =>
+    part.is === '谁' ||
+    (part.is === '量' && /[滴片颗粒]$|ml|毫升/.test(part.said)) ||
+    (part.is in kinds && part.is !== is)
+  return !parts.some(part => part.at >= end && part.at < end + tried.length && isOther(part))
+}
+/** "疫苗本来今天打，医生让缓一周" */
+const PUT_OFF = /^[^，,。；;\s]{0,3}(?:本来|原本|原定)[^。；;]*(?:[没不]|缓|推迟|延|改[到天期])/
+
+const BOTH_LEFT = /^(?:[和跟、][^，,。；;\s没]{1,8}?)?(?:[今昨]天|早上|晚上)?[都也]没[给喂吃滴](?!完|光|几|多)/
+
 /** Whether what a part names wasn't done after all, by the words around it. */
-export function isUndone(text: string, { is, at, end }: Part) {
+export function isUndone(text: string, part: Part, parts: readonly Part[]) {
+  const { is, at, end } = part
   if (!(is in kinds)) return false
   const [before, after] = [text.slice(0, at), text.slice(end)]
   return (
+    isGivenUp(text, part, parts) ||
+    PUT_OFF.test(after) ||
     (PLANNED.test(before) && /[没不]|算了/.test(after)) ||
     (FORGOTTEN.test(before) && !AFTER_ALL.test(after)) ||
     NEEDLESS.test(before) ||
     WITHOUT.test(before) ||
     FAILED.test(after) ||
-    (is !== '药' && ADVISED.test(before) && !/^[^，,。；;]{0,2}[了过完]/.test(after)) ||
+    (is !== '药' && ADVISED.test(before) && !/^[^，,。；;]{0,2}(?:[了过完]|[，,\s]?结果)/.test(after)) ||
     // "疫苗今天先不打了" is still to come.
     // But "昨晚忘了喂，今早补了半片" was done after all.
     ('吃喝保药虫苗'.includes(is) && notDone.test(after) && !(is === '药' && /补(?:了|喂|上|吃)/.test(after))) ||
     (is === '吃' && before.endsWith('的') && USED_UP.test(after)) ||
+    // "鱼油和赖氨酸今天都没给"
+    ('药保虫'.includes(is) && BOTH_LEFT.test(after)) ||
     // "早上碗里粮没少"
     (is === '吃' && /^(?:一点)?(?:都|也)?没(?:怎么)?(?:少|减)/.test(after)) ||
     // "眼药水用完了"
-    ('药保虫'.includes(is) && /^(?:都|也|快)?(?:用[完没光]了|吃完了?[^，,。]*(?:再[开买]|没了))/.test(after))
+    ('药保虫'.includes(is) &&
+      /^(?:都|也|快)?(?:用[完没光]了|吃完了?(?:[^，,。]*(?:再[开买]|没了)|[，,\s]?(?:医生说)?可以停))/.test(after))
   )
 }

@@ -33,7 +33,7 @@ const SPITS = /药(?!.*(?:黄水|白沫|吐完|又吐|饭)).*吐(?:了?出来|�
 const GULPED =
   /(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)[^，,。]{0,10}吞|吞[^，,。]{0,6}(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)/
 /** "吐了毛球，拉了一坨软的" */
-const HAIRBALL = /^(?!.*(?:又吐|一直|[几两三四五六\d][次回])).*毛球/
+const HAIRBALL = /^(?!.*(?:又吐|一直|[几两三四五六\d][次回])).*(?:毛球|毛团|团毛)/
 /** Whoever writes is. */
 const TIRED = /(?:我|实在|累|困)[^，,。]{0,6}(?:起不来|爬不起|瘫|不想动|没力气)/
 const ONE_MEAL =
@@ -69,6 +69,8 @@ export function worriesIn(
   const explained: Partial<Record<Sign, boolean>> = {
     // Whoever fell into the bowl was bathed.
     喘: has('玩') || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
+    // "药吃了针也打了"
+    吞了硬物: /药[吃喂]了针/.test(heard),
     // "逗猫棒都咬断一根"
     // and "一人一片秒吞" are pills.
     吞了线:
@@ -93,7 +95,7 @@ export function worriesIn(
     瘫倒: (has('便', '吃') && /软/.test(heard)) || TIRED.test(heard),
     // "药喂了三次都吐出来" is no vomiting.
     吐: SPITS.test(heard) || HAIRBALL.test(heard),
-    一直吐: SPITS.test(heard),
+    一直吐: SPITS.test(heard) || HAIRBALL.test(heard),
     毛球: HAIRBALL.test(heard),
     黑下巴: /擦|清|洗/.test(heard),
     昏迷:

@@ -2,7 +2,7 @@ import type { WordList } from '../phrases'
 
 /** How the litter box is written down, and how owners say it. What says more stands first. */
 export const stools = {
-  带血: '便…血 屎…血 粑…血 噗…血 血便 便血 拉…血 大便…血',
+  带血: '便…血 屎…血 粑…血 噗…血 血便 便血 拉…血 大便…血 便…[有带发]红 便…有?点红',
   有黏液: '黏液 粘液 黏黏 鼻涕 果冻',
   有虫: '虫',
   没有便:

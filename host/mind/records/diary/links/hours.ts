@@ -138,6 +138,12 @@ export const ofHours: Rule[] = [
     const hasOwn = hoursOf(note).some(({ at }) => at >= from && at < last.at)
     return first.is === '时' && last.is === '况' && hasOwn && first.at < from ? 0 : undefined
   },
+  // "早上半片药，又吐出来一点，晚上又喂了半片": only the first came up.
+  (first, last, note) => {
+    const next = hoursOf(note).find(({ at }) => at > first.at)
+    const isBetween = first.is === '时' && last.is === '况' && next && next.at > last.end && moreAt(next, note)
+    return isBetween ? 1 : undefined
+  },
   // "早上一次晚上一次，每次20克", "每顿20克早晚都喂了", "早中晚各出15克"
   (first, last, { text }) => {
     const [hour, much] = first.is === '时' ? [first, last] : [last, first]
@@ -147,7 +153,12 @@ export const ofHours: Rule[] = [
       (first === hour && /^[各都][^，,。\d]{0,3}$/.test(text.slice(hour.end, much.at)))
     return isEach ? 1 : undefined
   },
-  // "早上那顿忘了喂，晚上补了半片"
+  // "早上那顿忘了喂，晚上补了半片", "药忘了早上那顿，晚上给了两片"
   (first, last, { text }) =>
-    last.is === '时' && first.is in kinds && FORGOTTEN.test(text.slice(last.end)) ? 0 : undefined,
+    last.is === '时' &&
+    first.is in kinds &&
+    (FORGOTTEN.test(text.slice(last.end)) ||
+      (/忘(?:了|记)+$/.test(text.slice(first.end, last.at)) && /^[的那这]/.test(text.slice(last.end))))
+      ? 0
+      : undefined,
 ]

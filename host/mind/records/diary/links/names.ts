@@ -75,7 +75,9 @@ export const ofNames: Rule[] = [
     if (!(first.is in kinds) || last.is !== '谁' || last.at < to) return
     const end = clauseOf(note.text, last)[1]
     const next = note.parts.find(({ is, at }) => is in kinds && at > last.at && at < end)
-    return next && next.is !== first.is && (isNamedIn(note, from, to) || '吃水'.includes(first.is)) ? 0 : undefined
+    // "布丁尿团小，年糕正常"
+    const isOther = next && (next.is !== first.is || '便尿'.includes(first.is))
+    return isOther && (isNamedIn(note, from, to) || '吃水'.includes(first.is)) ? 0 : undefined
   },
   // "每只一个罐头，小黑只吃了半罐"
   (first, last, { text }) =>

@@ -80,6 +80,6 @@ export function plainer(text: string, pets: readonly Named[]) {
       // "打了驱虫针和狂犬120块一共"
       .replace(/(\d+(?:\.\d+)?(?:块钱?|元))(一共|总共)(?=$|[，,。\s])/, '$2$1')
       // "胰岛素2个单位"
-      .replace(/(?<=\d)个(?=单位)/g, '')
+      .replace(/(?<=[\d一二两三四五六七八九十半])个(?=单位)/g, '')
   )
 }

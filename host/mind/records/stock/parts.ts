@@ -1,7 +1,8 @@
-import { partsOf, type Part, type Reading } from '../../parts'
+import { partsOf, type Part } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { PIECE } from '../prices'
+import { belonging } from './belonging'
 import { isBeside, isPieceOf, withoutMakers, withWholeMakers } from './called'
 import { counted } from './counted'
 import { isSort, isTaste } from './tastes'
@@ -55,10 +56,6 @@ function withoutWholes(text: string, parts: Part[]) {
   return parts.filter(part => !wholes.includes(part))
 }
 
-/** "都是170克", "都到后年三月" */
-const OF_ALL = /(?:都|全)(?:是|要|在|写着?|保质|能?放|到)*\s*$/
-const ABOUT_ALL = new Set(['规', '期', '产', '保'])
-
 /** "罐头" and "36块" are what they seem. */
 const isPlain = ({ is, said }: Part) =>
   (is === '名' && (isSort(said) || isTaste(said))) || (is === '价' && new RegExp(`^${NUMBER}(?:元|块钱?)$`).test(said))
@@ -95,33 +92,6 @@ export function readParts(text: string, pets: { petname: string }[]) {
   const perhaps = marked.perhaps.filter(({ at, end }) => !isBeside(text.slice(at, end)))
   // Where there is one thing, all is told of it.
   const names = told.parts.filter(({ is }) => is === '名')
-  // "买猫粮送了俩罐头": how many stands right before what it counts.
-  const isGift = ({ at }: Part) => /[送赠]了?$/.test(text.slice(0, at))
-  const isOf = (count: Part, name: Part) =>
-    count.is === '数' && name.at === count.end && (isGift(count) || marked.together(count, name) > 0.5)
-  const isOther = (count: Part, name: Part) => names.some(next => next !== name && isOf(count, next))
-  const isOfAll = ({ is, at }: Part) => ABOUT_ALL.has(is) && OF_ALL.test(text.slice(0, at))
-  // "买了猫粮和猫砂，[猫粮]199，[猫砂]45"
-  const isPrice = ({ is }: Part) => is === '价' || is === '单'
-  function isNamedAgain(price: Part, name: Part) {
-    const before = text.slice(clauseOf(text, price)[0], price.at)
-    // "…，膨润土25", where that was marked itself
-    const marked = names.find(({ end }) => end === price.at)
-    if (marked) return name === marked
-    const again = new Set(names.map(({ said }) => said).filter(said => before.endsWith(said)))
-    return again.size === 1 && names.includes(name) ? again.has(name.said) : undefined
-  }
-  const byName = (one: Part, other: Part) =>
-    isPrice(one) ? isNamedAgain(one, other) : isPrice(other) ? isNamedAgain(other, one) : undefined
-  const together: Reading['together'] = (one, other) =>
-    names.length < 2 ||
-    (names.includes(other) && isGift(one) && isOf(one, other)) ||
-    isOfAll(one) ||
-    isOfAll(other) ||
-    byName(one, other)
-      ? 1
-      : isOther(one, other) || isOther(other, one) || byName(one, other) === false
-        ? 0
-        : marked.together(one, other)
+  const together = belonging(text, names, marked.together)
   return { ...told, names, marked: parts, reading: { ...marked, perhaps, parts: told.parts, together } }
 }

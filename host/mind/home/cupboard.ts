@@ -47,7 +47,7 @@ const dated = (day: number, today: string) => (day > 0 ? nameOf(String(day), tod
 
 /** What else is known of a thing, by how it is asked for. */
 const facts: readonly [asked: RegExp, tell: (item: StockItem, home: Home, today: string) => string][] = [
-  [/多少钱|什么价|啥价|几块钱/, ({ price }) => (price > 0 ? `每件${price / 100}元` : '没有写价格')],
+  [/多少钱|什么价|啥价|价格|几块钱|最贵|最便宜/, ({ price }) => (price > 0 ? `每件${price / 100}元` : '没有写价格')],
   [/多重|[一每][袋包罐桶盒]多大/, ({ gram_weight }) => (gram_weight > 0 ? `每件${gram_weight}克` : '没有写重量')],
   [
     /生产|出厂/,

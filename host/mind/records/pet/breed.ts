@@ -38,7 +38,7 @@ const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流�
 const MIXED = /(?<=..)(?:串|混|杂交)/
 
 /** "吉娃娃跟博美串的": both, where only one was marked. */
-const BOTH = /([^，,。\s是]{2,5}[跟和与][^，,。\s]{2,5}?)的?(?:串|混)/
+const BOTH = /([^，,。\s是]{2,5}[跟和与][^，,。\s]{2,5}?)的?(?:串|混血?)/
 export const mixedIn = (text: string, breed: string) => {
   const [mixed, both = ''] = BOTH.exec(text) ?? []
   return breed && both.includes(breed) ? mixed : undefined

@@ -63,7 +63,11 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
     const [twin = ''] = /^(.)\1$/.test(said) ? (/^(.)\1(?=[，,。\s]|$)/.exec(after) ?? []) : []
     // "柴犬，八公"
     const lord = said.length === 1 && /^公(?=[，,。\s]|$)/.test(after) ? '公' : ''
-    const name = (said + twin + more + lord).replace(COMMAND, '').replace(KIND, '').replace(HOME, '')
+    const name = (said + twin + more + lord)
+      .replace(/^[犬狗猫](?=[a-z])/i, '')
+      .replace(COMMAND, '')
+      .replace(KIND, '')
+      .replace(HOME, '')
     return name.replace(/^[回来到]/.test(after) ? HALF_HOME : after.startsWith('付') ? /托$/ : '', '')
   }
   // "叫什么短…名字嘛，就叫老八"

@@ -25,7 +25,7 @@ const DISLIKES = new RegExp(
 )
 /** "过敏的东西有牛肉、虾和奶制品" */
 const ALLERGIC_TO = /(?:过敏(?:的|[源原]|物|[：:])|(?:不能|不可以|不让|忌)[吃喝])[^，,。爱喜只能]*$/
-const TOLD_BORN = /生日|出生|[生下]的|生于/
+const TOLD_BORN = /生日(?!不详|不知道|不清楚|未知)|出生|[生下]的|生于/
 /** "没耳螨", but not "没尾巴" */
 const DENIED = /^(?:没有?|无)(?!牙了?$|尾|耳朵|眼睛|腿|精神|力|食欲|胃口)/
 /** "叫年年，[妈妈]叫岁岁" */
@@ -149,7 +149,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   [
     '生日',
     (_, { text, before }) =>
-      /(?:领养|收养|到家|[接抱捡带领买]回)[^，,。]{0,3}[日天期间][是：:\s]*$/.test(before) && !TOLD_BORN.test(text),
+      /(?:领养|收养|到家|来我们?家|[接抱捡带领买]回)[^，,。]{0,3}[日天期间][是：:\s]*$/.test(before) &&
+      !TOLD_BORN.test(text),
     { is: '到家' },
   ],
   // "豆豆是上个月买的泰迪"

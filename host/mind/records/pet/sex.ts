@@ -1,14 +1,15 @@
 import type { Part } from '../../parts'
 
-const MALE = /公猫|公的|男生|男孩(?!名)|小子|老头|小伙|^[^叫]*(?:哥哥|弟弟)叫(?![我你])/
-const FEMALE =
-  /她叫|^她|母猫|母的|女生|闺女|丫头|女孩|女娃|小姑娘|^姑娘叫|小公主|老太太|奶奶|[叫喊]她|给她[取起]名|^[^叫]*(?:姐姐|妹妹)叫(?![我你])/
+const MALE = /公猫|公的|男生|男孩(?!名)|小子|老头|小伙/
+const FEMALE = /她叫|^她|母猫|母的|女生|闺女|丫头|女孩|女娃|小姑娘|^姑娘叫|小公主|老太太|奶奶|[叫喊]她|给她[取起]名/
 /** "今年她三岁了", but not "朋友说她家…" */
 const SHE = /^(?!.*(?:[妈姐姨姑婆]|女儿|老婆|媳妇|朋友|闺蜜|同[事学]|邻居|室友|老板|主人|医生).*她).*她(?![的家妈们])/
 /** "是公是母", "公的还是母的", "公母" */
 const EITHER =
   /公母|一公一母|(?:公|男|弟弟)[的孩生]*(?:还是|或者?|、|是)(?:母|女|妹妹)|(?:母|女|妹妹)[的孩生]*(?:还是|或者?|、|是)(?:公|男|弟弟)/
 const UNSURE = /(?:妹妹|弟弟|母的|公的|女孩|男孩)吧?(?:还|也)?不(?:太)?确定|公的?母的?[^，,。]{0,6}(?:不|没)/
+/** "[公]的叫大宝，母的叫二宝", "姐姐叫糯米，弟弟叫芝麻": the first is meant. */
+const CALLED = /^[^叫]*(?:(哥哥|弟弟|公的)|姐姐|妹妹|母的)叫(?![我你它他她])/
 /** "不是母的" */
 const NOT = /不[是像][公母男女][的孩生猫狗]?/g
 
@@ -18,6 +19,8 @@ const isOpen = (text: string) => EITHER.test(text.replace(NOT, '')) || UNSURE.te
 export function sexOf(text: string, parts: readonly Part[], isSurelyMale: boolean) {
   const told = text.replace(NOT, '')
   const is = (sex: string) => parts.some(part => part.is === sex)
+  const called = CALLED.exec(text)
+  if (called) return called[1] ? '男' : '女'
   if (isOpen(text)) return '保密'
   if (isSurelyMale || is('公') || (!is('母') && MALE.test(told))) return '男'
   return is('母') || FEMALE.test(told) || SHE.test(told) ? '女' : '保密'

@@ -28,6 +28,9 @@ export const givenIn = (text: string) => GIVEN.exec(text)?.[0] ?? []
 /** "猫粮7公斤，1月底[得再买]": that day nothing expires. */
 const BUYS_THEN = /^[^，,。；;\s]{0,4}[再又][去来]?[买囤补]/
 
+/** "羊奶24罐到了，漏了两罐", "又抓烂一个" */
+const BROKEN = /(?:[烂坏破碎]|漏(?!食))了?\s*$/
+
 type Role = 'own' | 'more' | 'bonus' | 'given' | 'kept back' | 'no price' | 'old price' | 'next time'
 
 /** What a count or a price is to the thing of which it seems to tell. */
@@ -39,6 +42,7 @@ function roleOf(text: string, part: Part, names: Part[]): Role {
   // "送了俩罐头" tells how many cans.
   if ((part.is !== '数' && part.is !== '每') || names.some(({ at }) => at === part.end)) return 'own'
   if (LEFT.test(before)) return 'kept back'
+  if (BROKEN.test(before)) return 'given'
   if (GAVE.test(before) && AWAY.test(text.slice(part.end))) return 'given'
   const isTold = names.some(({ end }) => end <= part.at) && (/\d/.test(before) || BOUGHT.test(before))
   if (isTold && BONUS.test(before)) return 'bonus'

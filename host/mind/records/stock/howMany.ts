@@ -75,6 +75,8 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
     )
     .replace(JOINED, sorts => sorts.replace(new RegExp(`(?<=${SORT.source})(?=${SORT.source})`, 'g'), '、'))
     .replace(TIMES, '$1个')
+    // "清点了一下，罐头31，餐包12"
+    .replace(/(?<=(?:清点|盘点|数了).*\p{Script=Han})\s*(\d+)(?=$|[\s，,。；;、])/gu, '$1个')
     // "数量24"
     .replace(new RegExp(`数量\\s*[:：是]?\\s*(${NUMBER})(?![\\d.]|${PIECE})`, 'g'), '$1个')
     // "金枪鱼的也六个"

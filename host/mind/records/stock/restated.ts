@@ -76,6 +76,13 @@ export function restated(said: string, today: string, pets: { petname: string }[
     .replace(/([^\s，,。；;也]{2,8})也([买囤拿]了)/g, '$2$1')
     // "24*80g"
     .replace(new RegExp(`(?<![\\d.])(\\d+)\\s*([x×*])\\s*(\\d+(?:\\.\\d+)?\\s*${MEASURE})(?![a-z])`, 'gi'), '$3$2$1')
+    // "妙鲜包 85*24"
+    .replace(/(?<=[罐包条]\D*)(?<![\d.])([1-9]?\d[05])\s*([x×*]\s*\d\d?)(?![\d.]|\s*[a-z克])/gi, '$1g$2')
+    // "85g*24 两箱"
+    .replace(
+      new RegExp(`(\\d+)\\s*[g克]\\s*[x×*]\\s*(\\d+)[罐个包支条]?[\\s，,]*(${NUMBER}箱)`, 'gi'),
+      '$1克 $3 每箱$2个',
+    )
     // "一斤二两"
     .replace(
       new RegExp(`(${NUMBER})斤([一二三四五六七八九]|\\d)两`, 'g'),

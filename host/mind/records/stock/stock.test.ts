@@ -144,6 +144,8 @@ test.each([
   ],
   ['布丁的猫粮一包 年糕的猫粮两包', [{ stock_amount: 1 }, { stock_amount: 2 }]],
   ['罐头猫条冻干各来了十个', [{ stock_amount: 10 }, { stock_amount: 10 }, { stock_amount: 10 }]],
+  ['主食罐85g*24罐 2箱 300元', [{ stock_amount: 48, gram_weight: 85, price: 625 }]],
+  ['清点了一下 罐头31 餐包12', [{ stock_amount: 31, price: -1 }, { stock_amount: 12 }]],
   ['一箱猫罐头24个，已经吃了一排6个', [{ stock_amount: 18 }]],
   ['刚拆了一包冻干鸡胸肉，还剩两包没开', [{ itemname: '冻干鸡胸肉', stock_amount: 2 }]],
   ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],

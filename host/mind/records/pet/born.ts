@@ -52,12 +52,12 @@ function turned(text: string, today: string) {
   const days = daysOf(soon)
   if (days) return dayAfter(today, (ahead === '明' ? 1 : 2) - days)
   for (const { at, end, span } of daysNamed(text, today)) {
-    const [, age = ''] = TURNED.exec(text.slice(end)) ?? []
+    const [turns = '', age = ''] = TURNED.exec(text.slice(end)) ?? []
     const old = daysOf(age)
     if (!old || isRough(text.slice(at, end)) || /明年|下个?月/.test(text.slice(0, end))) continue
     const whole = old % 365 < 5 ? Math.round(old / 365) : 0
     // "到2月14号就满一岁", and on New Year's Eve "元旦满三个月"
-    const isNear = span.first < dayAfter(today, -300) && !/[\d今去前]年/.test(text.slice(at, end))
+    const isNear = span.first < dayAfter(today, -300) && !/[\d今去前]年|[的了]/.test(text.slice(at, end) + turns)
     const day = text.slice(0, at).endsWith('到') || isNear ? monthsAgo(span.first, -12) : span.first
     return whole ? monthsAgo(day, whole * 12) : dayAfter(day, -old)
   }

@@ -29,9 +29,12 @@ export const givenIn = (text: string) => GIVEN.exec(text)?.[0] ?? []
 const BUYS_THEN = /^[^，,。；;\s]{0,4}[再又][去来]?[买囤补]/
 
 /** "羊奶24罐到了，漏了两罐", "又抓烂一个" */
-const BROKEN = /(?:[烂坏破碎]|漏(?!食))了?\s*$/
+const BROKEN = /(?:[抓咬弄摔压用][烂坏破碎]|[烂坏破碎漏]了)\s*$/
 
-type Role = 'own' | 'more' | 'bonus' | 'given' | 'kept back' | 'no price' | 'old price' | 'next time'
+/** "驱虫药，4公斤[以下的猫用的]" tells no size of the thing. */
+const FOR_WHOM = /^以[下上内]|^的?[小大成幼]?[猫狗犬]咪?(?:[用吃]|$|[，,。；;\s])/
+
+type Role = 'own' | 'more' | 'bonus' | 'given' | 'kept back' | 'no price' | 'old price' | 'next time' | 'for whom'
 
 /** What a count or a price is to the thing of which it seems to tell. */
 function roleOf(text: string, part: Part, names: Part[]): Role {
@@ -39,6 +42,7 @@ function roleOf(text: string, part: Part, names: Part[]): Role {
   if (part.is === '价' || part.is === '单')
     return LETTER.test(before) ? 'no price' : /原价\s*$/.test(before) ? 'old price' : 'own'
   if (part.is === '期' && BUYS_THEN.test(text.slice(part.end))) return 'next time'
+  if (part.is === '规' && FOR_WHOM.test(text.slice(part.end))) return 'for whom'
   // "送了俩罐头" tells how many cans.
   if ((part.is !== '数' && part.is !== '每') || names.some(({ at }) => at === part.end)) return 'own'
   if (LEFT.test(before)) return 'kept back'
@@ -60,7 +64,7 @@ export function counted(text: string, parts: Part[]) {
   const isPriced = having('own').some(({ is }) => is === '价' || is === '单')
   // "打八折，原价20" leaves open what was paid.
   const others = [
-    ...having('given', 'next time'),
+    ...having('given', 'next time', 'for whom'),
     ...(isPriced ? [] : having('old price')),
     ...having('bonus').filter(part => !isAlike(part)),
   ]

@@ -74,7 +74,7 @@ function unmarkedInside(text: string, parts: Part[]) {
     : undefined
 }
 
-const SIZED = new RegExp(`${NUMBER}\\s*${MEASURE}(?=的|装|那种)`, 'i')
+const SIZED = new RegExp(`${NUMBER}\\s*${MEASURE}(?=装|的?那种|的(?:$|[，,。；;\\s]))`, 'i')
 /** "豆腐砂四包，六升的那种", where nobody marked the size */
 const unmarkedSize = (text: string) => SIZED.exec(text)?.[0]
 

@@ -14,7 +14,10 @@ const FORGOTTEN =
 /** "带了几根猫条" tells that there are some. */
 const SOME = new RegExp(`(?<=[买带送拿囤收寄拎给][了来到])(?:好?几|若干|好多|好些)${PIECE}?`)
 /** "三个罐头，有一个是牛肉的": what the others are, nobody said. */
-const SOME_OF = new RegExp(`(?:其中|里面)*有${NUMBER}${PIECE}是(?![送赠])[^，,。；;\\s]*的`, 'g')
+const SOME_OF = new RegExp(
+  `其中有?${NUMBER}${PIECE}[^，,。；;\\s\\d]*[破坏漏烂碎][^，,。；;\\s\\d]*|(?:其中|里面)*有${NUMBER}${PIECE}是(?![送赠])[^，,。；;\\s]*的`,
+  'g',
+)
 function someOf(text: string) {
   const found = text.match(SOME_OF) ?? []
   return found.length === 1 ? found : []
@@ -83,6 +86,8 @@ export function restated(said: string, today: string, pets: { petname: string }[
       new RegExp(`(\\d+)\\s*[g克]\\s*[x×*]\\s*(\\d+)[罐个包支条]?[\\s，,]*(${NUMBER}箱)`, 'gi'),
       '$1克 $3 每箱$2个',
     )
+    // "24包，12包给布丁，12包给年糕" are 24.
+    .replace(new RegExp(`(?<=${COUNT}.*)[，,\\s]+${COUNT}(?:是|都)?给${us}`, 'g'), '')
     // "一斤二两"
     .replace(
       new RegExp(`(${NUMBER})斤([一二三四五六七八九]|\\d)两`, 'g'),

@@ -10,6 +10,7 @@ import { readSearch } from '../mind/records/diary/search'
 import { amends, meant } from '../mind/sentence/corrections'
 import { readStock } from '../mind/records/stock'
 import type { Item } from '../mind/records/stock/item'
+import { asSaid } from '../mind/records/stock/restated'
 import { findPlace } from '../mind/supplies'
 import { readPets } from '../pets'
 import { recognise } from '../stock/recognise'
@@ -155,7 +156,9 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const items = await place(read, class_tags, context)
     if (!items.length)
       return none(asks ? '囤货里没有找到这样东西。' : '没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
-    const resp_text = ['核对一下，点开就能入库。', askAbout(doubtful)].filter(Boolean).join('\n')
+    const resp_text = ['核对一下，点开就能入库。', askAbout(doubtful.map(piece => asSaid(piece, said)))]
+      .filter(Boolean)
+      .join('\n')
     return { process_result: { insert: items }, resp_text, askcount }
   },
 }

@@ -47,7 +47,7 @@ const dated = (day: number, today: string) => (day > 0 ? nameOf(String(day), tod
 
 /** What else is known of a thing, by how it is asked for. */
 const facts: readonly [asked: RegExp, tell: (item: StockItem, home: Home, today: string) => string][] = [
-  [/多少钱|什么价|啥价|几块钱/, ({ price }) => (price > 0 ? `每件${price / 100}元` : '没有写价格')],
+  [/多少钱|什么价|啥价|价格|几块钱|最贵|最便宜/, ({ price }) => (price > 0 ? `每件${price / 100}元` : '没有写价格')],
   [/多重|[一每][袋包罐桶盒]多大/, ({ gram_weight }) => (gram_weight > 0 ? `每件${gram_weight}克` : '没有写重量')],
   [
     /生产|出厂/,
@@ -63,10 +63,10 @@ const facts: readonly [asked: RegExp, tell: (item: StockItem, home: Home, today:
   [/牌子|品牌/, ({ details_msg }) => details_msg?.trademark || '没有写牌子'],
 ]
 
-/** "还剩啥猫吃的", "都有什么药" */
+/** "还剩啥猫吃的", "都有什么药", "小黑的药够吃到几号" */
 const wide: readonly [RegExp, RegExp][] = [
   [/吃的|口粮/, /粮|食/],
-  [/(?:什么|啥|哪些)药(?![水膏])/, /药/],
+  [/(?:什么|啥|哪些|的)药(?![水膏])/, /药/],
 ]
 
 /** Of "处方粮还有多少", other food is no answer. */
@@ -157,7 +157,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   if (
     !/剩多少|还有多少/.test(text) &&
     (!named.length || /什么|啥|哪些/.test(text)) &&
-    /补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|什么.{0,3}(?:用完|没了)/.test(text)
+    /补(?:点|些)?什么|补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|什么.{0,3}(?:用完|没了)/.test(text)
   )
     return {
       title: '这些没有库存了：',

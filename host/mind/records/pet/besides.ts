@@ -30,7 +30,7 @@ export function besidesIn(text: string, parts: readonly Part[], other: readonly 
   if (aside && isNew(aside)) unread.push(aside)
   // "肠胃弱不能喝牛奶，一直在吃药"
   const isIll = parts.some(({ is, said }) => (is === '病史' || is === '过敏') && said.includes('吃药'))
-  if (/(?:一直|每天|还|在)(?:要|在)?吃药|每天[^，,。]{0,4}药/.test(text) && isNew('吃药') && !isIll)
+  if (/(?:一直|[每天]天|还|在)(?:要|在)?吃药|[每天]天[^，,。]{0,4}药/.test(text) && isNew('吃药') && !isIll)
     unread.push('在吃药')
   return unread
 }

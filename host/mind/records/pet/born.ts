@@ -6,8 +6,8 @@ import { dayIn, isRough } from './day'
 
 const years = new RegExp(`(${NUMBER})\\s*周?岁(半)?`)
 const months = new RegExp(`(${NUMBER}|俩|仨)\\s*个?(半)?[多来]?月(半)?`)
-const weeks = new RegExp(`(${NUMBER})\\s*(?:周|个?星期|个?礼拜)`)
-const days = new RegExp(`(${NUMBER})\\s*天`)
+const weeks = new RegExp(`(${NUMBER})[多来]?\\s*(?:周|个?星期|个?礼拜)`)
+const days = new RegExp(`(${NUMBER})[多来]?\\s*天`)
 const half = (said: string | undefined) => (said ? 0.5 : 0)
 const many = (said: string) => numberOf(said.replace('俩', '二').replace('仨', '三'))
 /** How many days such an age is; nothing where it can't be told. */
@@ -28,9 +28,9 @@ export function daysOf(said: string) {
 }
 
 const AGE = `(?:${NUMBER}|俩|仨)个?半?多?[月岁]半?`
-/** "医生估摸两个月", "还没满俩月", "五岁生日昨天过的" */
+/** "猫，十四，公", "医生估摸两个月", "还没满俩月", "五岁生日昨天过的", "刚生的小奶猫，才三天" */
 export const GUESSED = new RegExp(
-  `(?<=[，,。\\s])${NUMBER}(?=了(?:[，,。\\s]|$))|(?<=[没不刚]满|不到|估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)${AGE}|${NUMBER}岁(?=生日)`,
+  `(?<=[，,。\\s])(?:${NUMBER}(?=了(?:[，,。\\s]|$))|[二三四五六七八九十]+(?=[，,。\\s]))|(?<=[没不刚]满|不到|估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)${AGE}|${NUMBER}岁(?=生日)|(?<=刚出?生[^。；;]{0,14})${NUMBER}天`,
 )
 /** "去年国庆领回来的，当时才两个月", "三个月的时候接回来的" */
 export const THEN = new RegExp(
@@ -52,13 +52,14 @@ function turned(text: string, today: string) {
   const days = daysOf(soon)
   if (days) return dayAfter(today, (ahead === '明' ? 1 : 2) - days)
   for (const { at, end, span } of daysNamed(text, today)) {
-    const [, age = ''] = TURNED.exec(text.slice(end)) ?? []
+    const [turns = '', age = ''] = TURNED.exec(text.slice(end)) ?? []
     const old = daysOf(age)
     if (!old || isRough(text.slice(at, end)) || /明年|下个?月/.test(text.slice(0, end))) continue
     const whole = old % 365 < 5 ? Math.round(old / 365) : 0
-    // "到2月14号就满一岁"
-    const ahead = text.slice(0, at).endsWith('到') ? 1 : 0
-    return whole ? monthsAgo(span.first, (whole - ahead) * 12) : dayAfter(span.first, -old)
+    // "到2月14号就满一岁", and on New Year's Eve "元旦满三个月"
+    const isNear = span.first < dayAfter(today, -300) && !/[\d今去前]年|[的了]/.test(text.slice(at, end) + turns)
+    const day = text.slice(0, at).endsWith('到') || isNear ? monthsAgo(span.first, -12) : span.first
+    return whole ? monthsAgo(day, whole * 12) : dayAfter(day, -old)
   }
 }
 

@@ -38,16 +38,23 @@ const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流�
 const MIXED = /(?<=..)(?:串|混|杂交)/
 
 /** "吉娃娃跟博美串的": both, where only one was marked. */
-const BOTH = /([^，,。\s是]{2,5}[跟和与][^，,。\s]{2,5}?)的?(?:串|混)/
+const BOTH = /([^，,。\s是]{2,5}[跟和与][^，,。\s]{2,5}?)的?(?:串|混血?)/
 export const mixedIn = (text: string, breed: string) => {
   const [mixed, both = ''] = BOTH.exec(text) ?? []
   return breed && both.includes(breed) ? mixed : undefined
 }
 
+/** "老金毛", "小泰迪" and "虎皮鹦鹉俩", but not "小鹿犬" */
+function plainly(said: string) {
+  const one = said.replace(/(?<=..)[俩仨]$/, '')
+  const [kind = ''] = OTHERS.exec(one) ?? []
+  return kind.length > 1 ? one.replace(/^[老小新]/, '') : one
+}
+
 /** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
 export const breedOf = (said: string, text: string) =>
   (MIXED.test(said) && !/^(?:中华)?(?:田园|土)猫?[串混]/.test(said) ? said : undefined) ??
-  (OTHERS.test(said) || (!text.includes('猫') && OTHERS.test(text)) ? said : undefined) ??
+  (OTHERS.test(said) || (!text.includes('猫') && OTHERS.test(text)) ? plainly(said) : undefined) ??
   allBreeds.find(name => said.includes(name)) ??
   allBreeds.find(name => name.length > 2 && said.includes(name.replace(/猫$/, ''))) ??
   nicknames.find(([words]) => words.test(said))?.[1] ??
@@ -56,10 +63,11 @@ export const breedOf = (said: string, text: string) =>
 /** "哈士奇[二哈]", "[球球]" */
 const NICKNAME = /^(?:(.)\1|[二大小阿老].)$/
 const KIND = /(?:[狗犬兔鼠鸟龟貂猪猫]|鸽子|羊驼|刺猬|鹦鹉)$/
-/** "捡了一只[鸽子]翅膀受伤了": where nothing was marked. */
+/** "捡了一只[鸽子]翅膀受伤了", "我孙子那个[兔子]归我养了": where nothing was marked. */
 const BEAST = /[只条]([^，,。\s]{0,2}?(?:[兔鸟龟貂]|仓鼠|鸽子|羊驼|刺猬|鹦鹉|乌龟|兔子|金鱼))/
-export const beastIn = (text: string) => BEAST.exec(text)?.[1] ?? ''
-const isKnown = (said: string) => isBreed(said) || OTHERS.test(said)
+const ANY_BEAST = /^(?!.*[猫狗犬]).*?(?:^|[，,。\s个家的])(兔子|仓鼠|鸽子|羊驼|刺猬|鹦鹉|乌龟|小鸟)/
+export const beastIn = (text: string) => (BEAST.exec(text) ?? ANY_BEAST.exec(text))?.[1] ?? ''
+export const isKnown = (said: string) => isBreed(said) || OTHERS.test(said)
 
 /** A name and a breed that stand side by side are easily taken for each other, or for one. */
 export function apart(text: string, name: string, breed: string) {
@@ -73,6 +81,9 @@ export function apart(text: string, name: string, breed: string) {
   return name && breed && KIND.test(name) && !isKnown(breed) ? { name: breed, breed: name } : { name, breed }
 }
 
-/** "仓鼠叫花生，[布丁仓鼠]": the finer kind, among the words that weren't understood. */
+export const IS = /^(?:都|全)?是/
+/** "仓鼠叫花生，[布丁仓鼠]", "都是布丁仓鼠": the finer kind, among the words that weren't understood. */
 export const finer = (breed: string, unread: readonly string[]) =>
-  unread.find(said => breed && said.endsWith(breed) && /^[^一只养买送有是]{1,3}$/.test(said.slice(0, -breed.length)))
+  unread
+    .map(said => said.replace(IS, ''))
+    .find(said => breed && said.endsWith(breed) && /^[^一只养买送有是]{1,3}$/.test(said.slice(0, -breed.length)))

@@ -5,7 +5,7 @@ import { knownIn } from './known'
 
 const allAllergens = Object.values(allergens).flat()
 
-const AVOIDS = /(?:不能|不可以)[吃喝]([^，,。\s]{1,4})|(?<![爱欢])[吃喝碰]([^，,。\s]{1,4}?)[会就]?过敏/
+const AVOIDS = /(?:不能|不可以)[吃喝](?!一)([^，,。\s会就]{1,4})|(?<![爱欢])[吃喝碰]([^，,。\s]{1,4}?)[会就]?过敏/
 /** "只肯吃湿的" */
 const ONLY = /只(?:肯|爱|能|要)?吃[^，,。\s]{1,6}/
 /** "别的都不爱就爱吃鱼" */
@@ -31,7 +31,9 @@ export function foodIn(text: string, parts: readonly Part[], unread: readonly st
   const isTold = [...allergic, ...ill, ...unread].some(each => each.includes(avoids) || avoids.includes(each))
   // "不能吃鸡肉，一吃就挠" tells of an allergy.
   const itches =
-    avoids && !allergic.length && (harmful || /一[吃碰喝]就|[吃碰喝]了?就[会要]?[吐拉]|痒|挠/.test(text)) ? avoids : ''
+    avoids && !allergic.length && (harmful || /一[吃碰喝]就|会(?:拉|吐|窜)|[吃碰喝]了?就[会要]?[吐拉]|痒|挠/.test(text))
+      ? avoids
+      : ''
   if (avoids && !itches && !isTold) besides.push(refusal)
   const [only] = ONLY.exec(text) ?? []
   if (only && isNew(only) && !likes.some(each => only.includes(each)) && !allergic.length) besides.push(only)

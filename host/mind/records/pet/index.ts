@@ -4,7 +4,7 @@ import { NUMBER } from '../../sentence/numbers'
 import { weightIn } from '../events'
 import { besidesIn } from './besides'
 import { GUESSED, THEN, TOMORROW, birthdayOf, bornOn } from './born'
-import { apart, breedOf, beastIn, finer, isBreed, mixedIn } from './breed'
+import { IS, apart, breedOf, beastIn, finer, isBreed, mixedIn } from './breed'
 import { dayIn, isRough } from './day'
 import { foodIn } from './food'
 import { healthIn } from './health'
@@ -21,9 +21,13 @@ const HEAVY = new RegExp(`体重\\D{0,3}([\\d.]+\\s*(?:公斤|kg|斤)?)|(${NUMBE
 
 /** "本来11斤，[现在减到9斤半]", but not "医生建议减到十四斤" */
 const NOW_HEAVY = new RegExp(
-  `(?<!(?:建议|要|想|目标|希望|争取|打算|准备|得)[^，,。]{0,4})(?:现在|目前|[减瘦降胖长涨]到)[^，,。\\d一二两三四五六七八九十]{0,4}(${NUMBER}\\s*(?:公斤|kg|斤)(?:半|${NUMBER}两?)?)`,
+  `(?<!(?:建议|让|叫|要|想|目标|希望|争取|打算|准备|得)[^，,。]{0,4})(?:现在|目前|[减瘦降胖长涨]到)[^，,。\\d一二两三四五六七八九十]{0,4}(${NUMBER}\\s*(?:公斤|kg|斤)(?:半|${NUMBER}两?)?)`,
   'i',
 )
+
+/** "加一只狗狗", "我想加一只猫", "建个档案吧", "能加狗吗" */
+const ADDS =
+  /^(?:我|想|要|帮|给|你|再|又|也|能|可以|麻烦|家里|新)*(?:加|添|建|记|来了)(?:进来|上|一?[下只个条匹])*新?(?:小?[猫狗兔鸟][咪狗子]*|仓鼠|宠物|档案)?[吧了吗嘛呗]*$/
 
 export interface PetRead {
   /** Nothing when nobody is described. */
@@ -72,7 +76,8 @@ export function readPet(said: string, today: string): PetRead {
   const rough = [...new Set(days)].filter(isRough)
 
   const isRead = (said: string) =>
-    said === kind ||
+    said.replace(IS, '') === kind ||
+    ADDS.test(said) ||
     food.isRead(said) ||
     medicalhistory.some(each => said.endsWith(each)) ||
     (given && said.includes(given)) ||

@@ -1,4 +1,5 @@
 import type { Part } from '../../parts'
+import { isKnown } from './breed'
 
 /** "新增雪球" */
 const COMMAND = /^(?:添加|新增|登记|注册|录入)(?:一?[个只下])?(?:新?宠物|猫咪?|狗狗?)?|^宠物$/
@@ -18,8 +19,10 @@ const NAME = '[^，,。\\s的个只条猫狗我它他她]{2,3}?'
 /** "把她的咪咪给我养", "给灰灰建个档案", "把糖糖接回家" */
 const GIVEN = [
   /(?:猫|狗)([^，,。\s的猫狗]{2,3}?)(?:以后|就)+跟着?我/,
-  /(?:[他她家]的|老猫|老狗)([^，,。\s的猫狗]{2,3}?)(?:留|托付|送)?给我/,
+  /(?:[他她家]的|[他她]家|老猫|老狗)([^，,。\s的猫狗]{2,3}?)(?:留|托付|送)?给我/,
   /[他她]家的?([a-z]{2,})(?=[^，,。]{0,3}给我)/i,
+  // "店里养的招财也加进来吧"
+  /(?:^|[的，,。\s])([^，,。\s的我它他她猫狗兔能]{2,3})也(?:给我)?加(?:进来|进去|上)/,
   /给([^，,。\s我它他她猫狗]{2,3})(?:建|弄|开)个?[^，,。\s]{0,2}档案?/,
   new RegExp(`把(${NAME})${BROUGHT}`),
   // "布偶猫甜甜", "新来的猫咪可可也是英短"
@@ -60,7 +63,11 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
     const [twin = ''] = /^(.)\1$/.test(said) ? (/^(.)\1(?=[，,。\s]|$)/.exec(after) ?? []) : []
     // "柴犬，八公"
     const lord = said.length === 1 && /^公(?=[，,。\s]|$)/.test(after) ? '公' : ''
-    const name = (said + twin + more + lord).replace(COMMAND, '').replace(KIND, '').replace(HOME, '')
+    const name = (said + twin + more + lord)
+      .replace(/^[犬狗猫](?=[a-z])/i, '')
+      .replace(COMMAND, '')
+      .replace(KIND, '')
+      .replace(HOME, '')
     return name.replace(/^[回来到]/.test(after) ? HALF_HOME : after.startsWith('付') ? /托$/ : '', '')
   }
   // "叫什么短…名字嘛，就叫老八"
@@ -68,7 +75,8 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
   if (renamed) return { name: now, given: renamed }
   const surest = (part: Part) => (isChosen(part) ? 2 : text[part.at - 1] === '叫' ? 1 : 0)
   const names = called.toSorted((a, b) => surest(b) - surest(a)).map(nameOf)
-  const [given = '', about = ''] = GIVEN.map(way => way.exec(text)).find(Boolean) ?? []
+  // "把她家柯基留给我了" gives no name.
+  const [given = '', about = ''] = GIVEN.map(way => way.exec(text)).find(found => found && !isKnown(found[1]!)) ?? []
   return { name: shortened(names.find(Boolean) ?? (nameless ? '' : about)), given }
 }
 

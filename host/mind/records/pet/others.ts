@@ -5,6 +5,7 @@ import { literally } from '../../sentence/pets'
 const EACH = /(?:一[只个条]|(?:公|母|大|小|黄|蓝|白|黑|灰|花|橘|绿)的(?:那[只个条])?|哥哥|弟弟|姐姐|妹妹)叫/g
 /** "还有一只英短叫烧麦" */
 const ANOTHER = /(?:还有|另外?)一?[只个条][^，,。]*叫/
+const SIBLINGS = /兄妹|姐弟|姐妹|兄弟|双胞胎|一窝/
 const OF_ALL = /[，,。；;\s]*(?:都|全)[是在有]/
 
 /** "布偶[两只]", "[一对]猫", but not "两只眼睛" and "生过一窝" */
@@ -57,7 +58,9 @@ export function oneOf(text: string) {
   const before = text.slice(0, other?.index)
   if (!other || (other !== next && !/叫|名/.test(before))) return { text, others: severalIn(text) }
   const rest = text.slice(other.index)
-  const end = OF_ALL.exec(rest)?.index ?? rest.length
+  // "哥哥叫可乐，妹妹叫雪碧，金渐层，五个月": brothers and sisters are alike.
+  const own = SIBLINGS.test(text) ? /[，,。；;\s]/.exec(rest)?.index : undefined
+  const end = OF_ALL.exec(rest)?.index ?? own ?? rest.length
   return { text: before + rest.slice(end), others: [rest.slice(0, end)] }
 }
 

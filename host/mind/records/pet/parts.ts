@@ -1,7 +1,9 @@
+import { illnesses } from '../../../lists/health'
 import { partsOf, type Part } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { TURNED } from './born'
+import { isKnown } from './breed'
 
 /** What the form of a pet has no place for, though it was understood. */
 export const NO_PLACE = '无处'
@@ -23,7 +25,7 @@ const DISLIKES = new RegExp(
 )
 /** "过敏的东西有牛肉、虾和奶制品" */
 const ALLERGIC_TO = /(?:过敏(?:的|[源原]|物|[：:])|(?:不能|不可以|不让|忌)[吃喝])[^，,。爱喜只能]*$/
-const TOLD_BORN = /生日|出生|[生下]的|生于/
+const TOLD_BORN = /生日(?!不详|不知道|不清楚|未知)|出生|[生下]的|生于/
 /** "没耳螨", but not "没尾巴" */
 const DENIED = /^(?:没有?|无)(?!牙了?$|尾|耳朵|眼睛|腿|精神|力|食欲|胃口)/
 /** "叫年年，[妈妈]叫岁岁" */
@@ -37,6 +39,8 @@ const OF_SEX =
   /[公母男女雌雄弟妹哥姐爸妈爷娘姑婆她妞帅♂♀]|奶奶|小子|小伙|儿子|王子|丫头|闺女|老头|老太|先生|gg|mm|boy|girl/i
 /** Whatever tells that it is neutered has one of these, but "做过拔牙" hasn't. */
 const OF_NEUTERING = /[绝育阉噶嘎割骟蛋]|去势|结扎/
+/** "超级粘人" and "爱爬高" are no illnesses. */
+const NATURE = /^(?:爱|喜欢)|[粘黏]人$|胆小|怕生|活泼|调皮|捣蛋|聪明|听话|话[痨多]/
 /** "喜欢[磨牙]" */
 const DOES = /^(?:磨牙(?![棒饼])|睡|玩|跑|晒|抱|咬|跳|散步|游泳|唱|拆|挖|钻|躲|洗|出[门去]|打[滚架]|撒娇|[粘黏]|跟)/
 
@@ -55,6 +59,16 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     '名',
     ({ said }, { before }) => /(?:眼睛|耳朵|尾巴)$/.test(said) && !/[叫名是][^，,。；;\s]*$/.test(before),
     { is: NO_PLACE },
+  ],
+  // "招财也加进来，大黄猫"
+  [
+    '名',
+    ({ said }, { before, parts }) =>
+      /[猫狗犬]$/.test(said) &&
+      isKnown(said) &&
+      !/[叫名是][^，,。；;\s]*$/.test(before) &&
+      !parts.some(({ is }) => is === '种'),
+    { is: '种' },
   ],
   // "叫狮子，怕热"
   [
@@ -93,6 +107,11 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     (_, { before, after }) => /(?:是|养了?)一?[条只]$/.test(before) || /^一[条只](?=[，,。\s]|$)/.test(after),
     { is: '种' },
   ],
+  // "对鸡肉和麦子都过敏"
+  ['爱吃', (_, { after }) => /^(?:都|也|全|会|就)*过敏/.test(after), { is: '过敏' }],
+  // "吃兔肉没事"
+  ['爱吃', (_, { after }) => /^(?:就|都|倒|也|是)*(?:没事|没问题|不过敏)/.test(after), { is: NO_PLACE }],
+  ['爱吃', ({ said }) => /减肥|减重/.test(said), { is: NO_PLACE }],
   // What a vet ordered is no favourite.
   ['爱吃', ({ said }) => said.includes('处方'), { is: '' }],
   // "没耳螨", "肾没有问题"
@@ -102,13 +121,16 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /(?:没有?|无|没得过)$/.test(before) || DENIED.test(said) || /没有?(?:什么|啥)?(?:问题|毛病|事)/.test(said),
     { is: NO_PLACE },
   ],
+  ['病史', ({ said }) => NATURE.test(said), { is: NO_PLACE }],
   // "三个月前摔断过腿"
   ['年龄', (_, { after }) => /^[以之]?前/.test(after), { is: '' }],
   // "才买回来两天", "绝育做了两个月了", "一岁的时候绝育的"
   [
     '年龄',
-    (_, { before }) =>
-      /(?:[买接领捡抱带]回[来家]?|到家|来我们?家|养)(?:[了才有]|[\d一二两三四五六七八九十]+年零?)*$/.test(before),
+    ({ said }, { before }) =>
+      /(?:[买接领捡抱带]回[来家]?|到家|来我们?家|养)(?:[了才有]|[\d一二两三四五六七八九十]+年零?)*$/.test(before) &&
+      // "今天刚到家才两个月"
+      !(/[月岁]/.test(said) && /(?:今天|昨天|刚)[^，,。]{0,4}$/.test(before)),
     { is: '' },
   ],
   ['年龄', (_, { before }) => /绝育[做完了过有已经都快]*$/.test(before), { is: '' }],
@@ -121,11 +143,14 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     (_, { before }) => /生日[^，,。]*(?:[，,\s]+[就先那]*[写填算按当]成?)?$|出?生[于在日][期是：:]*$/.test(before),
     { is: '生日' },
   ],
+  // "今年春天孵出来的"
+  ['到家', (_, { after }) => /^[^，,。]{0,3}(?:孵|破壳|出生)/.test(after), { is: '生日' }],
   // "领养日是2025年8月1号"
   [
     '生日',
     (_, { text, before }) =>
-      /(?:领养|收养|到家|[接抱捡带领买]回)[^，,。]{0,3}[日天期间][是：:\s]*$/.test(before) && !TOLD_BORN.test(text),
+      /(?:领养|收养|到家|来我们?家|[接抱捡带领买]回)[^，,。]{0,3}[日天期间][是：:\s]*$/.test(before) &&
+      !TOLD_BORN.test(text),
     { is: '到家' },
   ],
   // "豆豆是上个月买的泰迪"
@@ -168,7 +193,7 @@ function trimmed(part: Part): Part {
 /** "五斤[重气管塌陷]", "是[条吉娃娃]": what belongs to the words before. */
 const LEADS: Record<string, RegExp> = { 病史: /(?<=[斤克g])重(?=..)/y, 种: /(?<=[是了买养有])[条只个头匹](?=..)/y }
 /** "皮肤不太好[老是痒]", "慢性肾病[二期]" */
-const GOES_ON = /(?:[老总]是?|经常|一直)[^，,。\s]{1,3}(?=[，,。\s]|$)|[一二三四1-4][期级]/y
+const GOES_ON = /(?:[老总]是?|经常|一直)[^，,。\s]{1,3}(?=[，,。\s]|$)|[一二三四1-4][期级]|(?<=堵)塞/y
 
 /** "摔断过[前腿]", "吃[泌尿处方粮]": less than half of what was said. */
 const PARTLY = /^[左右前后半截]*(?:腿|脚|爪子?|眼睛?|耳朵?|尾巴?|牙齿?|骨盆)$|^[^吃]*处方粮?$/
@@ -189,9 +214,25 @@ function whole(part: Part, text: string): Part {
   return { ...part, at, end, said: text.slice(at, end) }
 }
 
+/** "有[多囊][肾鼻泪管堵塞]": two illnesses in one breath, parted where the first one's name ends. */
+function partedAt(text: string, parts: Part[]) {
+  for (const [index, part] of parts.entries()) {
+    const next = parts[index + 1]
+    if (part.is !== '病史' || next?.is !== '病史' || next.at !== part.end) continue
+    const name = illnesses.find(each => each.length > part.said.length && text.startsWith(each, part.at))
+    if (!name || part.at + name.length >= next.end) continue
+    const end = part.at + name.length
+    Object.assign(part, { said: name, end })
+    Object.assign(next, { said: text.slice(end, next.end), at: end })
+  }
+  return parts
+}
+
 /** What is what in a description of a pet. */
 export function petParts(text: string): Part[] {
-  const parts = partsOf('pet', text).parts.map(part => (/过敏|爱吃/.test(part.is) ? trimmed(part) : whole(part, text)))
+  const parts = partedAt(text, partsOf('pet', text).parts).map(part =>
+    /过敏|爱吃/.test(part.is) ? trimmed(part) : whole(part, text),
+  )
   const known = parts.map(part => ({ ...part }))
   for (const part of parts) {
     const around = { text, before: text.slice(0, part.at), after: text.slice(part.end), parts: known }

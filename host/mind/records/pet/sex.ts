@@ -8,6 +8,8 @@ const SHE = /^(?!.*(?:[妈姐姨姑婆]|女儿|老婆|媳妇|朋友|闺蜜|同[�
 const EITHER =
   /公母|一公一母|(?:公|男|弟弟)[的孩生]*(?:还是|或者?|、|是)(?:母|女|妹妹)|(?:母|女|妹妹)[的孩生]*(?:还是|或者?|、|是)(?:公|男|弟弟)/
 const UNSURE = /(?:妹妹|弟弟|母的|公的|女孩|男孩)吧?(?:还|也)?不(?:太)?确定|公的?母的?[^，,。]{0,6}(?:不|没)/
+/** "[公]的叫大宝，母的叫二宝", "姐姐叫糯米，弟弟叫芝麻": the first is meant. */
+const CALLED = /^[^叫]*(?:(哥哥|弟弟|公的)|姐姐|妹妹|母的)叫(?![我你它他她])/
 /** "不是母的" */
 const NOT = /不[是像][公母男女][的孩生猫狗]?/g
 
@@ -17,6 +19,8 @@ const isOpen = (text: string) => EITHER.test(text.replace(NOT, '')) || UNSURE.te
 export function sexOf(text: string, parts: readonly Part[], isSurelyMale: boolean) {
   const told = text.replace(NOT, '')
   const is = (sex: string) => parts.some(part => part.is === sex)
+  const called = CALLED.exec(text)
+  if (called) return called[1] ? '男' : '女'
   if (isOpen(text)) return '保密'
   if (isSurelyMale || is('公') || (!is('母') && MALE.test(told))) return '男'
   return is('母') || FEMALE.test(told) || SHE.test(told) ? '女' : '保密'

@@ -1,7 +1,7 @@
 import type { Part, Place } from '../../parts'
 import { BRAND } from './brands'
 import { SIZE } from './sizes'
-import { FLAVOUR, TASTED } from './tastes'
+import { FLAVOUR, SORT, TASTED } from './tastes'
 
 /** "金枪鱼加蟹肉" is one taste. */
 const TASTES = `(?:豆腐|${FLAVOUR}(?:[加和配拼]?${FLAVOUR})*)`
@@ -26,6 +26,10 @@ function besides(text: string, pattern: RegExp, head: Place, names: readonly Pla
 /** "猫包的带子", "疫苗本套了个壳": a part isn't the whole. */
 const PIECE_OF = /^(?:的|套了个?)?(壳|套子?(?![装餐])|带子|盖子?|滤[芯网]|罩子?|垫子?)/
 
+/** "自动饮水机" and "滤芯" where they stand side by side */
+export const isPieceOf = (text: string, whole: Place, piece: Place) =>
+  piece.at >= whole.end && piece.at - whole.end < 2 && PIECE_OF.test(text.slice(whole.end, piece.end))
+
 const MEAT = /[肉鱼虾胸]$/
 
 /** Of "两袋盒马猫粮" and "阿飞和巴弟猫砂", who made it is told whole, wherever its thing or a count seemed to begin or end. */
@@ -34,6 +38,11 @@ export function withWholeMakers(text: string, parts: Part[]) {
     const end = index + said.length
     for (const part of parts) {
       if (part.is === '名' && part.at > index && part.at < end) part.said = text.slice(index, part.end)
+      // "[麦富迪弗列]加特猫粮"
+      if (part.is === '名' && part.end > index && part.end < end) {
+        part.end = end + (new RegExp(`^(?:${SORT.source})`).exec(text.slice(end))?.[0].length ?? 0)
+        part.said = text.slice(part.at, part.end)
+      }
       if (part.is === '数' && part.at < index && part.end > index)
         Object.assign(part, { said: text.slice(part.at, index), end: index })
     }

@@ -7,8 +7,8 @@ const HOW_MANY = new RegExp(NUMBER)
 const amountOf = (said: string) => numberOf(HOW_MANY.exec(said.replace('俩', '两'))?.[0] ?? '一')
 
 const BOUGHT = /买|囤|到了|到货|下单|收到|补了|快递/
-/** "只剩五个", "开了新的一支，柜子里还有一支" */
-const LEFT = /(?:剩(?:下|了)?|里[^，,。；;\s]{0,4}[还只]有|(?<!刚)开了(?:新的?)?)\s*$/
+/** "只剩五个", "开了新的一支，柜子里还有一支", "改成5包" */
+const LEFT = /(?:剩(?:下|了)?|改[成为到]|里[^，,。；;\s]{0,4}[还只]有|(?<!刚)开了(?:新的?)?)\s*$/
 /** "送了十罐给朋友" */
 const GAVE = /[送给分]了?\s*$/
 const AWAY = /^[^，,。；;\s]*给(?:朋友|邻居|同事|同学|隔壁|楼下|别人|人家|流浪|救助|闺蜜|亲戚|室友|[姐妹哥弟爸妈姨叔])/
@@ -16,7 +16,8 @@ const AWAY = /^[^，,。；;\s]*给(?:朋友|邻居|同事|同学|隔壁|楼下|
 const BONUS = new RegExp(`(?:^|[\\s，,。；;\\d元块]|${PIECE})(?:又|还|另外|额外)*[送赠]了?(?:送|了)*\\s*$`)
 /** "又买了2包" */
 const AGAIN = /[又再](?:[买加来补囤拿要入]|下单)?了?\s*$/
-const OPENED = /(?:打开|拆开|开封|加满)了/
+/** "猫粮放在阳台柜子里" */
+const OPENED = /(?:打开|拆开|开封|加满)了|[放搁]在?[^，,。；;\s]{0,4}(?:[柜箱]子?|阳台|厨房|冰箱|抽屉|架子)/
 /** "F32" is a sort. */
 const LETTER = /[a-z]$/i
 
@@ -24,16 +25,28 @@ const LETTER = /[a-z]$/i
 const GIVEN = new RegExp(`[送给分]了?${NUMBER}${PIECE}给(?:朋友|邻居|同事|别人|人家|隔壁)`)
 export const givenIn = (text: string) => GIVEN.exec(text)?.[0] ?? []
 
-type Role = 'own' | 'more' | 'bonus' | 'given' | 'kept back' | 'no price' | 'old price'
+/** "猫粮7公斤，1月底[得再买]": that day nothing expires. */
+const BUYS_THEN = /^[^，,。；;\s]{0,4}[再又][去来]?[买囤补]/
+
+/** "羊奶24罐到了，漏了两罐", "又抓烂一个" */
+const BROKEN = /(?:[抓咬弄摔压用][烂坏破碎]|[烂坏破碎漏]了)\s*$/
+
+/** "驱虫药，4公斤[以下的猫用的]" tells no size of the thing. */
+const FOR_WHOM = /^以[下上内]|^的?[小大成幼]?[猫狗犬]咪?(?:[用吃]|$|[，,。；;\s])/
+
+type Role = 'own' | 'more' | 'bonus' | 'given' | 'kept back' | 'no price' | 'old price' | 'next time' | 'for whom'
 
 /** What a count or a price is to the thing of which it seems to tell. */
 function roleOf(text: string, part: Part, names: Part[]): Role {
   const before = text.slice(0, part.at)
   if (part.is === '价' || part.is === '单')
     return LETTER.test(before) ? 'no price' : /原价\s*$/.test(before) ? 'old price' : 'own'
+  if (part.is === '期' && BUYS_THEN.test(text.slice(part.end))) return 'next time'
+  if (part.is === '规' && FOR_WHOM.test(text.slice(part.end))) return 'for whom'
   // "送了俩罐头" tells how many cans.
   if ((part.is !== '数' && part.is !== '每') || names.some(({ at }) => at === part.end)) return 'own'
   if (LEFT.test(before)) return 'kept back'
+  if (BROKEN.test(before)) return 'given'
   if (GAVE.test(before) && AWAY.test(text.slice(part.end))) return 'given'
   const isTold = names.some(({ end }) => end <= part.at) && (/\d/.test(before) || BOUGHT.test(before))
   if (isTold && BONUS.test(before)) return 'bonus'
@@ -51,7 +64,7 @@ export function counted(text: string, parts: Part[]) {
   const isPriced = having('own').some(({ is }) => is === '价' || is === '单')
   // "打八折，原价20" leaves open what was paid.
   const others = [
-    ...having('given'),
+    ...having('given', 'next time', 'for whom'),
     ...(isPriced ? [] : having('old price')),
     ...having('bonus').filter(part => !isAlike(part)),
   ]
@@ -67,7 +80,7 @@ export function counted(text: string, parts: Part[]) {
   }
   // "罐头只剩五个", "羊奶粉打开了，只能放一个月": nothing came.
   const isGone =
-    (having('given', 'kept back').length > 0 || OPENED.test(text)) &&
+    (having('given', 'kept back', 'next time').length > 0 || OPENED.test(text)) &&
     own.every(({ is }) => is === '名' || is === '保') &&
     !BOUGHT.test(text.replace('买多', ''))
   return { parts: own.toSorted((a, b) => a.at - b.at), others, isGone }

@@ -7,9 +7,9 @@ const manyOf = (said: string) => numberOf(said.replace('俩', '两').replace('�
 
 /** "半打猫条", but not "一打开" */
 const DOZENS = new RegExp(`(${NUMBER})打(?![开包折扫理完针到])`, 'g')
-/** "俩碗", but not "我俩" or "俩猫" */
+/** "俩碗" and "仨罐头", but not "我俩" or "俩猫" */
 const FEW = new RegExp(
-  `(?<![我你他她它们口])([俩仨])(?=[^\\s，,。；;、了都也和加一两三四五六七八九十猫狗娃人给])(?!${PIECE})`,
+  `(?<![我你他她它们口])([俩仨])(?=[^\\s，,。；;、了都也和加一两三四五六七八九十猫狗娃人给])(?!${PIECE}(?!头))`,
   'g',
 )
 
@@ -24,7 +24,7 @@ const TIMES = new RegExp(
   'giu',
 )
 /** "猫砂猫粮各两包" */
-const JOINED = new RegExp(`(?:${SORT.source}){2,}(?=各${NUMBER}${PIECE})`, 'g')
+const JOINED = new RegExp(`(?:${SORT.source}){2,}(?=各(?:来|买|拿|要|囤)?了?${NUMBER}${PIECE})`, 'g')
 
 /** What each cat may get one of: neither a meal nor two yuan. */
 const OF_CAT = '[包袋罐盒瓶个支根条件桶片粒颗卷套张把双]'
@@ -49,6 +49,21 @@ function forEach(text: string, pets: { petname: string }[]) {
     )
 }
 
+/** "一盒30袋，用掉了8袋", "24个，已经吃了一排6个" */
+const USED = new RegExp(
+  `(${NUMBER})(${PIECE})([^，,。；;\\s\\d]{0,4})([，,\\s]*[^，,。；;\\s\\d]{0,4}?(?:已经|都|刚)*[用吃喝喂种拆][掉了完]+(?:[一1][排板盒])?(${NUMBER})\\2)(?!装|多|左右)`,
+)
+/** "90元", "90" */
+const COST = new RegExp(`${NUMBER}(?:元|块|$|[，,。；;\\s])`)
+/** What is left of a thing, where some was used already; what all of it cost is told of more than that. */
+export function withoutUsed(text: string) {
+  const [said, all = '', piece = '', name = '', gone = '', used = ''] = USED.exec(text) ?? []
+  if (!said || manyOf(all) <= manyOf(used)) return { text, used: [] }
+  const isPriced = COST.test(text.replace(said, ''))
+  const left = isPriced ? all : manyOf(all) - manyOf(used)
+  return { text: text.replace(said, left + piece + name), used: isPriced ? [gone.replace(/^[，,\s]+/, '')] : [] }
+}
+
 /** How many there are, said in other ways than by a number and what is counted by it. */
 export const withCounts = (text: string, pets: { petname: string }[]) =>
   forEach(text, pets)
@@ -60,6 +75,8 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
     )
     .replace(JOINED, sorts => sorts.replace(new RegExp(`(?<=${SORT.source})(?=${SORT.source})`, 'g'), '、'))
     .replace(TIMES, '$1个')
+    // "清点了一下，罐头31，餐包12"
+    .replace(/(?<=(?:清点|盘点|数了).*\p{Script=Han})\s*(\d+)(?=$|[\s，,。；;、])/gu, '$1个')
     // "数量24"
     .replace(new RegExp(`数量\\s*[:：是]?\\s*(${NUMBER})(?![\\d.]|${PIECE})`, 'g'), '$1个')
     // "金枪鱼的也六个"

@@ -2,19 +2,30 @@ import { unreadIn, doubtsIn } from '../../parts/doubts'
 import { groupsOf } from '../../parts/groups'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
-import { PIECE } from '../prices'
+import { IN_ALL, PIECE } from '../prices'
 import { tastesLost } from './called'
 import { withCodes, withoutCodes } from './codes'
 import { itemOf } from './item'
 import { readParts } from './parts'
 import { asSaid, restated } from './restated'
 import { bySize, isSized } from './sizes'
-import { alike, byTaste, eachCounted, eachNamed, eachPriced, halvesIn, inHalves, tasteFirst, withRest } from './tastes'
+import {
+  alike,
+  byTaste,
+  eachCounted,
+  eachNamed,
+  eachPriced,
+  halvesIn,
+  inHalves,
+  tasteFirst,
+  withRest,
+  withSorts,
+} from './tastes'
 import { TELLS, unwritten, withoutTwins } from './unwritten'
 
 const heads = new Set(['名', '问', '出', '没'])
-const SUM = /(?:一共|总共|合计|加起来|一套[，,]?)\s*$/
-const ALL = /^(?:一共|总共|合计|加起来)/
+const SUM = new RegExp(`(?:${IN_ALL}|一套[，,]?)\\s*$`)
+const ALL = new RegExp(`^${IN_ALL}`)
 
 const LOOKS = /[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
 const ASKS = new RegExp(`[?？]$|(?:[没完够]了?|还有)吧$|${LOOKS.source}`)
@@ -46,14 +57,21 @@ function readThings(text: string, today: string, pets: { petname: string }[]) {
     }),
   )
   const left = [...others, ...sums].map(part => text.slice(...clauseOf(text, part)))
-  const overseen = unreadIn(text, marked).filter(piece => TELLS.test(piece))
+  const isPriced = items.some(({ price }) => price >= 0)
+  const overseen = unreadIn(text, marked).filter(piece => TELLS.test(piece) && !(isPriced && piece.startsWith('原价')))
+  const ofOne = { ...reading, parts: reading.parts.filter(part => !sums.includes(part)) }
+  const isTold = has('问') && !items.length && TELLS_REST.test(text) && !MAY_ASK.test(text)
   return {
-    asks: has('问') || ASKS.test(text),
-    takes: has('出') || isGone,
-    doubtful: [...doubtsIn(text, reading), ...left, ...overseen, ...unwritten(text, reading, things, items)],
+    asks: !isTold && (has('问') || ASKS.test(text)),
+    takes: has('出') || has('没') || isGone || isTold,
+    doubtful: [...doubtsIn(text, ofOne), ...left, ...overseen, ...unwritten(text, reading, things, items)],
     items: withoutTwins(items, things),
   }
 }
+
+/** "罐头吃掉四个，还剩二十个" asks nothing. */
+const TELLS_REST = new RegExp(`(?:剩|还有)[^，,。；;\\s]{0,3}${NUMBER}整?${PIECE}`)
+const MAY_ASK = new RegExp(`${ASKS.source}|[吗呢吧啊哪啥几没够]|什么|多少|是不是`)
 
 const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤|来)?了?${NUMBER}${PIECE}`)
 
@@ -61,7 +79,7 @@ const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤|来)?了?${NUMB
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {
   const { text: bare, codes } = withoutCodes(said)
   const { text: whole, halves } = halvesIn(withRest(bare))
-  const { text, vague } = restated(tasteFirst(eachCounted(whole)), today, pets)
+  const { text, vague } = restated(withSorts(tasteFirst(eachCounted(whole))), today, pets)
   const read = readThings(text, today, pets)
   const sizes = bySize(text, read.items)
   const tastes = eachPriced(text) ? undefined : (sizes ?? byTaste(text, read.items))

@@ -3,7 +3,7 @@ import type { ReadItem } from '../../../../api/sentences'
 import { SURE, type Part } from '../../parts'
 import type { Group } from '../../parts/groups'
 import { NUMBER, numberOf } from '../../sentence/numbers'
-import { PIECE, pieceOf, priceIn } from '../prices'
+import { MEASURE, PIECE, pieceOf, priceIn } from '../prices'
 import { nameOf } from './called'
 import { apart, dayOf } from './shelfLife'
 import { gramsOf } from './weights'
@@ -74,12 +74,16 @@ function unmarkedInside(text: string, parts: Part[]) {
     : undefined
 }
 
+const SIZED = new RegExp(`${NUMBER}\\s*${MEASURE}(?=装|的?那种|的(?:$|[，,。；;\\s]))`, 'i')
+/** "豆腐砂四包，六升的那种", where nobody marked the size */
+const unmarkedSize = (text: string) => SIZED.exec(text)?.[0]
+
 /** A thing of the cupboard, by all that is told of it. */
 export function itemOf(text: string, { head, parts }: Group, { names, isSum, boxful, today }: Around): Item {
   const isOnly = names.length < 2
   const about = (label: string) => parts.find(({ is }) => is === label)
   const said = (label: string) => about(label)?.said
-  const size = said('规')
+  const size = said('规') ?? (isOnly ? unmarkedSize(text) : undefined)
   const amounts = parts.filter(({ is }) => is === '数')
   const counts = amounts.map(part => part.said)
   // "500克一桶，买了两桶"
@@ -112,8 +116,10 @@ export function itemOf(text: string, { head, parts }: Group, { names, isSum, box
       ? priceOfOne(text, part, { counts, inside, each, stock_amount, paid: bought / packs })
       : undefined
   const grams = gramsOf(size)
-  // "两包共5公斤"
-  const isOfAll = /(?:共|总共|合计|加起来)(?:是|有)?\s*$/.test(text.slice(0, about('规')?.at))
+  // "两包共5公斤", "5斤生骨肉分成十盒"
+  const isOfAll =
+    /(?:共|总共|合计|加起来)(?:是|有)?\s*$/.test(text.slice(0, about('规')?.at)) ||
+    /分[成了装]+$/.test(text.slice(about('规')?.end, about('数')?.at))
   const less = (numberIn(said('减')) ?? 0) / stock_amount
   const produced = dayOf(said('产'), '生产', today)
   const overdue = dayOf(said('期'), '到期', today) ?? apart(produced, said('保'), 1)

@@ -1,8 +1,9 @@
-import { partsOf, type Part, type Reading } from '../../parts'
+import { partsOf, type Part } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { PIECE } from '../prices'
-import { isBeside, withoutMakers, withWholeMakers } from './called'
+import { belonging } from './belonging'
+import { isBeside, isPieceOf, withoutMakers, withWholeMakers } from './called'
 import { counted } from './counted'
 import { isSort, isTaste } from './tastes'
 
@@ -44,6 +45,17 @@ function withTastes(text: string, parts: Part[]) {
   return parts
 }
 
+/** "自动饮水机的滤芯" is one thing, where both were marked. */
+function withoutWholes(text: string, parts: Part[]) {
+  const wholes = parts.filter(part => {
+    const piece = parts.find(other => other.is === '名' && other !== part && isPieceOf(text, part, other))
+    if (part.is !== '名' || !piece) return false
+    piece.said = part.said + piece.said
+    return true
+  })
+  return parts.filter(part => !wholes.includes(part))
+}
+
 /** "罐头" and "36块" are what they seem. */
 const isPlain = ({ is, said }: Part) =>
   (is === '名' && (isSort(said) || isTaste(said))) || (is === '价' && new RegExp(`^${NUMBER}(?:元|块钱?)$`).test(said))
@@ -65,24 +77,21 @@ export function readParts(text: string, pets: { petname: string }[]) {
     if (isPlain(part)) part.sure = 1
     // "有效期写的2028.05" is no price.
     if (/^20\d\d[.年/-]\d/.test(part.said)) part.is = part.is === '产' ? '产' : '期'
+    // "2027.08到期 39.9"
+    if (
+      part.is === '期' &&
+      /^\d+(?:\.\d)?$/.test(part.said) &&
+      parts.some(other => other !== part && other.is === '期')
+    )
+      part.is = '价'
     // "85g×24"
     if ((part.is === '价' || part.is === '单') && /[x×*]\s*$/i.test(text.slice(0, part.at)))
       Object.assign(part, { is: '数', said: `${part.said}个`, sure: 1 })
   }
-  const told = counted(text, withTastes(text, withoutMakers(withWholeMakers(text, parts))))
+  const told = counted(text, withTastes(text, withoutWholes(text, withoutMakers(withWholeMakers(text, parts)))))
   const perhaps = marked.perhaps.filter(({ at, end }) => !isBeside(text.slice(at, end)))
   // Where there is one thing, all is told of it.
   const names = told.parts.filter(({ is }) => is === '名')
-  // "买猫粮送了俩罐头": how many stands right before what it counts.
-  const isGift = ({ at }: Part) => /[送赠]了?$/.test(text.slice(0, at))
-  const isOf = (count: Part, name: Part) =>
-    count.is === '数' && name.at === count.end && (isGift(count) || marked.together(count, name) > 0.5)
-  const isOther = (count: Part, name: Part) => names.some(next => next !== name && isOf(count, next))
-  const together: Reading['together'] = (one, other) =>
-    names.length < 2 || (names.includes(other) && isGift(one) && isOf(one, other))
-      ? 1
-      : isOther(one, other) || isOther(other, one)
-        ? 0
-        : marked.together(one, other)
+  const together = belonging(text, names, marked.together)
   return { ...told, names, marked: parts, reading: { ...marked, perhaps, parts: told.parts, together } }
 }

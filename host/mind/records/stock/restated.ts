@@ -1,7 +1,7 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import { anyNameOf } from '../../sentence/pets'
 import { shared } from '../../home/cupboard'
-import { dosesIn, withCounts } from './howMany'
+import { dosesIn, withCounts, withoutUsed } from './howMany'
 import { MEASURE, PIECE } from '../prices'
 import { withNearDays } from './shelfLife'
 
@@ -13,6 +13,15 @@ const FORGOTTEN =
   /(?:忘了?|忘记了?|不记得|不知道|没数|记不清)(?:是|买了)?(?:多少|几)[^，,。；;\s]{0,3}|(?:具体)?(?:多少|几)[^，,。；;\s]{0,3}(?:忘了?|忘记了?|不记得了?|不知道|没数|记不清了?)/
 /** "带了几根猫条" tells that there are some. */
 const SOME = new RegExp(`(?<=[买带送拿囤收寄拎给][了来到])(?:好?几|若干|好多|好些)${PIECE}?`)
+/** "三个罐头，有一个是牛肉的": what the others are, nobody said. */
+const SOME_OF = new RegExp(
+  `其中有?${NUMBER}${PIECE}[^，,。；;\\s\\d]*[破坏漏烂碎][^，,。；;\\s\\d]*|(?:其中|里面)*有${NUMBER}${PIECE}是(?![送赠])[^，,。；;\\s]*的`,
+  'g',
+)
+function someOf(text: string) {
+  const found = text.match(SOME_OF) ?? []
+  return found.length === 1 ? found : []
+}
 const ASKS = /[?？吗呢]|啊$|来着|上次|上回|一共|总共|还[有剩]|[这本上]个?月|今年|去年/
 
 /** "猫粮下单了，明天到" */
@@ -27,7 +36,7 @@ export function asSaid(piece: string, said: string) {
 
 /** What went before more of it came. */
 const USED_UP = new RegExp(
-  `(?:就|都|也)?(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|不多|不够)了)(?=[^。；;]*(?:[又再补买囤]|下单|到)了?(?:买|囤|补|来|拿)?了?${NUMBER}${PIECE}(?:新的?|回来)?(?:$|[，,。\\s还]))`,
+  `(?:就|都|也|又)*(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|不多|不够)了)(?=[^。；;]*(?:[又再补买囤]|下单|到)了?(?:买|囤|补|来|拿)?了?${NUMBER}${PIECE}(?:新的?|回来)?(?:$|[，,。\\s还每一]))`,
 )
 
 const PUT_IN =
@@ -41,9 +50,10 @@ const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
  */
 export function restated(said: string, today: string, pets: { petname: string }[]) {
   const vague = ASKS.test(said) ? [] : [FORGOTTEN, SOME].flatMap(pattern => pattern.exec(said)?.[0] ?? [])
-  const doses = ASKS_WHAT.test(said) ? [] : dosesIn(said)
-  const rest = doses.reduce((left, dose) => left.replace(dose, ''), said)
-  const known = withCounts(vague.length ? rest.replace(FORGOTTEN, '').replace(SOME, '一些') : rest, pets)
+  const asides = ASKS_WHAT.test(said) ? [] : [...dosesIn(said), ...someOf(said)]
+  const rest = asides.reduce((left, aside) => left.replace(aside, ''), said)
+  const { text: present, used } = ASKS_WHAT.test(said) ? { text: rest, used: [] } : withoutUsed(rest)
+  const known = withCounts(vague.length ? present.replace(FORGOTTEN, '').replace(SOME, '一些') : present, pets)
   // "送了布丁三罐"
   const us = `(?:我|${anyNameOf(pets)})`
   const text = known
@@ -69,6 +79,15 @@ export function restated(said: string, today: string, pets: { petname: string }[
     .replace(/([^\s，,。；;也]{2,8})也([买囤拿]了)/g, '$2$1')
     // "24*80g"
     .replace(new RegExp(`(?<![\\d.])(\\d+)\\s*([x×*])\\s*(\\d+(?:\\.\\d+)?\\s*${MEASURE})(?![a-z])`, 'gi'), '$3$2$1')
+    // "妙鲜包 85*24"
+    .replace(/(?<=[罐包条]\D*)(?<![\d.])([1-9]?\d[05])\s*([x×*]\s*\d\d?)(?![\d.]|\s*[a-z克])/gi, '$1g$2')
+    // "85g*24 两箱"
+    .replace(
+      new RegExp(`(\\d+)\\s*[g克]\\s*[x×*]\\s*(\\d+)[罐个包支条]?[\\s，,]*(${NUMBER}箱)`, 'gi'),
+      '$1克 $3 每箱$2个',
+    )
+    // "24包，12包给布丁，12包给年糕" are 24.
+    .replace(new RegExp(`(?<=${COUNT}.*)[，,\\s]+${COUNT}(?:是|都)?给${us}`, 'g'), '')
     // "一斤二两"
     .replace(
       new RegExp(`(${NUMBER})斤([一二三四五六七八九]|\\d)两`, 'g'),
@@ -82,6 +101,8 @@ export function restated(said: string, today: string, pets: { petname: string }[
       ),
       (_, much: string) => `${numberOf(much) * 50}克`,
     )
+    // "好多罐罐", but not "两罐罐头"
+    .replace(/罐罐(?!头)/g, '罐头')
     // "猫粮一袋¥128"
     .replace(/\s*[¥￥]\s*(?=\d)/g, ' ')
     // "一排四个，买了5排": packs like any others
@@ -92,8 +113,13 @@ export function restated(said: string, today: string, pets: { petname: string }[
       (_, price: string, count: string, piece: string) =>
         `${Math.round((numberOf(price) / numberOf(count)) * 100) / 100}元一${piece}`,
     )
-    // "开了一盒，还有两盒没开"
-    .replace(new RegExp(`开了${COUNT}[，,\\s]*(?=还有${COUNT})`), '')
+    // "开了一盒，还有两盒没开", "拆了一包冻干，还剩两包没动", "破了两个，还有22个好的"
+    .replace(
+      new RegExp(
+        `(?:刚刚?|已经|今天|又)*(?:[拆开]封?|[破坏碎漏])了${COUNT}([^，,。；;\\s\\d]*?)[，,\\s]*还[有剩]了?(${COUNT})(?:没[拆开动用]封?的?|好的)?`,
+      ),
+      '$1$2',
+    )
     // "给布丁买了一包零食"
     .replace(
       new RegExp(`给(?:[我咱]们?家|家里)?的?(?:${us}|它|[小大老]?[猫狗][咪狗]?|主子|毛孩子)们?(?=又?[买囤])`),
@@ -107,6 +133,6 @@ export function restated(said: string, today: string, pets: { petname: string }[
   // What it cost may stay open, how many came may not.
   return {
     text: ASKS_WHAT.test(said) ? text : withNearDays(text, today),
-    vague: [...vague.filter(piece => !piece.includes('钱')), ...doses, ...(ON_ITS_WAY.exec(said) ?? [])],
+    vague: [...vague.filter(piece => !piece.includes('钱')), ...asides, ...used, ...(ON_ITS_WAY.exec(said) ?? [])],
   }
 }

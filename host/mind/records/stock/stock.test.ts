@@ -143,7 +143,24 @@ test.each([
     ],
   ],
   ['布丁的猫粮一包 年糕的猫粮两包', [{ stock_amount: 1 }, { stock_amount: 2 }]],
+  ['罐头猫条冻干各来了十个', [{ stock_amount: 10 }, { stock_amount: 10 }, { stock_amount: 10 }]],
+  ['主食罐85g*24罐 2箱 300元', [{ stock_amount: 48, gram_weight: 85, price: 625 }]],
+  ['清点了一下 罐头31 餐包12', [{ stock_amount: 31, price: -1 }, { stock_amount: 12 }]],
+  ['妙鲜包24包，12包给布丁，12包给年糕', [{ stock_amount: 24 }]],
+  ['一箱猫罐头24个，已经吃了一排6个', [{ stock_amount: 18 }]],
+  ['刚拆了一包冻干鸡胸肉，还剩两包没开', [{ itemname: '冻干鸡胸肉', stock_amount: 2 }]],
+  ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],
   // What it's called
+  [
+    '金枪鱼罐头6个鸡肉罐头8个三文鱼的4个都是170克',
+    [
+      { itemname: '金枪鱼罐头', stock_amount: 6, gram_weight: 170 },
+      { itemname: '鸡肉罐头', stock_amount: 8, gram_weight: 170 },
+      { itemname: '三文鱼罐头', stock_amount: 4, gram_weight: 170 },
+    ],
+  ],
+  ['自动饮水机的滤芯一盒8片', [{ itemname: '自动饮水机滤芯', stock_amount: 8 }]],
+  ['麦富迪弗列加特猫粮 十公斤', [{ itemname: '麦富迪弗列加特猫粮', gram_weight: 10000 }]],
   ['买了两袋盒马猫粮', [{ itemname: '盒马猫粮', stock_amount: 2 }]],
   ['皇家k36幼猫粮2kg装买了四包', [{ itemname: '皇家k36幼猫粮', stock_amount: 4, gram_weight: 2000 }]],
   // What one of them cost
@@ -155,6 +172,13 @@ test.each([
     ],
   ],
   ['宠物医院拿的驱虫药两粒 一粒六十', [{ stock_amount: 2, price: 6000 }]],
+  [
+    '今天到了两瓶鱼油和一盒益生菌，鱼油79一瓶，益生菌一盒30包54块',
+    [
+      { itemname: '鱼油', stock_amount: 2, price: 7900 },
+      { itemname: '益生菌', stock_amount: 30, price: 180 },
+    ],
+  ],
   ['三块的猫条买了十根', [{ stock_amount: 10, price: 300 }]],
   ['罐头打折 原价15现在9块 买了20罐', [{ stock_amount: 20, price: 900 }]],
   ['皇家室内成猫粮 4公斤 299 买两袋送一袋', [{ stock_amount: 3, price: 19933 }]],
@@ -170,6 +194,10 @@ test.each([
   ['猫粮下单了 明天到 一袋', '明天到'],
   ['罐头打八折 原价20 买了12罐', '原价20'],
   ['碘伏棉签纱布各一包', '碘伏棉签纱布各一包'],
+  ['猫粮7公斤，1月底得再买', '1月底得再买'],
+  ['驱虫药一盒，4公斤以下的猫用的', '4公斤以下的猫用的'],
+  ['买了仨罐头，有一个是牛肉的', '有一个是牛肉的'],
+  ['梳子一把，指甲剪一把，一起花了56', '一起花了56'],
   ['耳螨药一支 开封后三个月内用完', '开封后三个月内用完'],
   ['买了六个罐头，有牛肉的也有鸡肉的', '有牛肉的也有鸡肉的'],
 ])('%s: what can’t be written down is named', async (user_input_text, piece) => {
@@ -200,6 +228,7 @@ test('asked about the stock, it looks there', async () => {
   expect(await found('鸡肉味的猫条还剩多少支')).toEqual(['三文鱼猫条'])
   expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })
   expect(await manage('罐头只剩五个')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
+  expect(await manage('帮我把猫砂改成5包')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('你好')).toMatchObject({ none: {} })
 })

@@ -1,7 +1,7 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import { foodSorts } from '../../sentence/words/foods'
 import { BRAND } from './brands'
-import { PIECE } from '../prices'
+import { IN_ALL, PIECE } from '../prices'
 import type { Item } from './item'
 
 export const FLAVOUR =
@@ -83,6 +83,18 @@ export function eachNamed(text: string) {
   }
 }
 
+const ELLIPTIC = new RegExp(
+  `(${FLAVOUR})${TASTED}?的(?=\\s*${SIZE}${AMOUNT})|(?<=${AMOUNT}\\s*)(${FLAVOUR})${TASTED}?的(?=$|[，,。；;\\s])`,
+  'g',
+)
+const TASTED_SORT = new RegExp(`${FLAVOUR}${TASTED}?的?(${SORT.source})`, 'g')
+/** "羊肉罐头12罐，牛肉味的6罐" with what those are. */
+export const withSorts = (text: string) =>
+  text.replace(ELLIPTIC, (said, after: string | undefined, before: string | undefined, at: number) => {
+    const [, sort] = [...text.slice(0, at).matchAll(TASTED_SORT)].at(-1) ?? []
+    return sort ? (after ?? before) + sort : said
+  })
+
 const REST = new RegExp(`(?:剩下|其余|其他|余下)的?(?:都|全)?是?(${FLAVOUR})${TASTED}?的?$`)
 /** "三十六罐，金枪鱼二十罐，其余都是鸡肉" with how many those are. */
 export function withRest(text: string) {
@@ -115,7 +127,7 @@ const AFTER = new RegExp(`(${SORT.source})(${AMOUNT})[\\s，,]*${TASTE}(?=$|[，
 /** "猫条六支鸡肉味的，罐头四个牛肉的" with each taste in its name. */
 export const tasteFirst = (text: string) => (new Set(text.match(SORT)).size > 1 ? text.replace(AFTER, '$3$1$2') : text)
 
-const SUM = new RegExp(`(?:一共|总共|合计|加起来)(?:花了)?(${NUMBER})(?=元|块|$|[，,。；;\\s])`)
+const SUM = new RegExp(`${IN_ALL}(${NUMBER})(?=元|块|$|[，,。；;\\s])`)
 /** What is told once of the same thing in several tastes is true of all: "两箱牛肉一箱三文鱼，一罐170克". */
 export function alike(text: string, items: Item[]): Item[] {
   const [, sum] = SUM.exec(text) ?? []

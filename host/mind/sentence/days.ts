@@ -158,6 +158,10 @@ const rules: Rule[] = [
   }),
   rule(`${N}[号日](?!粮|常|电池|楼|三餐|龄|猫?砂|盆|碗|机)`, (today, d) => dated(today, undefined, undefined, d!)),
   rule('(去年|前年)的?今天', (today, y) => one(monthsAgo(today, y === '去年' ? 12 : 24))),
+  // "去年这个时候花了多少"
+  rule('(去年|前年)的?(?:这个?时候|这时|这会儿?|同期|这个?月|同月)', (today, y) =>
+    month(monthBefore(today, y === '去年' ? 12 : 24)),
+  ),
   rule('(上+)个?月的?今天', (today, before) => one(monthsAgo(today, before!.length))),
   rule(`(上+)个?${WEEK}的?今天`, (today, before) => ago(today, 7 * before!.length)),
   rule(YEAR, (today, y) => year(yearOf(y!, today))),

@@ -31,15 +31,16 @@ function paired(text: string, pets: readonly Named[]) {
 }
 
 const THINGLESS =
-  /^(?:[今昨前]天|这[次回]|买了?|东西|一?共|总共|合计|花了?|用[了掉]*|网上|淘宝|京东|超市|宠物店|在|[\d.元块钱，,\s])*$/
+  /^(?:[今昨前]天|这[次回]|买了?|东西|一?共|总共|合计|花了?|用[了掉]*|网上|淘宝|京东|超市|宠物店|在|[\d.元块钱，,\s一二两三四五六七八九十百千])*$/
+const MUCH = /\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百千][一二两三四五六七八九十百]*/g
 /** "总共412，其中猫粮300，剩下是零食" tells what each was. */
 function detailed(text: string) {
   const at = text.indexOf('其中')
   const before = text.slice(0, Math.max(at, 0))
-  const [whole] = before.match(/\d+(?:\.\d+)?(?=\D*$)/) ?? []
+  const whole = before.match(MUCH)?.at(-1)
   if (!whole || !THINGLESS.test(before)) return text
-  const told = (text.slice(at).match(/\d+(?:\.\d+)?/g) ?? []).reduce((sum, each) => sum + Number(each), 0)
-  const left = Math.round((Number(whole) - told) * 100) / 100
+  const told = (text.slice(at).match(MUCH) ?? []).reduce((sum, each) => sum + numberOf(each), 0)
+  const left = Math.round((numberOf(whole) - told) * 100) / 100
   return before + text.slice(at + 2).replace(/(?:剩下|其余|剩余|余下)的?(?:都|全)?是([^\d，,。；;\s]+)$/, `$1${left}元`)
 }
 
@@ -59,6 +60,12 @@ const LESS = new RegExp(
   `(?:(?:本来|原本|原来|本该)(?:要|是|得|收)*${N}[^\\d。]{0,8}(?:便宜|优惠|少收|减免?|抹)|${N}[^\\d，,。\\s]{0,6}少收)[了我掉]*${N}(?=$|[，,。；;\\s])(?!.*(?:付|到手|花了))`,
   'g',
 )
+/** "给了一百找了我二十三" */
+const CHANGE = new RegExp(`给了?(?:他|她|老板)?(${NUMBER})(?:元|块)?[，,\\s]*找(?:了|回|给|我)*(${NUMBER})`, 'g')
+/** "一个疗程3200，今天先付了一半" */
+const HALF_PAID = new RegExp(
+  `^(.*?(\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[百千][一二两三四五六七八九十百]*)[^\\d]*[付交给]了)一半(?!.*\\d)`,
+)
 /** "猫粮+猫砂=236" */
 const added = (text: string) =>
   text.replace(/(?<=[一-龥])\s*[+＋]\s*(?=[一-龥])/g, '和').replace(/\s*=\s*(?=\d)/g, '一共')
@@ -77,6 +84,11 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
   sumsLast(detailed(paired(dated(added(text.replace(ALL_OF_THEM, '，'))), pets)))
     .replace(ROUGHLY, '')
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
+    .replace(
+      CHANGE,
+      (_, given: string, back: string) => `花了${sumOf(String(numberOf(given)), String(-numberOf(back)))}元`,
+    )
+    .replace(HALF_PAID, (_, before: string, whole: string) => `${before}${numberOf(whole) / 2}元`)
     .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)
     .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
       cut(price, tenths),
@@ -107,6 +119,8 @@ export function shareOf(text: string, said = '') {
 
 /** "每天打针80" */
 const EACH_TIME = new RegExp(`每(${PIECE})(?!月|[^，,。；;\\s]*[共总花])[^\\d的，,。；;\\s]{1,5}$`)
+/** "以前65现在要78，买了三支" */
+const COSTS_NOW = new RegExp(`^(?:元|块)?[，,\\s]*(?:还是|也)?[买拿囤]了(${NUMBER}|俩|仨)${PIECE}`)
 /** "35的猫抓板买了两个" */
 const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)${PIECE}(?!\\d)`)
 
@@ -132,7 +146,8 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
     return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
   }
   const [before, after] = [text.slice(0, at), text.slice(end)]
-  const priced = SO_PRICED.exec(after)?.[1]
+  const priced =
+    SO_PRICED.exec(after)?.[1] ?? (/现在[要得是卖]*\s*$/.test(before) ? COSTS_NOW.exec(after)?.[1] : undefined)
   if (priced) return yuanOf(priced)
   // "小黑和布丁体检一人200"
   if (cats > 1 && /[一每]人\s*$/.test(before) && !/室友|朋友|同事|老[公婆]/.test(text)) return cats

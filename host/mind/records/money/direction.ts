@@ -41,6 +41,8 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "把垫的猫粮钱要回来了120", "拍广告赚了800"
   if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
     return { ...head, is: '收', ...certain }
+  // "朋友还我上次垫的猫粮钱130"
+  if (/还了?我[^，,。\d]*[钱款]\s*$/.test(before)) return { ...head, is: '收', ...certain }
   if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
   if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))
     return { ...head, is: '收', ...certain }
@@ -60,7 +62,7 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "猫咖买了我的旧推车，给了120现金"
   if (BOUGHT_MINE.test(`${told.before}#${told.after}`)) return { ...head, is: '收', ...certain }
   // "卖了150，邮费我出的18"
-  if (/(?<![赔退返]了?我?)[邮运]费(?!险)[^，,。\d赔退]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
+  if (/(?<![赔退返]了?我?)[邮运]费(?!险)[^，,。\d赔退]{0,6}$/.test(before)) return { ...head, is: '价', ...certain }
   if (SELLS.test(own) && !/买|淘/.test(own) && !/[花付交]了\s*$/.test(before)) return { ...head, is: '收', ...certain }
   // "给宠物店转了一百五"
   if (/给(?!我)[^，,。\d]{1,12}转了?$/.test(before)) return { ...head, is: '价', ...certain }

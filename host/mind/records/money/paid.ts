@@ -19,7 +19,7 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const sums = prices.map(({ said }) => yuanOf(said))
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
   const paid = text.search(
-    /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
+    /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|送[一二两\d][^\d，,。]{0,4}[付花给]了(?=\d)|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
   )
   const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
   // "看牙花了860，洗牙600拿药260" tells the sum first.
@@ -32,9 +32,11 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   )
   // "一共640，验血280，剩下的是药"
   // "定金付了50，剩下70接猫的时候再给"
-  const isLater = ({ end }: Place) => /^(?:元|块)?[^，,。；;\s]{0,12}再[付给交结]/.test(text.slice(end))
+  const isLater = ({ end }: Place) => /^(?:元|块)?[^\d，,。；;\s]{0,12}再[付给交结]/.test(text.slice(end))
   const hasLater = prices.some(isLater)
-  const isWhole = /剩下|其余|剩余/.test(text) && !hasLater
+  // "定金付了100，三天一共是240，剩下的回来再给"
+  const isOwed = /剩下?的?[^\d，,。；;\s]{0,12}再[付给交结]/.test(text) && /[定订]金|先[付交给]/.test(text)
+  const isWhole = /剩下|其余|剩余/.test(text) && !hasLater && !isOwed
   const whole = balance ? yuanOf(balance.said) : isWhole ? Math.max(...sums) : undefined
   return ({ at, end, said }: Part) => {
     const before = text.slice(0, at)
@@ -42,6 +44,9 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       others.some(other => other.at < end && other.end > at) ||
       at === total?.at ||
       isLater({ at, end }) ||
+      // "猫抓板五块十二块钱"
+      prices.some(other => other.at === end) ||
+      (isOwed && several && /[总一]共(?:是|要)?\s*$/.test(before)) ||
       // "邮费10买家出"
       /^(?:元|块)?(?:买家|对方|商家|卖家|店家)[出付承]/.test(text.slice(end)) ||
       // "10包鸡肉冻干"

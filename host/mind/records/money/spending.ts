@@ -43,9 +43,23 @@ function costOf(text: string, { head, parts }: Group, cats: { named: number; all
 const ALL_BACK = /[帮替代](?!我)[^，,。\d]{1,6}买.*(?:转|给|还)给?我了(?=$|[，,。；;\s])/
 const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
 
+const MENDS = /[改错删撤]|不[是对]|去掉|弄反|记成|写成|多记|重复/
+/** What is marked in a text. "月初那个摄像头199记一下" sounds as if something were to be changed, but it's only told. */
+function markedIn(text: string, pets: { petname: string }[]) {
+  const reading = partsOf('money', text, pets)
+  const isTold = reading.parts.some(({ is }) => is === '改') && !MENDS.test(text)
+  return isTold
+    ? partsOf(
+        'money',
+        text.replace(/那[个批笔单次]|记一下/g, said => '买的，'.slice(0, said.length)),
+        pets,
+      )
+    : reading
+}
+
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
-  const reading = withPrices(text, partsOf('money', text, pets))
+  const reading = withPrices(text, markedIn(text, pets))
   const found = groupsOf(reading, heads)
   const toldFor = toldOf(
     text,
@@ -71,7 +85,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     today,
   )
 
-  const purposeOf = purposesIn(text, groups, reading, pets, names)
+  const purposeOf = purposesIn(text, groups, reading, pets, names, days)
   const isBack = has('收')
   const spending: Spending[] = []
   const unsure: string[] = []
@@ -82,8 +96,9 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     const type = head.is === '收' ? 1 : 2
     const before = text.slice(0, head.at)
     const earlier = text.slice(0, groups[index - 1]?.head.at)
-    // "体检1280，定金交过了，今天把剩下的1080付了"
-    const about = /(?:剩下|余下)的?\s*$/.test(before) ? { ...group, parts: groups[0]!.parts } : group
+    // "体检1280，定金交过了，今天把剩下的1080付了", "洗澡88，老板抹零收了85"
+    const isOfFirst = /(?:剩下|余下)的?\s*$|抹了?零[^\d，,。]{0,4}$/.test(before)
+    const about = isOfFirst ? { ...group, parts: groups[0]!.parts } : group
     const things = about.parts.filter(({ is }) => is === '事')
     const cost = costOf(text, group, { named: petsIn(text, pets).length, all: pets.length }, groups.slice(index + 1))
     // "总共120，我出60"

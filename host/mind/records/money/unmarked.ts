@@ -39,12 +39,13 @@ const ALIKE = [
   [/尾款$/, /(?<=[定订]金)\d+(?:\.\d+)?/g],
 ] as const
 
-/** "寄养定金100 尾款260": both were paid. */
-const DEPOSIT = /[定订]金\d+(?:\.\d+)?(?:元|块)?[，,\s]*尾款\d+(?:\.\d+)?(?:元|块)?(?=$|[，,。；;\s])(?!.*(?:没|再|等))/
+/** "寄养定金100 尾款260", "尾款700付了，300定金是上周交的": both were paid. */
+const DEPOSIT = /(?<=[定订]金|尾款)\d+(?:\.\d+)?|\d+(?:\.\d+)?(?=(?:元|块)?(?:[定订]金|尾款))/g
 function deposits(text: string, { parts }: Reading) {
   const thing = parts.find(({ is }) => is === '事')
-  if (!thing || !DEPOSIT.test(text)) return []
-  return [...text.matchAll(/(?<=[定订]金|尾款)\d+(?:\.\d+)?/g)].flatMap(({ 0: said, index: at }) => {
+  const sums = [...text.matchAll(DEPOSIT)]
+  if (sums.length !== 2 || !/尾款/.test(text) || /没|再|等/.test(text)) return []
+  return sums.flatMap(({ 0: said, index: at }) => {
     const end = at + said.length
     const isTaken = parts.some(part => part.at < end && part.end > at)
     return isTaken ? [] : { thing, price: { is: '价', at, end, said, ...certain } }
@@ -65,7 +66,7 @@ const besideOthers = (text: string, { parts }: Reading) =>
     })
 
 /** The same with prices of these things. */
-function adding({ parts, together, ...reading }: Reading, priced: { thing: Part; price: Part }[]): Reading {
+function adding({ parts, together, ...reading }: Reading, priced: { thing: Part | undefined; price: Part }[]): Reading {
   const ownOf = (part: Part) => priced.find(({ price }) => price.at === part.at)?.thing
   return {
     ...reading,

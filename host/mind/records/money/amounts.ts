@@ -70,7 +70,17 @@ const HALF_PAID = new RegExp(
 const added = (text: string) =>
   text.replace(/(?<=[一-龥])\s*[+＋]\s*(?=[一-龥])/g, '和').replace(/\s*=\s*(?=\d)/g, '一共')
 /** "打车去28回来31" */
-const THERE_AND_BACK = new RegExp(`去${N}回来?${N}`, 'g')
+const THERE_AND_BACK = new RegExp(`去(?:的?时候?)?${N}[，,\\s]*回来?(?:的?时候?)?${N}`, 'g')
+/** "花了73买滤芯，不是73是78", "冻干一百零八，不是一百八啊，是一百零八" */
+const INSTEAD = new RegExp(
+  `[，,\\s]不是(${NUMBER})(?:元|块)?[啊呀哦]?[，,\\s]*而?是(${NUMBER})(?:元|块)?(?=$|[，,。；;\\s])`,
+)
+function instead(text: string) {
+  const [whole = '', wrong = '', right = ''] = INSTEAD.exec(text) ?? []
+  const before = text.slice(0, text.indexOf(whole))
+  if (!whole || !(before.includes(wrong) || before.includes(right))) return text
+  return before.replace(wrong, right) + text.slice(before.length + whole.length)
+}
 
 const POINTED = /(?<=^|[，,。；;\s])(1[0-2]|[1-9])\.(3[01]|[12]\d|0[1-9])(?=\s*[一-龥][^\s\d]*\s*\d)/g
 /** "12.20猫砂39 12.25罐头88": where a sentence begins with a day written so, the next ones are days as well. */
@@ -81,7 +91,7 @@ const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[�
 
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(dated(added(text.replace(ALL_OF_THEM, '，'))), pets)))
+  sumsLast(detailed(paired(dated(added(instead(text).replace(ALL_OF_THEM, '，'))), pets)))
     .replace(ROUGHLY, '')
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
     .replace(

@@ -55,6 +55,8 @@ export function directed(text: string, head: Part, told: Told): Part {
   if (/转给(?!我)[^，,。\d]{1,14}$/.test(before)) return { ...head, is: '价', ...certain }
   // "喂食器359买的，退了50"
   if (head.is === '价' && /^(?:元|块)?买的/.test(after)) return { ...head, ...certain }
+  // "充五百送五十"
+  if (/充了?\s*$/.test(before)) return { ...head, is: '价', ...certain }
   // "老客户收我180"
   if (/收(?:了)?我\s*$/.test(before)) return { ...head, is: '价', ...certain }
   // "给医生包了200红包"

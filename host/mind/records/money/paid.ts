@@ -32,7 +32,8 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   )
   // "一共640，验血280，剩下的是药"
   // "定金付了50，剩下70接猫的时候再给"
-  const isLater = ({ end }: Place) => /^(?:元|块)?[^\d，,。；;\s]{0,12}再[付给交结]/.test(text.slice(end))
+  const isLater = ({ end }: Place) =>
+    /^(?:元|块)?(?:(?!尾款|剩|余)[^\d，,。；;\s]){0,12}再[付给交结]/.test(text.slice(end))
   const hasLater = prices.some(isLater)
   // "定金付了100，三天一共是240，剩下的回来再给"
   const isOwed = /剩下?的?[^\d，,。；;\s]{0,12}再[付给交结]/.test(text) && /[定订]金|先[付交给]/.test(text)

@@ -11,7 +11,7 @@ import { PIECE } from '../prices'
 const CLAUSE = /[，,。；;\s]/
 /** What says nothing of what it was for. */
 const AROUND =
-  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|又|先|花了?我?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|补?记一?下|每[天次只个]|：|:|[¥￥]|\d+(?:\.\d+)?)+$/g
+  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|又|先|花了?我?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|补?记一?下|另外|单独|每[天次只个]|：|:|[¥￥]|\d+(?:\.\d+)?)+$/g
 
 const JUST = new RegExp(`^(?:[啊哦]?不是?|不对|[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
 const THING = /[猫狗]?(?:窝|粮|砂|碗|笼子?)/
@@ -69,9 +69,18 @@ export function purposesIn(
         labelled('事', parts).some(part => part.at > at && part.at < to),
     )
 
+  /** What is marked as paid for; not the blood test of "验血180，药是65", where another word is right beside the price. */
+  function thingsOf({ head, parts: own }: Group) {
+    const things = labelled('事', own)
+    const earlier = groups.findLast(other => other.head.at < head.at)?.head.end ?? 0
+    const beside = undated.slice(earlier, head.at).split(CLAUSE).at(-1)!.replace(AROUND, '')
+    const isOther = things.every(({ end }) => end <= earlier) && thingsIn(beside, names)[0] === beside
+    return isOther ? [] : things
+  }
+
   function thingOf(group: Group) {
     const { head } = group
-    const things = labelled('事', group.parts)
+    const things = thingsOf(group)
     const [first, last] = [things[0], things.at(-1)]
     if (!first || !last) {
       const earlier = groups.findLast(other => other.head.at < head.at)?.head.end ?? 0
@@ -122,7 +131,7 @@ export function purposesIn(
   }
 
   return (group: Group, cost: number) => {
-    const things = labelled('事', group.parts)
+    const things = thingsOf(group)
     const said = thingOf(group)
     const category = categoryFor(things, said)
     // "疫苗一针八十，三只都打了": it wasn't one; and of "两袋猫砂，一袋32一袋36" each was.

@@ -89,6 +89,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const isBack = has('收')
   const spending: Spending[] = []
   const unsure: string[] = []
+  const left: Place[] = []
   let all = 0
   for (const [index, group] of groups.entries()) {
     const { head, parts } = group
@@ -127,9 +128,10 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     if (!hasStayed) all += cost
     const { remark, category } = purposeOf(about, cost)
     // It went out, or came in, or was none of it.
-    if (hasStayed || head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)
+    if (hasStayed || head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE) {
       unsure.push(remark.includes(head.said) ? remark : `${remark}${head.said}`)
-    else
+      left.push(head)
+    } else
       for (const day of eachDay(text, groups, days, cost) ?? [dayOf(group)])
         spending.push({ amount, type, category, remark, day })
   }
@@ -138,7 +140,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const back = HALF_BACK.test(text) ? 0.5 : ALL_BACK.test(text) ? 1 : 0
   if (only?.type === 2 && !more.length && back)
     spending.push({ ...only, amount: Math.round(only.amount * back), type: 1 })
-  const doubtful = unclearIn(text, reading, groups, spending, others).filter(
+  const doubtful = unclearIn(text, reading, groups, spending, [...others, ...left]).filter(
     piece => !unsure.some(each => piece.includes(each)),
   )
   return { spending, unsure, doubtful, mends: has('改'), asks: has('问') }

@@ -66,12 +66,15 @@ export function aboutIn(said: string, names: string[], pets: Named[], today: str
   const asked = categoriesIn(plain, names)
   const isWhole = asked.some(name => text.includes(name)) || WHOLE.test(text)
   // "买粮"
-  const things = isWhole ? [] : thingsIn(plain, names).map(thing => thing.replace(/^[买囤]/, ''))
+  const things = isWhole ? [] : thingsIn(plain, names).map(thing => thing.replace(/^[买囤]|^[打做](?=..)/, ''))
   const without = thingsIn(out, names)
+  // "除了看病还花了多少"
+  const leftOut = categoriesIn(out, names)
   /** Whether an entry may be meant, whatever single thing it was. */
   const isLike = (each: Spent) =>
     (!asked.length || asked.includes(each.category)) &&
     (!whose.length || whose.some(name => each.remark.includes(name))) &&
+    !(WHOLE.test(out) && leftOut.includes(each.category)) &&
     !without.some(thing => tells(each, thing))
   const isOf = (each: Spent) => isLike(each) && (!things.length || things.some(thing => tells(each, thing)))
   return { text, whose, asked, things, without, isLike, isOf }

@@ -26,7 +26,7 @@ export function sumByRemarks(said: string, days: Span, names: string[], pets: Na
   const isByKind = asked.length > 1 && !whose.length && !things.length
   const kinds = isByKind ? kindsIn(text, asked, names) : []
   const isEach = whose.length > 1 || (!whose.length && things.length < 2 && !isByKind && EACH.test(text))
-  if (!whose.length && !without.length && !isEach && !isByKind && !(asked.length && things.length)) return
+  if (!whose.length && !without.length && !isEach && !isByKind && !things.length) return
 
   const spans = daysNamed(text, today).toSorted((a, b) => a.at - b.at)
   // "猫粮十一月花得多还是十二月" is about both.

@@ -13,7 +13,7 @@ const SUMS = [
   new RegExp(
     `(?<![\\d.一二两三四五六七八九十百])([\\d.]+|[一二两三四五六七八九十百]+?)(?=(?:元|块钱?)?[一每]${PIECE})`,
   ),
-  new RegExp(`(?<=花了?|一共|总共|合计|付了?)(${NUMBER})(?!\\d|\\s*(?:${PIECE.replace('块', '')}|${MEASURE}))`),
+  new RegExp(`(?<=花了?|一共|总共|合计|付了?)(${NUMBER})(?![\\d十百千]|\\s*(?:${PIECE.replace('块', '')}|${MEASURE}))`),
   new RegExp(`(${NUMBER})(?=元|块)`),
 ]
 /** What can only be a price, where nobody marked one; of "是十一个不是十二个" a count is none. */

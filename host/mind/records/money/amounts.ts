@@ -66,6 +66,8 @@ const CHANGE = new RegExp(`给了?(?:他|她|老板)?(${NUMBER})(?:元|块)?[，
 const HALF_PAID = new RegExp(
   `^(.*?(\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[百千][一二两三四五六七八九十百]*)[^\\d]*[付交给]了)一半(?!.*\\d)`,
 )
+/** "一箱24罐均价5块2" */
+const ON_AVERAGE = new RegExp(`(?<=${NUMBER}(${PIECE}))[，,\\s]*(?:均价|平均)(?=\\d)`, 'g')
 /** "猫粮+猫砂=236" */
 const added = (text: string) =>
   text.replace(/(?<=[一-龥])\s*[+＋]\s*(?=[一-龥])/g, '和').replace(/\s*=\s*(?=\d)/g, '一共')
@@ -93,6 +95,7 @@ const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[�
 export const reckoned = (text: string, pets: readonly Named[]) =>
   sumsLast(detailed(paired(dated(added(instead(text).replace(ALL_OF_THEM, '，'))), pets)))
     .replace(ROUGHLY, '')
+    .replace(ON_AVERAGE, '每$1')
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
     .replace(
       CHANGE,
@@ -120,6 +123,8 @@ export function shareOf(text: string, said = '') {
   // "三只平摊" are the speaker's own.
   if (/只/.test(said)) return 1
   // "AA猫砂，一共80，三个人"
+  // "一年128，平摊下来一个月十块多" was paid alone.
+  if (/摊下来[^，,。；;\s]{0,3}一(?:个?月|天|次|袋|包)/.test(text)) return 1
   const shared = said || (/[aA]{2}|平[分摊]/.exec(text)?.[0] ?? '')
   if (!/半|[分摊各]|[aA]{2}|\d/.test(shared)) return 1
   const part = yuanOf(/0\.\d+/.exec(said)?.[0])
@@ -131,6 +136,8 @@ export function shareOf(text: string, said = '') {
 const EACH_TIME = new RegExp(`每(${PIECE})(?!月|[^，,。；;\\s]*[共总花])[^\\d的，,。；;\\s]{1,5}$`)
 /** "以前65现在要78，买了三支" */
 const COSTS_NOW = new RegExp(`^(?:元|块)?[，,\\s]*(?:还是|也)?[买拿囤]了(${NUMBER}|俩|仨)${PIECE}`)
+/** "开了一周的药，一天12块" */
+const WEEKS = new RegExp(`(${NUMBER})个?(?:周|星期|礼拜)(?=的|[，,\\s])`)
 /** "35的猫抓板买了两个" */
 const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)${PIECE}(?!\\d)`)
 
@@ -139,6 +146,8 @@ const DEED = /猫[^，,。]*每只|每只猫|[洗剪打]了?[澡针毛]|疫苗|�
 /** How many cats there are: those named, and all. */
 interface Cats {
   named: number
+  /** Those named right before a price. */
+  beside: number
   all: number
 }
 
@@ -148,7 +157,7 @@ const PEOPLE_THERE = new RegExp(`(${NUMBER}|俩|仨)(?:个人|位)(?<!一位)|�
 const SHARED = /[aA]{2}|[平分]摊|一半|拼|一共|总共/
 
 /** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
-export function manyIn(text: string, { at, end }: Part, told: string | undefined, { named: cats, all }: Cats) {
+export function manyIn(text: string, { at, end }: Part, told: string | undefined, { named: cats, beside, all }: Cats) {
   // "三只猫三天，一天一只40", "每只每天60"
   if (/(?:[一每][只个猫][一每][天晚]|[一每][天晚][一每][只个猫])\s*$/.test(text.slice(0, at))) {
     const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/[一每][只个猫]/g, '')) ?? []
@@ -165,6 +174,8 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   if (people) return yuanOf(people[1] ?? people[2])
   const piece = pieceOf(text, { at, end }) ?? EACH_TIME.exec(before)?.[1]
   if (!piece) return 1
+  const weeks = piece === '天' ? WEEKS.exec(before)?.[1] : undefined
+  if (weeks) return yuanOf(weeks) * 7
   const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
   // "牛肉罐头3个每个9块，鸡肉罐头3个每个7块": each has its own count right before.
   const near = new RegExp(`(${NUMBER}|俩|仨)${piece}[^\\d，,。；;\\s]{0,2}[，,\\s]?每${piece}\\D{0,3}$`).exec(
@@ -184,6 +195,8 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
         // "两只猫，一针九十"
         (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
     ) || 1
+  // "布丁跟小黑的也是65一只"
+  if (many === 1 && piece === '只' && beside > 1) return beside
   // "布丁年糕各打了一针，120一针", "疫苗90一针，布丁年糕都打了"
   const isForEach = /各|一[只个人猫]一/.test(text) || (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text))
   const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃)/.exec(text) ?? []

@@ -29,8 +29,8 @@ export function lostIn(text: string, spending: readonly Spending[], others: read
     const after = text.slice(end, next ? next.end + 4 : undefined)
     // "花了四百三，其中拍片200，药是230"
     const isPart = /其中|里[面头]/.test(text.slice(0, at))
-    // "定金两百上礼拜交过了" was paid as well.
-    const isPaid = /^(?:元|块)?[^\d，,。；;\s]{0,8}[付交给]过/.test(text.slice(end))
+    // "定金两百上礼拜交过了" was paid as well, and so was "充3000送500，用余额付了260".
+    const isPaid = /^(?:元|块)?[^\d，,。；;\s]{0,8}[付交给]过/.test(text.slice(end)) || /充了?\s*$/.test(before)
     const isKnown = known.has(Math.round(yuanOf(said) * 100)) || isPart || pieceOf(text, { at, end }) !== undefined
     return !isKnown && (isPaid || (!EXPLAINS.test(before) && !EXPLAINS.test(after)))
   })

@@ -14,9 +14,12 @@ const OWES = /(?<!之前|以前)欠(?!.*还[上清了])/
 /** "这袋189的粮吃了一个月": it was paid long ago. */
 const LASTED = /^(?:元|块钱?)?的[^，\d]{1,6}[吃用喝]了[^，]{0,4}(?:天|月|年|周|星期)/
 
+/** "买完猫粮还剩37块钱" */
+const LEFT_OVER = /还剩[^，\d]{0,2}$/
+
 /** Whether the money is still where it was: "烘干箱1299 太贵没买", "下个月要交保险360". */
 export function hasNotLeft({ before, after }: Told) {
-  if (/已经?记|记过了/.test(after) || LASTED.test(after)) return true
+  if (LEFT_OVER.test(before) || /已经?记|记过了/.test(after) || LASTED.test(after)) return true
   // "花了30，没买贵的"
   if (/(?:花|付|交|充|扣)了[^，\d]{0,2}$/.test(before)) return /还没付|没付[钱款]/.test(after)
   const text = `${before}#${after}`

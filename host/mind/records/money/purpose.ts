@@ -11,7 +11,7 @@ import { PIECE } from '../prices'
 const CLAUSE = /[，,。；;\s]/
 /** What says nothing of what it was for. */
 const AROUND =
-  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|又|先|花了?我?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|补?记一?下|另外|单独|每[天次只个]|：|:|[¥￥]|\d+(?:\.\d+)?)+$/g
+  /^(?:\s|元|块钱|[付交]的|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|又|先|花了?我?|付了?|交了?|退了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|补?记一?下|另外|单独|每[天次只个]|：|:|[¥￥]|\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百千][一二三四五六七八九十百]*(?:元|块钱?)?|用掉|花掉)+$/g
 
 const JUST = new RegExp(`^(?:[啊哦]?不是?|不对|[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
 const THING = /[猫狗]?(?:窝|粮|砂|碗|笼子?)/
@@ -30,7 +30,7 @@ function saidOf(text: string, { head }: Group, from: number, names: string[]) {
   const clauses = text.slice(from, head.at).split(CLAUSE)
   const told = clauses.map(clause => clause.replace(timeWords, '').replace(AROUND, '').replace(JUST, '').slice(0, 20))
   const said = told.findLast(Boolean) ?? ''
-  const [thing] = thingsIn(text, names).concat(THING.exec(text) ?? [])
+  const [thing] = thingsIn(text, names).concat(THING.exec(text) ?? [], /[定订]金|押金|尾款/.exec(text) ?? [])
   // "标价168，我磨了半天150拿下" says before what it was.
   return bought ?? (thingsIn(said, names).length || THING.test(said) ? said : (thing ?? said))
 }
@@ -74,7 +74,10 @@ export function purposesIn(
     const things = labelled('事', own)
     const earlier = groups.findLast(other => other.head.at < head.at)?.head.end ?? 0
     const beside = undated.slice(earlier, head.at).split(CLAUSE).at(-1)!.replace(AROUND, '')
-    const isOther = things.every(({ end }) => end <= earlier) && thingsIn(beside, names)[0] === beside
+    const isOther =
+      things.every(({ end }) => end <= earlier) &&
+      thingsIn(beside, names)[0] === beside &&
+      !/尾款|[定订]金/.test(beside)
     return isOther ? [] : things
   }
 

@@ -24,7 +24,7 @@ const WHOLE = /[一总]共花?了?\s*$/
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
 /** What was paid for one thing: for all of them, less what was taken off. */
-function costOf(text: string, { head, parts }: Group, cats: { named: number; all: number }, later: readonly Group[]) {
+function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof manyIn>[3], later: readonly Group[]) {
   const counted = parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said
   // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
   const less = parts.filter(
@@ -48,13 +48,10 @@ const MENDS = /[改错删撤]|不[是对]|去掉|弄反|记成|写成|多记|重
 function markedIn(text: string, pets: { petname: string }[]) {
   const reading = partsOf('money', text, pets)
   const isTold = reading.parts.some(({ is }) => is === '改') && !MENDS.test(text)
-  return isTold
-    ? partsOf(
-        'money',
-        text.replace(/那[个批笔单次]|记一下/g, said => '买的，'.slice(0, said.length)),
-        pets,
-      )
-    : reading
+  const bought = (said: string) => '买的，'.slice(0, said.length)
+  const found = isTold ? partsOf('money', text.replace(/那[个批笔单次]|记一下/g, bought), pets) : reading
+  // "两千块钱" bought no "块钱".
+  return { ...found, parts: found.parts.filter(({ is, said }) => is !== '事' || !/^[元块钱]+$/.test(said)) }
 }
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
@@ -101,7 +98,16 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     const isOfFirst = /(?:剩下|余下)的?\s*$|抹了?零[^\d，,。]{0,4}$/.test(before)
     const about = isOfFirst ? { ...group, parts: groups[0]!.parts } : group
     const things = about.parts.filter(({ is }) => is === '事')
-    const cost = costOf(text, group, { named: petsIn(text, pets).length, all: pets.length }, groups.slice(index + 1))
+    const cost = costOf(
+      text,
+      group,
+      {
+        named: petsIn(text, pets).length,
+        beside: petsIn(/[^，,。；;\d]*$/.exec(before)![0], pets).length,
+        all: pets.length,
+      },
+      groups.slice(index + 1),
+    )
     // "总共120，我出60"
     const last = spending.at(-1)
     if (last?.type === type && cost < all && /(?<![邮运]费)(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {

@@ -8,7 +8,7 @@ const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手|[\d�
 
 const ONLY_PRICE = /(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?|[定订]金)\d+(?:\.\d+)?/g
 const PAID = new RegExp(
-  `${ONLY_PRICE.source}|\\d+(?:\\.\\d+)?(?=我先?[垫付])|(?<=一共|总共|合计|押金|[定订]金|[交付花]了)${NUMBER}(?!\\d|${PIECE})`,
+  `${ONLY_PRICE.source}|\\d+(?:\\.\\d+)?(?=我先?[垫付])|(?<=一共|总共|合计|押金|[定订]金|[交付花]了)${NUMBER}(?![\\d十百千]|${UNIT})`,
   'g',
 )
 const EACH_PRICE = new RegExp(`(?<=[一每]${UNIT})[一二三四五六七八九十百]{2,}(?!${PIECE}|[克毫])`, 'g')
@@ -19,7 +19,15 @@ const BESIDE = new RegExp(
 
 /** Prices right after things that have none, where others were marked: "猫粮199，猫砂45，合计244". */
 function besideThings(text: string, { parts, together }: Reading) {
-  const isPriced = (thing: Part) => parts.some(part => heads.has(part.is) && together(thing, part) > 0.5)
+  const things = parts.filter(({ is }) => is === '事')
+  // "洗牙费用1380，另外付了全麻300": the last price is that of another thing.
+  const isPriced = (thing: Part) =>
+    parts.some(
+      part =>
+        heads.has(part.is) &&
+        together(thing, part) > 0.5 &&
+        !things.some(other => other.at > thing.at && other.at < part.at),
+    )
   return parts.flatMap(thing => {
     const found = thing.is === '事' && !isPriced(thing) && BESIDE.exec(text.slice(thing.end))
     if (!found) return []

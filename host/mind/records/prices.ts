@@ -3,7 +3,7 @@ import { NUMBER } from '../sentence/numbers'
 
 /** What things are counted by. */
 export const PIECE = '(?:[包袋罐盒瓶个支根条箱件桶只次天块片粒颗斤趟顿张套副双台卷板]|晚(?!上)|针(?!头))'
-export const ONE = new RegExp(`(?:[每一]${PIECE}(?:要|是|卖|退|赔|才|就|得|全年|一年|每年)*|单价|各)\\s*$`)
+export const ONE = new RegExp(`(?:(?<!第)[每一]${PIECE}(?:要|是|卖|退|赔|才|就|得|全年|一年|每年)*|单价|各)\\s*$`)
 export const ONE_AFTER = new RegExp(`^\\s*(?:元|块?钱?)?\\s*[一每/](${PIECE})(?!\\s*\\d+\\s*${PIECE})`)
 
 /** "一共5公斤" is no price. */

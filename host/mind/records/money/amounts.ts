@@ -23,6 +23,10 @@ const LISTED = /^(.*?)([^，,。；;\d]{2,}?)分别(?:是|花了?)?\s*(\d[\d.元
 function paired(text: string, pets: readonly Named[]) {
   const [, before = '', said = '', prices = ''] = LISTED.exec(text) ?? []
   const [things, sums] = [said.split(/[和跟、\s]+/).filter(Boolean), prices.match(/[\d.]+/g) ?? []]
+  // "买了三件衣服分别是35 42 和50"
+  const [, alike] = new RegExp(`${NUMBER}${PIECE}([^，,。；;\\s\\d]{1,8})$`).exec(said) ?? []
+  if (things.length === 1 && alike && sums.length > 1)
+    return `${before}${said}${sums.map(sum => `${sum}元`).join(`，${alike}`)}`
   if (things.length < 2 || things.length !== sums.length) return text
   const isName = (thing: string) => pets.some(({ petname }) => petname === thing)
   const last = pets.find(({ petname }) => things.at(-1)!.startsWith(petname))?.petname

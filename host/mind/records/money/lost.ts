@@ -1,6 +1,7 @@
 import type { Place } from '../../parts'
 import { PIECE, pieceOf } from '../prices'
 import { yuanOf } from './amounts'
+import { isOfOne } from './paid'
 import type { Spending } from './spending'
 
 /** What may be a sum: neither a count nor a measure. */
@@ -28,7 +29,7 @@ export function lostIn(text: string, spending: readonly Spending[], others: read
     const before = text.slice(last?.end ?? 0, at)
     const after = text.slice(end, next ? next.end + 4 : undefined)
     // "花了四百三，其中拍片200，药是230"
-    const isPart = /其中|里[面头]/.test(text.slice(0, at))
+    const isPart = /其中|里[面头]/.test(text.slice(0, at)) || (next && isOfOne(text, { end, said }, next))
     // "定金两百上礼拜交过了" was paid as well, and so was "充3000送500，用余额付了260".
     const isPaid = /^(?:元|块)?[^\d，,。；;\s]{0,8}[付交给]过/.test(text.slice(end)) || /充了?\s*$/.test(before)
     const isKnown = known.has(Math.round(yuanOf(said) * 100)) || isPart || pieceOf(text, { at, end }) !== undefined

@@ -13,6 +13,15 @@ export const certain = { sure: 1, chance: () => 1 }
 
 const COUNTS = new RegExp(`^${UNIT}(?!邮)`)
 
+/** How many, between the price of one and that of all. */
+const TIMES = new RegExp(`^(?:元|块)?[，,\\s]*[买拿]?了?(${NUMBER}|俩|仨)${UNIT}[，,\\s]*[一总]?共?(?:是|花了)?$`)
+
+/** "猫砂39.9两袋79.8": whether a price is that of one, and the next that of all. */
+export function isOfOne(text: string, { end, said }: Pick<Part, 'end' | 'said'>, all: Pick<Part, 'at' | 'said'>) {
+  const count = TIMES.exec(text.slice(end, all.at))?.[1]
+  return count !== undefined && Math.abs(yuanOf(said) * yuanOf(count) - yuanOf(all.said)) < 0.01
+}
+
 /** Answers which numbers were paid: not those of `others`, nor what tells once more what others cost together. */
 export function paidIn(text: string, groups: readonly Group[], others: readonly Place[]) {
   const prices = groups.flatMap(({ head }) => (head.is === '价' ? head : []))
@@ -37,7 +46,9 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const hasLater = prices.some(isLater)
   // "定金付了100，三天一共是240，剩下的回来再给"
   const isOwed = /剩下?的?[^\d，,。；;\s]{0,12}再[付给交结]/.test(text) && /[定订]金|先[付交给]/.test(text)
-  const isWhole = /剩下|其余|剩余/.test(text) && !hasLater && !isOwed
+  const rest = text.search(/剩下|其余|剩余/)
+  // "猫薄荷15，剩下两个玩具一共25" tells of no sum for all.
+  const isWhole = prices.some(({ at, said }) => at < rest && yuanOf(said) === Math.max(...sums)) && !hasLater && !isOwed
   const whole = balance ? yuanOf(balance.said) : isWhole ? Math.max(...sums) : undefined
   return ({ at, end, said }: Part) => {
     const before = text.slice(0, at)
@@ -45,6 +56,8 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       others.some(other => other.at < end && other.end > at) ||
       at === total?.at ||
       isLater({ at, end }) ||
+      // "猫砂39.9两袋79.8"
+      prices.some(other => other.at >= end && isOfOne(text, { end, said }, other)) ||
       // "猫抓板五块十二块钱"
       prices.some(other => other.at === end) ||
       (isOwed && several && /[总一]共(?:是|要)?\s*$/.test(before)) ||

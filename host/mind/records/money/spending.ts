@@ -51,7 +51,10 @@ function markedIn(text: string, pets: { petname: string }[]) {
   const bought = (said: string) => '买的，'.slice(0, said.length)
   const found = isTold ? partsOf('money', text.replace(/那[个批笔单次]|记一下/g, bought), pets) : reading
   // "两千块钱" bought no "块钱".
-  return { ...found, parts: found.parts.filter(({ is, said }) => is !== '事' || !/^[元块钱]+$/.test(said)) }
+  return {
+    ...found,
+    parts: found.parts.filter(({ is, said }) => !(isTold && is === '改') && !(is === '事' && /^[元块钱]+$/.test(said))),
+  }
 }
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */

@@ -5,7 +5,7 @@ import { amends, meant } from '../../sentence/corrections'
 import { daysNamed, monthsAgo } from '../../sentence/days'
 import { plainOf } from '../../sentence/read'
 import { categoriesIn } from './goods'
-import { reckoned } from './amounts'
+import { reckoned } from './reckoned'
 import { PIECE } from '../prices'
 import { spendingIn } from './spending'
 

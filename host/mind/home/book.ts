@@ -53,6 +53,9 @@ export function leftOutIn(text: string) {
   return { out: before ?? after ?? '', rest: text.replace(whole, '') }
 }
 
+/** What names all of a category. */
+export const WHOLE = /看病|看医生|医药费|医院|吃的|用的|伙食/
+
 /** What of the book a question is about: categories, and what only remarks tell, whose it was and single things. */
 export function aboutIn(said: string, names: string[], pets: Named[], today: string) {
   const { out, rest } = leftOutIn(said)
@@ -61,14 +64,17 @@ export function aboutIn(said: string, names: string[], pets: Named[], today: str
   // "布丁" is no food where a cat is called so.
   const plain = plainOf(text, pets)
   const asked = categoriesIn(plain, names)
-  const isWhole = asked.some(name => text.includes(name)) || /看病|看医生|医药费|医院|吃的|伙食/.test(text)
+  const isWhole = asked.some(name => text.includes(name)) || WHOLE.test(text)
   // "买粮"
-  const things = isWhole ? [] : thingsIn(plain, names).map(thing => thing.replace(/^[买囤]/, ''))
+  const things = isWhole ? [] : thingsIn(plain, names).map(thing => thing.replace(/^[买囤]|^[打做](?=..)/, ''))
   const without = thingsIn(out, names)
+  // "除了看病还花了多少"
+  const leftOut = categoriesIn(out, names)
   /** Whether an entry may be meant, whatever single thing it was. */
   const isLike = (each: Spent) =>
     (!asked.length || asked.includes(each.category)) &&
     (!whose.length || whose.some(name => each.remark.includes(name))) &&
+    !(WHOLE.test(out) && leftOut.includes(each.category)) &&
     !without.some(thing => tells(each, thing))
   const isOf = (each: Spent) => isLike(each) && (!things.length || things.some(thing => tells(each, thing)))
   return { text, whose, asked, things, without, isLike, isOf }

@@ -9,9 +9,10 @@ import type { Home } from './diary'
 const LAST = /上一?[次回]|最近一[次回]|最后一次|现在.*(?:多少钱|几块)一/
 const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
 const AVERAGE = /平均.*月|月.*平均|一个月大概/
-const TIMES = /[买囤][^，,。；;]{0,6}几[次回]|几[次回].*(?:多少|花)/
+const TIMES = /[买囤花记][^，,。；;]{0,6}几[次回笔]|几[次回].*(?:多少|花)/
 const EACH_MONTH = /哪个?月|每个?月|各个?月/
-const MONTHS = /每个?月|哪个?月|比|各|分别|还是|呢|哪天/
+const SHARE = /占|比例|百分之几/
+const MONTHS = /每个?月|哪个?[月花]|比|各|分别|还是|呢|哪天/
 const DAY = /哪一?天.*最/
 /** What says nothing of what it was for. */
 const ASKING = /上一?[次回]|最近一[次回]|最后一次|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
@@ -54,6 +55,14 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
   if (TIMES.test(text)) {
     const own = ownIn(span)
     return own.length ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元` : undefined
+  }
+  // "医疗占总开销多少"
+  if (SHARE.test(text) && (by || categories.length)) {
+    const [own, all] = [sumOf(ownIn(span)), sumOf(spentIn(home, span))]
+    const what = by || `在${categories.join('和')}上`
+    return all
+      ? `${what}${nameOfSpan(span, today)}一共花了${own}元，占全部${all}元的${Math.round((own / all) * 100)}%`
+      : undefined
   }
   if (DAY.test(text)) {
     const own = ownIn(span)

@@ -6,7 +6,7 @@ import { priceNames, priceOf } from '../../lists/prices'
 import { phraseReader } from '../sentence/phrases'
 import { readPets } from '../../pets'
 import { plainOf } from '../sentence/read'
-import { daysMeant, spentIn, sumOf } from './book'
+import { daysMeant, spentIn } from './book'
 import { tellEntries } from './bookAnswers'
 import { sumByRemarks } from './bookRemarks'
 import { nameOfSpan } from './days'
@@ -71,10 +71,7 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
   if (!category_expense_amount.all) return `记账本里${when}没有${on}支出。`
   const budget = /预算/.test(text) ? '记账本里没有预算，还剩多少我不知道。' : ''
   const total = `${budget}${found ? `${found.told}。` : ''}${when}${on && `在${on}上`}一共花了**${yuan(category_expense_amount.all)}**`
-  // "医疗占总开销多少"
-  const whole = on && /占/.test(text) ? sumOf(spentIn(home, days)) * 100 : 0
-  const share = whole ? `，占全部${yuan(whole)}的${Math.round((category_expense_amount.all / whole) * 100)}%` : ''
-  if (on || result_data.length < 2) return `${total}${share}。`
+  if (on || result_data.length < 2) return `${total}。`
   const rows = result_data.slice(0, 6).map(row => `| ${row.category} | ${yuan(row.expense_amount)} |`)
   return [`${total}：`, '', '| 类别 | 支出 |', '| --- | --- |', ...rows].join('\n')
 }

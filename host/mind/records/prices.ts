@@ -2,8 +2,8 @@ import type { Part, Place } from '../parts'
 import { NUMBER } from '../sentence/numbers'
 
 /** What things are counted by. */
-export const PIECE = '(?:[包袋罐盒瓶个支根条箱件桶只次天针块片粒颗斤趟顿张套副双台卷板]|晚(?!上))'
-export const ONE = new RegExp(`(?:[每一]${PIECE}(?:要|是|卖|退|赔|才|就|得|全年|一年|每年)*|单价|各)\\s*$`)
+export const PIECE = '(?:[包袋罐盒瓶个支根条箱件桶只次天块片粒颗斤趟顿张套副双台卷板]|晚(?!上)|针(?!头))'
+export const ONE = new RegExp(`(?:(?<!第)[每一]${PIECE}(?:要|是|卖|退|赔|才|就|得|全年|一年|每年)*|单价|各)\\s*$`)
 export const ONE_AFTER = new RegExp(`^\\s*(?:元|块?钱?)?\\s*[一每/](${PIECE})(?!\\s*\\d+\\s*${PIECE})`)
 
 /** "一共5公斤" is no price. */
@@ -16,7 +16,7 @@ const SUMS = [
   new RegExp(
     `(?<![\\d.一二两三四五六七八九十百])([\\d.]+|[一二两三四五六七八九十百]+?)(?=(?:元|块钱?)?[一每]${PIECE})`,
   ),
-  new RegExp(`(?<=花了?|一共|总共|合计|付了?)(${NUMBER})(?!\\d|\\s*(?:${PIECE.replace('块', '')}|${MEASURE}))`),
+  new RegExp(`(?<=花了?|一共|总共|合计|付了?)(${NUMBER})(?![\\d十百千]|\\s*(?:${PIECE.replace('块', '')}|${MEASURE}))`),
   new RegExp(`(${NUMBER})(?=元|块)`),
 ]
 /** What can only be a price, where nobody marked one; of "是十一个不是十二个" a count is none. */

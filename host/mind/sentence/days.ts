@@ -156,12 +156,19 @@ const rules: Rule[] = [
     const { first } = dated(today, y, m, '1')
     return month(first)
   }),
-  rule(`(上+)个?月${N}[号日]?(?!个|月)`, (today, before, d) => {
-    const first = monthBefore(today, before!.length)
-    return one(first.slice(0, 6) + two(numberOf(d!)))
-  }),
+  rule(
+    `(上+)个?月(3[01]|[12]\\d|[1-9]|[一二三十][一二三四五六七八九十]{0,2})[号日]?(?![\\d.个月元块])`,
+    (today, before, d) => {
+      const first = monthBefore(today, before!.length)
+      return one(first.slice(0, 6) + two(numberOf(d!)))
+    },
+  ),
   rule(`${N}[号日](?!粮|常|电池|楼|三餐|龄|猫?砂|盆|碗|机)`, (today, d) => dated(today, undefined, undefined, d!)),
   rule('(去年|前年)的?今天', (today, y) => one(monthsAgo(today, y === '去年' ? 12 : 24))),
+  // "去年这个时候花了多少"
+  rule('(去年|前年)的?(?:这个?时候|这时|这会儿?|同期|这个?月|同月)', (today, y) =>
+    month(monthBefore(today, y === '去年' ? 12 : 24)),
+  ),
   rule('(上+)个?月的?今天', (today, before) => one(monthsAgo(today, before!.length))),
   rule(`(上+)个?${WEEK}的?今天`, (today, before) => ago(today, 7 * before!.length)),
   rule(YEAR, (today, y) => year(yearOf(y!, today))),
@@ -216,7 +223,7 @@ export function daysNamed(text: string, today: string): DaysNamed[] {
       const [at, end] = [match.index, match.index + match[0].length]
       const span = read(today, ...match.slice(1))
       // "12月15号到现在"
-      const since = span && /^(?:到现在|到今天|至今|以来)/.test(rest.slice(end))
+      const since = span && /^(?:到现在|到今天|至今|以来|[之以]后(?=.*多少))/.test(rest.slice(end))
       if (span) found.push({ at, end, span: since ? { ...span, last: today } : span })
       rest = rest.slice(0, at) + '\0'.repeat(end - at) + rest.slice(end)
     }

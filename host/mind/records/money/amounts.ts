@@ -1,6 +1,5 @@
 import type { Part } from '../../parts'
 import { NUMBER, numberOf } from '../../sentence/numbers'
-import type { Named } from '../../sentence/pets'
 import { ONE, ONE_AFTER, PIECE, pieceOf } from '../prices'
 
 const number = new RegExp(`(${NUMBER})\\s*([万wk千])?`, 'i')
@@ -10,86 +9,6 @@ export function yuanOf(said = '') {
   return much ? numberOf(much) * (times[many?.toLowerCase() ?? ''] ?? 1) : 0
 }
 
-const N = String.raw`(\d+(?:\.\d+)?)(?:元|块)?`
-const OFF = String.raw`(?:打?了?([一二三四五六七八九]{1,2}|\d(?:\.\d)?)折|(?<!第二.?)(?:打?对折|半价))`
-const cut = (price: string, tenths = '五') => {
-  const many = numberOf(tenths.length > 1 && !tenths.includes('.') ? Array.from(tenths, numberOf).join('.') : tenths)
-  return `${Math.round(Number(price) * many * 10) / 100}元`
-}
-const sumOf = (one: string, more: string) =>
-  String(Math.round((Number(one) + (Number(more) || numberOf(more))) * 100) / 100)
-const LISTED = /^(.*?)([^，,。；;\d]{2,}?)分别(?:是|花了?)?\s*(\d[\d.元块、和跟，,\s]*\d)(?:元|块)?$/
-/** "猫砂 猫粮分别是40 200" tells each with its price, and so does "布丁和小黑洗澡分别是90和100". */
-function paired(text: string, pets: readonly Named[]) {
-  const [, before = '', said = '', prices = ''] = LISTED.exec(text) ?? []
-  const [things, sums] = [said.split(/[和跟、\s]+/).filter(Boolean), prices.match(/[\d.]+/g) ?? []]
-  if (things.length < 2 || things.length !== sums.length) return text
-  const isName = (thing: string) => pets.some(({ petname }) => petname === thing)
-  const last = pets.find(({ petname }) => things.at(-1)!.startsWith(petname))?.petname
-  const ofAll = last && things.slice(0, -1).every(isName) ? things.at(-1)!.slice(last.length) : ''
-  return before + things.map((thing, at) => `${thing}${isName(thing) ? ofAll : ''}${sums[at]}元`).join('，')
-}
-
-const THINGLESS =
-  /^(?:[今昨前]天|这[次回]|买了?|东西|一?共|总共|合计|花了?|用[了掉]*|网上|淘宝|京东|超市|宠物店|在|[\d.元块钱，,\s])*$/
-/** "总共412，其中猫粮300，剩下是零食" tells what each was. */
-function detailed(text: string) {
-  const at = text.indexOf('其中')
-  const before = text.slice(0, Math.max(at, 0))
-  const [whole] = before.match(/\d+(?:\.\d+)?(?=\D*$)/) ?? []
-  if (!whole || !THINGLESS.test(before)) return text
-  const told = (text.slice(at).match(/\d+(?:\.\d+)?/g) ?? []).reduce((sum, each) => sum + Number(each), 0)
-  const left = Math.round((Number(whole) - told) * 100) / 100
-  return before + text.slice(at + 2).replace(/(?:剩下|其余|剩余|余下)的?(?:都|全)?是([^\d，,。；;\s]+)$/, `$1${left}元`)
-}
-
-/** "100是小黑看病，100是买罐头" */
-const SUM_FIRST = /(?<=^|[，,。；;\s])(\d+(?:\.\d+)?)(?:元|块)?是(?:买|给)?([^\d，,。；;\s]+)/g
-const sumsLast = (text: string) => ([...text.matchAll(SUM_FIRST)].length > 1 ? text.replace(SUM_FIRST, '$2$1元') : text)
-
-/** "49.8*2", "6罐*8元", but not "24罐*85g" */
-const PRODUCT = new RegExp(
-  `(\\d+(?:\\.\\d+)?)\\s*(?:元|${PIECE})?\\s*[*×x]\\s*(\\d+(?:\\.\\d+)?)(?![\\d.]|\\s*(?:k?g|克|公?斤|ml|毫升|cm|厘米|寸))`,
-  'gi',
-)
-/** "花了三百多" asks nothing: it's three hundred, as well as anybody remembers. */
-const ROUGHLY = /(?<=\d0|[十百千万])多(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
-/** "本来要1500，医生便宜了200", "手术3000少收了200" */
-const LESS = new RegExp(
-  `(?:(?:本来|原本|原来|本该)(?:要|是|得|收)*${N}[^\\d。]{0,8}(?:便宜|优惠|少收|减免?|抹)|${N}[^\\d，,。\\s]{0,6}少收)[了我掉]*${N}(?=$|[，,。；;\\s])(?!.*(?:付|到手|花了))`,
-  'g',
-)
-/** "猫粮+猫砂=236" */
-const added = (text: string) =>
-  text.replace(/(?<=[一-龥])\s*[+＋]\s*(?=[一-龥])/g, '和').replace(/\s*=\s*(?=\d)/g, '一共')
-/** "打车去28回来31" */
-const THERE_AND_BACK = new RegExp(`去${N}回来?${N}`, 'g')
-
-const POINTED = /(?<=^|[，,。；;\s])(1[0-2]|[1-9])\.(3[01]|[12]\d|0[1-9])(?=\s*[一-龥][^\s\d]*\s*\d)/g
-/** "12.20猫砂39 12.25罐头88": where a sentence begins with a day written so, the next ones are days as well. */
-const dated = (text: string) => (text.trim().search(POINTED) === 0 ? text.replace(POINTED, '$1月$2日') : text)
-
-/** "疫苗一针八十三只都打了": eighty each, and three cats. */
-const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[十百])(?=[两三四仨]只都)(?!.*[总一]共)`, 'g')
-
-/** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
-export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(dated(added(text.replace(ALL_OF_THEM, '，'))), pets)))
-    .replace(ROUGHLY, '')
-    .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
-    .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)
-    .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
-      cut(price, tenths),
-    )
-    .replace(new RegExp(`原价${N}[^\\d，,。]{0,3}${OFF}(?![^\\d]{0,4}\\d)`, 'g'), (_, price: string, tenths: string) =>
-      cut(price, tenths),
-    )
-    .replace(
-      new RegExp(`(\\d+(?:\\.\\d+)?)(?:元|块)?加(${NUMBER})(?=$|[，,。；;\\s])`, 'g'),
-      (_, one: string, more: string) => sumOf(one, more),
-    )
-    .replace(PRODUCT, (_, price, count) => String(Math.round(price * count * 100) / 100))
-
 const WITH = new RegExp(`[和跟与](${NUMBER}|俩|仨)个?(?:室友|朋友|同事|邻居|同学|姐妹|人)`)
 const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)
 const ANY_PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*个?人`)
@@ -98,6 +17,8 @@ export function shareOf(text: string, said = '') {
   // "三只平摊" are the speaker's own.
   if (/只/.test(said)) return 1
   // "AA猫砂，一共80，三个人"
+  // "一年128，平摊下来一个月十块多" was paid alone.
+  if (/摊下来[^，,。；;\s]{0,3}一(?:个?月|天|次|袋|包)/.test(text)) return 1
   const shared = said || (/[aA]{2}|平[分摊]/.exec(text)?.[0] ?? '')
   if (!/半|[分摊各]|[aA]{2}|\d/.test(shared)) return 1
   const part = yuanOf(/0\.\d+/.exec(said)?.[0])
@@ -107,6 +28,10 @@ export function shareOf(text: string, said = '') {
 
 /** "每天打针80" */
 const EACH_TIME = new RegExp(`每(${PIECE})(?!月|[^，,。；;\\s]*[共总花])[^\\d的，,。；;\\s]{1,5}$`)
+/** "以前65现在要78，买了三支" */
+const COSTS_NOW = new RegExp(`^(?:元|块)?[，,\\s]*(?:还是|也)?[买拿囤]了(${NUMBER}|俩|仨)${PIECE}`)
+/** "开了一周的药，一天12块" */
+const WEEKS = new RegExp(`(${NUMBER})个?(?:周|星期|礼拜)(?=的|[，,\\s])`)
 /** "35的猫抓板买了两个" */
 const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)${PIECE}(?!\\d)`)
 
@@ -115,6 +40,8 @@ const DEED = /猫[^，,。]*每只|每只猫|[洗剪打]了?[澡针毛]|疫苗|�
 /** How many cats there are: those named, and all. */
 interface Cats {
   named: number
+  /** Those named right before a price. */
+  beside: number
   all: number
 }
 
@@ -124,7 +51,7 @@ const PEOPLE_THERE = new RegExp(`(${NUMBER}|俩|仨)(?:个人|位)(?<!一位)|�
 const SHARED = /[aA]{2}|[平分]摊|一半|拼|一共|总共/
 
 /** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
-export function manyIn(text: string, { at, end }: Part, told: string | undefined, { named: cats, all }: Cats) {
+export function manyIn(text: string, { at, end }: Part, told: string | undefined, { named: cats, beside, all }: Cats) {
   // "三只猫三天，一天一只40", "每只每天60"
   if (/(?:[一每][只个猫][一每][天晚]|[一每][天晚][一每][只个猫])\s*$/.test(text.slice(0, at))) {
     const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/[一每][只个猫]/g, '')) ?? []
@@ -132,7 +59,8 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
     return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
   }
   const [before, after] = [text.slice(0, at), text.slice(end)]
-  const priced = SO_PRICED.exec(after)?.[1]
+  const priced =
+    SO_PRICED.exec(after)?.[1] ?? (/现在[要得是卖]*\s*$/.test(before) ? COSTS_NOW.exec(after)?.[1] : undefined)
   if (priced) return yuanOf(priced)
   // "小黑和布丁体检一人200"
   if (cats > 1 && /[一每]人\s*$/.test(before) && !/室友|朋友|同事|老[公婆]/.test(text)) return cats
@@ -140,6 +68,8 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   if (people) return yuanOf(people[1] ?? people[2])
   const piece = pieceOf(text, { at, end }) ?? EACH_TIME.exec(before)?.[1]
   if (!piece) return 1
+  const weeks = piece === '天' ? WEEKS.exec(before)?.[1] : undefined
+  if (weeks) return yuanOf(weeks) * 7
   const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
   // "牛肉罐头3个每个9块，鸡肉罐头3个每个7块": each has its own count right before.
   const near = new RegExp(`(${NUMBER}|俩|仨)${piece}[^\\d，,。；;\\s]{0,2}[，,\\s]?每${piece}\\D{0,3}$`).exec(
@@ -159,6 +89,8 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
         // "两只猫，一针九十"
         (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
     ) || 1
+  // "布丁跟小黑的也是65一只"
+  if (many === 1 && piece === '只' && beside > 1) return beside
   // "布丁年糕各打了一针，120一针", "疫苗90一针，布丁年糕都打了"
   const isForEach = /各|一[只个人猫]一/.test(text) || (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text))
   const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃)/.exec(text) ?? []

@@ -9,7 +9,7 @@ const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出[掉给]|
 const BOUGHT_MINE = /买(?:走|了|下)*我(?:的|家)|被[^，,。]{0,4}买走/
 const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 
-const PEOPLE = '朋友|同事|室友|同学|邻居|闺蜜|老[公婆妈爸]|[妈爸姐妹哥弟姨姑]|他|她|阿姨|店|医生|群'
+const PEOPLE = '朋友|同事|室友|同学|邻居|闺蜜|老[公婆妈爸]|[妈爸姐妹哥弟姨姑]|他|她|阿姨|店|医生|群|房东|物业|人家'
 /** "还了朋友200", "之前欠宠物店的80还上了" */
 const PAYS_BACK = new RegExp(`还(?:了|给)(?!我)(?:我)?(?:${PEOPLE})[^，,。\\d]{0,4}$`)
 /** "咬坏充电线赔了室友50", "抓伤邻居赔了300" */
@@ -41,6 +41,8 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "把垫的猫粮钱要回来了120", "拍广告赚了800"
   if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
     return { ...head, is: '收', ...certain }
+  // "朋友还我上次垫的猫粮钱130"
+  if (/还了?我[^，,。\d]*[钱款]\s*$/.test(before)) return { ...head, is: '收', ...certain }
   if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
   if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))
     return { ...head, is: '收', ...certain }
@@ -53,15 +55,18 @@ export function directed(text: string, head: Part, told: Told): Part {
   if (/转给(?!我)[^，,。\d]{1,14}$/.test(before)) return { ...head, is: '价', ...certain }
   // "喂食器359买的，退了50"
   if (head.is === '价' && /^(?:元|块)?买的/.test(after)) return { ...head, ...certain }
-  // "老客户收我180"
-  if (/收(?:了)?我\s*$/.test(before)) return { ...head, is: '价', ...certain }
+  // "充五百送五十"
+  if (/充了?\s*$/.test(before)) return { ...head, is: '价', ...certain }
+  // "老客户收我180", "总共卖我75"
+  if (/[收卖](?:了|给)?我\s*$/.test(before)) return { ...head, is: '价', ...certain }
   // "给医生包了200红包"
   if (/给(?!我)[^，,。\d]{1,12}[包发塞]了?个?\s*$/.test(before)) return { ...head, is: '价', ...certain }
   // "猫咖买了我的旧推车，给了120现金"
   if (BOUGHT_MINE.test(`${told.before}#${told.after}`)) return { ...head, is: '收', ...certain }
   // "卖了150，邮费我出的18"
-  if (/(?<![赔退返]了?我?)[邮运]费(?!险)[^，,。\d赔退]{0,4}$/.test(before)) return { ...head, is: '价', ...certain }
-  if (SELLS.test(own) && !/买|淘/.test(own) && !/[花付交]了\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  if (/(?<![赔退返]了?我?)[邮运]费(?!险)[^，,。\d赔退]{0,6}$/.test(before)) return { ...head, is: '价', ...certain }
+  if (SELLS.test(own) && !/买|淘/.test(own) && !/[花付交]了[^，,。\d]{0,4}$/.test(before))
+    return { ...head, is: '收', ...certain }
   // "给宠物店转了一百五"
   if (/给(?!我)[^，,。\d]{1,12}转了?$/.test(before)) return { ...head, is: '价', ...certain }
   // "元旦寄养定金两百已经转过去了"

@@ -37,7 +37,7 @@ export function categoryIn(question: string, names: string[]) {
 export function categoriesIn(question: string, names: string[]) {
   const found = new Set<string>()
   // Some things are named so themselves: "猫砂和猫粮".
-  for (const piece of question.split(/[和跟与、]/)) {
+  for (const piece of question.replace(/(?<=吃的?[和跟与、]?)用的/, '、用品').split(/[和跟与、]/)) {
     let rest = piece
     for (let next = categoryIn(rest, names); next; next = categoryIn(rest, names)) {
       found.add(next)

@@ -13,13 +13,22 @@ export const certain = { sure: 1, chance: () => 1 }
 
 const COUNTS = new RegExp(`^${UNIT}(?!邮)`)
 
+/** How many, between the price of one and that of all. */
+const TIMES = new RegExp(`^(?:元|块)?[，,\\s]*[买拿]?了?(${NUMBER}|俩|仨)${UNIT}[，,\\s]*[一总]?共?(?:是|花了)?$`)
+
+/** "猫砂39.9两袋79.8": whether a price is that of one, and the next that of all. */
+export function isOfOne(text: string, { end, said }: Pick<Part, 'end' | 'said'>, all: Pick<Part, 'at' | 'said'>) {
+  const count = TIMES.exec(text.slice(end, all.at))?.[1]
+  return count !== undefined && Math.abs(yuanOf(said) * yuanOf(count) - yuanOf(all.said)) < 0.01
+}
+
 /** Answers which numbers were paid: not those of `others`, nor what tells once more what others cost together. */
 export function paidIn(text: string, groups: readonly Group[], others: readonly Place[]) {
   const prices = groups.flatMap(({ head }) => (head.is === '价' ? head : []))
   const sums = prices.map(({ said }) => yuanOf(said))
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
   const paid = text.search(
-    /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
+    /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|送[一二两\d][^\d，,。]{0,4}[付花给]了(?=\d)|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
   )
   const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
   // "看牙花了860，洗牙600拿药260" tells the sum first.
@@ -32,9 +41,14 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   )
   // "一共640，验血280，剩下的是药"
   // "定金付了50，剩下70接猫的时候再给"
-  const isLater = ({ end }: Place) => /^(?:元|块)?[^，,。；;\s]{0,12}再[付给交结]/.test(text.slice(end))
+  const isLater = ({ end }: Place) =>
+    /^(?:元|块)?(?:(?!尾款|剩|余)[^\d，,。；;\s]){0,12}再[付给交结]/.test(text.slice(end))
   const hasLater = prices.some(isLater)
-  const isWhole = /剩下|其余|剩余/.test(text) && !hasLater
+  // "定金付了100，三天一共是240，剩下的回来再给"
+  const isOwed = /剩下?的?[^\d，,。；;\s]{0,12}再[付给交结]/.test(text) && /[定订]金|先[付交给]/.test(text)
+  const rest = text.search(/剩下|其余|剩余/)
+  // "猫薄荷15，剩下两个玩具一共25" tells of no sum for all.
+  const isWhole = prices.some(({ at, said }) => at < rest && yuanOf(said) === Math.max(...sums)) && !hasLater && !isOwed
   const whole = balance ? yuanOf(balance.said) : isWhole ? Math.max(...sums) : undefined
   return ({ at, end, said }: Part) => {
     const before = text.slice(0, at)
@@ -42,6 +56,11 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       others.some(other => other.at < end && other.end > at) ||
       at === total?.at ||
       isLater({ at, end }) ||
+      // "猫砂39.9两袋79.8"
+      prices.some(other => other.at >= end && isOfOne(text, { end, said }, other)) ||
+      // "猫抓板五块十二块钱"
+      prices.some(other => other.at === end) ||
+      (isOwed && several && /[总一]共(?:是|要)?\s*$/.test(before)) ||
       // "邮费10买家出"
       /^(?:元|块)?(?:买家|对方|商家|卖家|店家)[出付承]/.test(text.slice(end)) ||
       // "10包鸡肉冻干"

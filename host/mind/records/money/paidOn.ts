@@ -5,7 +5,7 @@ import { yuanOf } from './amounts'
 import { pieceOf } from '../prices'
 
 /** "猫抓板27，喂食器219，圣诞节那天买的" */
-const BOTH = /^(?:那天)?(?:都|一起)?[买付]的/
+const BOTH = /^(?:那天)?(?:都|一起)?(?:在[^，,。；;\s]{1,8})?[买付]的/
 /** Answers on which day something was spent or came in. */
 export function dayIn(
   text: string,
@@ -14,15 +14,19 @@ export function dayIn(
   days: DaysNamed[],
   today: string,
 ) {
-  const dated = parts.filter(({ is }) => is === '时')
+  // "双十二囤的，今天才想起来记"
+  const dated = parts.filter(({ is, end }) => is === '时' && !/^才?(?:想起来|记|补[记上])/.test(text.slice(end)))
   return ({ head, parts }: Group) => {
     // "双十二抢的，今天才付", "双十二囤的猫砂退了一箱"
     if (
       /今天(?:才|就|刚|提前|已经?)*[付给交]|刚刚?[付交]/.test(text) ||
-      (head.is === '收' && /(?:囤|买|抢|订)的/.test(text))
+      (head.is === '收' && /[囤买抢订付交]的/.test(text))
     )
       return today
-    const own = parts.filter(part => dated.includes(part))
+    // "尾款700付了，300定金是上周交的"
+    const isOfDeposit = ({ at }: Part) =>
+      /(?:[定订]金|尾款)是?$/.test(text.slice(head.end, at)) && /\d/.test(text.slice(head.end, at))
+    const own = parts.filter(part => dated.includes(part) && !isOfDeposit(part))
     // One day at the beginning is that of all.
     const [only, ...more] = dated
     const isOfAll =
@@ -38,7 +42,7 @@ export function dayIn(
             groups.length === 1 &&
             !/[，,。；;\s]/.test(text.slice(end, head.at).trim())) ||
           /记[到在]$/.test(text.slice(0, at)) ||
-          /^(?:那天)?[囤买抢订]|^的?忘/.test(text.slice(end)),
+          /^(?:那天)?(?:在[^，,。；;\s\d]{1,8})?[囤买抢订]|^的?忘/.test(text.slice(end)),
       )?.span
     // "元旦的寄养付了" was today, where New Year is still ahead.
     const isAhead = day && day.last < monthsAgo(today, 9) && (!/\d|年/.test(when) || /^\d{1,2}月份?的?$/.test(when))

@@ -1,4 +1,4 @@
-import type { Part, Reading } from '../../parts'
+import type { Part, Place, Reading } from '../../parts'
 import type { Group } from '../../parts/groups'
 import { timeWords } from '../../sentence/clock'
 import { NUMBER } from '../../sentence/numbers'
@@ -11,7 +11,7 @@ import { PIECE } from '../prices'
 const CLAUSE = /[，,。；;\s]/
 /** What says nothing of what it was for. */
 const AROUND =
-  /^(?:\s|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|又|花了?我?|付了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|每[天次只个]|：|:|[¥￥]|\d+(?:\.\d+)?)+$/g
+  /^(?:\s|元|块钱|[付交]的|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|又|先|花了?我?|付了?|交了?|退了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|补?记一?下|另外|单独|每[天次只个]|：|:|[¥￥]|\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百千][一二三四五六七八九十百]*(?:元|块钱?)?|用掉|花掉)+$/g
 
 const JUST = new RegExp(`^(?:[啊哦]?不是?|不对|[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
 const THING = /[猫狗]?(?:窝|粮|砂|碗|笼子?)/
@@ -30,7 +30,7 @@ function saidOf(text: string, { head }: Group, from: number, names: string[]) {
   const clauses = text.slice(from, head.at).split(CLAUSE)
   const told = clauses.map(clause => clause.replace(timeWords, '').replace(AROUND, '').replace(JUST, '').slice(0, 20))
   const said = told.findLast(Boolean) ?? ''
-  const [thing] = thingsIn(text, names).concat(THING.exec(text) ?? [])
+  const [thing] = thingsIn(text, names).concat(THING.exec(text) ?? [], /[定订]金|押金|尾款/.exec(text) ?? [])
   // "标价168，我磨了半天150拿下" says before what it was.
   return bought ?? (thingsIn(said, names).length || THING.test(said) ? said : (thing ?? said))
 }
@@ -43,7 +43,14 @@ const DONE = '(?:的|[只就也还又都各去是]|花了?|一起|[打做洗剪�
 const HOSPITAL = /医院(?!.*打车)[^，,。]{0,4}(?:处理|看|包扎|缝|清创)|出血.*医院|发炎.*医院/
 
 /** Answers what a sum was for: a remark with whose it was and how many, and the category to which that belongs. */
-export function purposesIn(text: string, groups: readonly Group[], { parts }: Reading, pets: Named[], names: string[]) {
+export function purposesIn(
+  text: string,
+  groups: readonly Group[],
+  { parts }: Reading,
+  pets: Named[],
+  names: string[],
+  days: readonly Place[],
+) {
   const [whose, ...others] = petsIn(text, pets)
   const name = anyNameOf(pets)
   const named = new RegExp(`(?<!除了?)${name}(?:\\s*[和跟与、]?\\s*${name})*(?=${DONE}\\s*$)`, 'i')
@@ -51,6 +58,8 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
   const rest = pets.filter(pet => !left.includes(pet)).map(({ petname }) => petname)
   const labelled = (is: string, own: readonly Part[]) => own.filter(part => part.is === is)
 
+  // "双十二囤的那批货" is kept on its day, not by it.
+  const undated = days.reduce((rest, { at, end }) => rest.slice(0, at) + ' '.repeat(end - at) + rest.slice(end), text)
   /** "前天小黑的驱虫药85昨天猫抓板23" tells of another day. */
   const isApart = (from: number, to: number) =>
     labelled('时', parts).some(
@@ -60,17 +69,31 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
         labelled('事', parts).some(part => part.at > at && part.at < to),
     )
 
+  /** What is marked as paid for; not the blood test of "验血180，药是65", where another word is right beside the price. */
+  function thingsOf({ head, parts: own }: Group) {
+    const things = labelled('事', own)
+    const earlier = groups.findLast(other => other.head.at < head.at)?.head.end ?? 0
+    const beside = undated.slice(earlier, head.at).split(CLAUSE).at(-1)!.replace(AROUND, '')
+    const isOther =
+      things.every(({ end }) => end <= earlier) &&
+      thingsIn(beside, names)[0] === beside &&
+      !/尾款|[定订]金/.test(beside)
+    return isOther ? [] : things
+  }
+
   function thingOf(group: Group) {
     const { head } = group
-    const things = labelled('事', group.parts)
+    const things = thingsOf(group)
     const [first, last] = [things[0], things.at(-1)]
     if (!first || !last) {
       const earlier = groups.findLast(other => other.head.at < head.at)?.head.end ?? 0
-      return saidOf(text, group, /[一-龥]{2}/.test(text.slice(earlier, head.at)) ? earlier : 0, names)
+      return saidOf(undated, group, /[一-龥]{2}/.test(text.slice(earlier, head.at)) ? earlier : 0, names)
     }
     const before = text.slice(0, first.at)
     // "洗澡布丁120年糕150" tells each time whose.
-    const own = [text.slice(0, head.at), before].flatMap(each => named.exec(each)?.[0] ?? [])[0]
+    const own = [elsewhere.slice(0, head.at), elsewhere.slice(0, first.at)].flatMap(
+      each => named.exec(each)?.[0] ?? [],
+    )[0]
     const many = new RegExp(`(?<!第)${COUNTED}的?$`).exec(before)?.[0] ?? ''
     const after = many ? '' : (new RegExp(`^${COUNTED}(?!\\s*\\d)`).exec(text.slice(last.end, head.at))?.[0] ?? '')
     return (own ?? '') + many + things.map(({ said }) => said).join('、') + after
@@ -84,10 +107,18 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
         ? categoryOf(things.map(({ said }) => said).join(''), names)
         : (categoryIn(remark, names) ?? OTHER)
 
+  /** "猫窝69布丁的，猫抓板25": a name right behind a price is that of this only. */
+  const behind = new RegExp(`(?<=\\d(?:元|块)?\\s*)(?:是?给)?(${name})的(?=$|[，,。；;\\s])`, 'gi')
+  const elsewhere = text.replace(behind, said => ' '.repeat(said.length))
+  const ownerOf = ({ head }: Group) =>
+    [...text.matchAll(behind)].find(
+      ({ index }) => /^(?:元|块)?\s*$/.test(text.slice(head.end, index)) && index >= head.end,
+    )?.[1]
+
   /** "小黑看病，挂号20，验血180": all of it was for him. But the cans of "小黑看病100，罐头100" weren't. */
   function isHis({ head }: Group, category: string) {
     if (!whose || others.length || left.length) return false
-    const at = text.lastIndexOf(whose.petname, head.at)
+    const at = elsewhere.lastIndexOf(whose.petname, head.at)
     const first = groups.find(other => other.head.at > at && other.head.at < head.at)
     const isOwn = first && /^[^，,。；;\s]*$/.test(text.slice(at, first.head.at))
     return (
@@ -95,13 +126,15 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
       (at >= 0 &&
         at < head.at &&
         !isApart(at, head.at) &&
+        // "给布丁买了化毛膏45，给自己买了杯奶茶18"
+        !/给我?自己/.test(text.slice(at, head.at)) &&
         (!isOwn || !GOODS.has(category) || categoryFor(labelled('事', first.parts), '') === category)) ||
-      new RegExp(`都是${literally(whose.petname)}的(?:$|[，,。；;\\s])`).test(text.slice(head.end))
+      new RegExp(`都是给?${literally(whose.petname)}的(?:$|[，,。；;\\s])`).test(text.slice(head.end))
     )
   }
 
   return (group: Group, cost: number) => {
-    const things = labelled('事', group.parts)
+    const things = thingsOf(group)
     const said = thingOf(group)
     const category = categoryFor(things, said)
     // "疫苗一针八十，三只都打了": it wasn't one; and of "两袋猫砂，一袋32一袋36" each was.
@@ -111,12 +144,15 @@ export function purposesIn(text: string, groups: readonly Group[], { parts }: Re
       new RegExp(isOneOf ? `^${COUNTED}` : isMore ? `^一${PIECE}的|(?<=.)一${PIECE}$` : '$^'),
       '',
     )
+    const owner = ownerOf(group)
     const own =
-      left.length && groups.length === 1
-        ? rest.join('和')
-        : whose && !said.includes(whose.petname) && isHis(group, category)
-          ? whose.petname
-          : ''
+      owner && !said.includes(owner)
+        ? owner
+        : left.length && groups.length === 1
+          ? rest.join('和')
+          : whose && !said.includes(whose.petname) && isHis(group, category)
+            ? whose.petname
+            : ''
     return { remark: own + thing, category }
   }
 }

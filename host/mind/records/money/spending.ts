@@ -24,7 +24,7 @@ const WHOLE = /[一总]共花?了?\s*$/
 const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
 
 /** What was paid for one thing: for all of them, less what was taken off. */
-function costOf(text: string, { head, parts }: Group, cats: { named: number; all: number }, later: readonly Group[]) {
+function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof manyIn>[3], later: readonly Group[]) {
   const counted = parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said
   // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
   const less = parts.filter(
@@ -43,9 +43,23 @@ function costOf(text: string, { head, parts }: Group, cats: { named: number; all
 const ALL_BACK = /[帮替代](?!我)[^，,。\d]{1,6}买.*(?:转|给|还)给?我了(?=$|[，,。；;\s])/
 const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
 
+const MENDS = /[改错删撤]|不[是对]|去掉|弄反|记成|写成|多记|重复/
+/** What is marked in a text. "月初那个摄像头199记一下" sounds as if something were to be changed, but it's only told. */
+function markedIn(text: string, pets: { petname: string }[]) {
+  const reading = partsOf('money', text, pets)
+  const isTold = reading.parts.some(({ is }) => is === '改') && !MENDS.test(text)
+  const bought = (said: string) => '买的，'.slice(0, said.length)
+  const found = isTold ? partsOf('money', text.replace(/那[个批笔单次]|记一下/g, bought), pets) : reading
+  // "两千块钱" bought no "块钱".
+  return {
+    ...found,
+    parts: found.parts.filter(({ is, said }) => !(isTold && is === '改') && !(is === '事' && /^[元块钱]+$/.test(said))),
+  }
+}
+
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
-  const reading = withPrices(text, partsOf('money', text, pets))
+  const reading = withPrices(text, markedIn(text, pets))
   const found = groupsOf(reading, heads)
   const toldFor = toldOf(
     text,
@@ -71,10 +85,11 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     today,
   )
 
-  const purposeOf = purposesIn(text, groups, reading, pets, names)
+  const purposeOf = purposesIn(text, groups, reading, pets, names, days)
   const isBack = has('收')
   const spending: Spending[] = []
   const unsure: string[] = []
+  const left: Place[] = []
   let all = 0
   for (const [index, group] of groups.entries()) {
     const { head, parts } = group
@@ -82,10 +97,20 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     const type = head.is === '收' ? 1 : 2
     const before = text.slice(0, head.at)
     const earlier = text.slice(0, groups[index - 1]?.head.at)
-    // "体检1280，定金交过了，今天把剩下的1080付了"
-    const about = /(?:剩下|余下)的?\s*$/.test(before) ? { ...group, parts: groups[0]!.parts } : group
+    // "体检1280，定金交过了，今天把剩下的1080付了", "洗澡88，老板抹零收了85"
+    const isOfFirst = /(?:剩下|余下)的?\s*$|抹了?零[^\d，,。]{0,4}$/.test(before)
+    const about = isOfFirst ? { ...group, parts: groups[0]!.parts } : group
     const things = about.parts.filter(({ is }) => is === '事')
-    const cost = costOf(text, group, { named: petsIn(text, pets).length, all: pets.length }, groups.slice(index + 1))
+    const cost = costOf(
+      text,
+      group,
+      {
+        named: petsIn(text, pets).length,
+        beside: petsIn(/[^，,。；;\d]*$/.exec(before)![0], pets).length,
+        all: pets.length,
+      },
+      groups.slice(index + 1),
+    )
     // "总共120，我出60"
     const last = spending.at(-1)
     if (last?.type === type && cost < all && /(?<![邮运]费)(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {
@@ -112,9 +137,10 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
     if (!hasStayed) all += cost
     const { remark, category } = purposeOf(about, cost)
     // It went out, or came in, or was none of it.
-    if (hasStayed || head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE)
+    if (hasStayed || head.chance(...(type === 1 ? ['收'] : ['价', '单'])) < SURE) {
       unsure.push(remark.includes(head.said) ? remark : `${remark}${head.said}`)
-    else
+      left.push(head)
+    } else
       for (const day of eachDay(text, groups, days, cost) ?? [dayOf(group)])
         spending.push({ amount, type, category, remark, day })
   }
@@ -123,7 +149,7 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const back = HALF_BACK.test(text) ? 0.5 : ALL_BACK.test(text) ? 1 : 0
   if (only?.type === 2 && !more.length && back)
     spending.push({ ...only, amount: Math.round(only.amount * back), type: 1 })
-  const doubtful = unclearIn(text, reading, groups, spending, others).filter(
+  const doubtful = unclearIn(text, reading, groups, spending, [...others, ...left]).filter(
     piece => !unsure.some(each => piece.includes(each)),
   )
   return { spending, unsure, doubtful, mends: has('改'), asks: has('问') }

@@ -8,7 +8,7 @@ const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手|[\d�
 
 const ONLY_PRICE = /(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?|[定订]金)\d+(?:\.\d+)?/g
 const PAID = new RegExp(
-  `${ONLY_PRICE.source}|\\d+(?:\\.\\d+)?(?=我先?[垫付])|(?<=一共|总共|合计|押金|[定订]金|[交付花]了)${NUMBER}(?!\\d|${PIECE})`,
+  `${ONLY_PRICE.source}|\\d+(?:\\.\\d+)?(?=我先?[垫付])|(?<=一共|总共|合计|押金|[定订]金|[交付花]了)${NUMBER}(?![\\d十百千]|${UNIT})`,
   'g',
 )
 const EACH_PRICE = new RegExp(`(?<=[一每]${UNIT})[一二三四五六七八九十百]{2,}(?!${PIECE}|[克毫])`, 'g')
@@ -19,7 +19,15 @@ const BESIDE = new RegExp(
 
 /** Prices right after things that have none, where others were marked: "猫粮199，猫砂45，合计244". */
 function besideThings(text: string, { parts, together }: Reading) {
-  const isPriced = (thing: Part) => parts.some(part => heads.has(part.is) && together(thing, part) > 0.5)
+  const things = parts.filter(({ is }) => is === '事')
+  // "洗牙费用1380，另外付了全麻300": the last price is that of another thing.
+  const isPriced = (thing: Part) =>
+    parts.some(
+      part =>
+        heads.has(part.is) &&
+        together(thing, part) > 0.5 &&
+        !things.some(other => other.at > thing.at && other.at < part.at),
+    )
   return parts.flatMap(thing => {
     const found = thing.is === '事' && !isPriced(thing) && BESIDE.exec(text.slice(thing.end))
     if (!found) return []
@@ -39,12 +47,13 @@ const ALIKE = [
   [/尾款$/, /(?<=[定订]金)\d+(?:\.\d+)?/g],
 ] as const
 
-/** "寄养定金100 尾款260": both were paid. */
-const DEPOSIT = /[定订]金\d+(?:\.\d+)?(?:元|块)?[，,\s]*尾款\d+(?:\.\d+)?(?:元|块)?(?=$|[，,。；;\s])(?!.*(?:没|再|等))/
+/** "寄养定金100 尾款260", "尾款700付了，300定金是上周交的": both were paid. */
+const DEPOSIT = /(?<=[定订]金|尾款)\d+(?:\.\d+)?|\d+(?:\.\d+)?(?=(?:元|块)?(?:[定订]金|尾款))/g
 function deposits(text: string, { parts }: Reading) {
   const thing = parts.find(({ is }) => is === '事')
-  if (!thing || !DEPOSIT.test(text)) return []
-  return [...text.matchAll(/(?<=[定订]金|尾款)\d+(?:\.\d+)?/g)].flatMap(({ 0: said, index: at }) => {
+  const sums = [...text.matchAll(DEPOSIT)]
+  if (sums.length !== 2 || !/尾款/.test(text) || /没|再|等/.test(text)) return []
+  return sums.flatMap(({ 0: said, index: at }) => {
     const end = at + said.length
     const isTaken = parts.some(part => part.at < end && part.end > at)
     return isTaken ? [] : { thing, price: { is: '价', at, end, said, ...certain } }
@@ -65,7 +74,7 @@ const besideOthers = (text: string, { parts }: Reading) =>
     })
 
 /** The same with prices of these things. */
-function adding({ parts, together, ...reading }: Reading, priced: { thing: Part; price: Part }[]): Reading {
+function adding({ parts, together, ...reading }: Reading, priced: { thing: Part | undefined; price: Part }[]): Reading {
   const ownOf = (part: Part) => priced.find(({ price }) => price.at === part.at)?.thing
   return {
     ...reading,

@@ -1,0 +1,112 @@
+import { NUMBER, numberOf } from '../../sentence/numbers'
+import type { Named } from '../../sentence/pets'
+import { PIECE } from '../prices'
+
+const N = String.raw`(\d+(?:\.\d+)?)(?:元|块)?`
+const OFF = String.raw`(?:打?了?([一二三四五六七八九]{1,2}|\d(?:\.\d)?)折|(?<!第二.?)(?:打?对折|半价))`
+const cut = (price: string, tenths = '五') => {
+  const many = numberOf(tenths.length > 1 && !tenths.includes('.') ? Array.from(tenths, numberOf).join('.') : tenths)
+  return `${Math.round(Number(price) * many * 10) / 100}元`
+}
+const sumOf = (one: string, more: string) =>
+  String(Math.round((Number(one) + (Number(more) || numberOf(more))) * 100) / 100)
+const LISTED = /^(.*?)([^，,。；;\d]{2,}?)分别(?:是|花了?)?\s*(\d[\d.元块、和跟，,\s]*\d)(?:元|块)?$/
+/** "猫砂 猫粮分别是40 200" tells each with its price, and so does "布丁和小黑洗澡分别是90和100". */
+function paired(text: string, pets: readonly Named[]) {
+  const [, before = '', said = '', prices = ''] = LISTED.exec(text) ?? []
+  const [things, sums] = [said.split(/[和跟、\s]+/).filter(Boolean), prices.match(/[\d.]+/g) ?? []]
+  // "买了三件衣服分别是35 42 和50"
+  const [, alike] = new RegExp(`${NUMBER}${PIECE}([^，,。；;\\s\\d]{1,8})$`).exec(said) ?? []
+  if (things.length === 1 && alike && sums.length > 1)
+    return `${before}${said}${sums.map(sum => `${sum}元`).join(`，${alike}`)}`
+  if (things.length < 2 || things.length !== sums.length) return text
+  const isName = (thing: string) => pets.some(({ petname }) => petname === thing)
+  const last = pets.find(({ petname }) => things.at(-1)!.startsWith(petname))?.petname
+  const ofAll = last && things.slice(0, -1).every(isName) ? things.at(-1)!.slice(last.length) : ''
+  return before + things.map((thing, at) => `${thing}${isName(thing) ? ofAll : ''}${sums[at]}元`).join('，')
+}
+
+const THINGLESS =
+  /^(?:[今昨前]天|这[次回]|买了?|东西|一?共|总共|合计|花了?|用[了掉]*|网上|淘宝|京东|超市|宠物店|在|[\d.元块钱，,\s一二两三四五六七八九十百千])*$/
+const MUCH = /\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百千][一二两三四五六七八九十百]*/g
+/** "总共412，其中猫粮300，剩下是零食" tells what each was. */
+function detailed(text: string) {
+  const at = text.indexOf('其中')
+  const before = text.slice(0, Math.max(at, 0))
+  const whole = before.match(MUCH)?.at(-1)
+  if (!whole || !THINGLESS.test(before)) return text
+  const told = (text.slice(at).match(MUCH) ?? []).reduce((sum, each) => sum + numberOf(each), 0)
+  const left = Math.round((numberOf(whole) - told) * 100) / 100
+  return before + text.slice(at + 2).replace(/(?:剩下|其余|剩余|余下)的?(?:都|全)?是([^\d，,。；;\s]+)$/, `$1${left}元`)
+}
+
+/** "100是小黑看病，100是买罐头" */
+const SUM_FIRST = /(?<=^|[，,。；;\s])(\d+(?:\.\d+)?)(?:元|块)?是(?:买|给)?([^\d，,。；;\s]+)/g
+const sumsLast = (text: string) => ([...text.matchAll(SUM_FIRST)].length > 1 ? text.replace(SUM_FIRST, '$2$1元') : text)
+
+/** "49.8*2", "6罐*8元", but not "24罐*85g" */
+const PRODUCT = new RegExp(
+  `(\\d+(?:\\.\\d+)?)\\s*(?:元|${PIECE})?\\s*[*×x]\\s*(\\d+(?:\\.\\d+)?)(?![\\d.]|\\s*(?:k?g|克|公?斤|ml|毫升|cm|厘米|寸))`,
+  'gi',
+)
+/** "花了三百多" asks nothing: it's three hundred, as well as anybody remembers. */
+const ROUGHLY = /(?<=\d0|[十百千万])多(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
+/** "本来要1500，医生便宜了200", "手术3000少收了200" */
+const LESS = new RegExp(
+  `(?:(?:本来|原本|原来|本该)(?:要|是|得|收)*${N}[^\\d。]{0,8}(?:便宜|优惠|少收|减免?|抹)|${N}[^\\d，,。\\s]{0,6}少收)[了我掉]*${N}(?=$|[，,。；;\\s])(?!.*(?:付|到手|花了))`,
+  'g',
+)
+/** "给了一百找了我二十三" */
+const CHANGE = new RegExp(`给了?(?:他|她|老板)?(${NUMBER})(?:元|块)?[，,\\s]*找(?:了|回|给|我)*(${NUMBER})`, 'g')
+/** "一个疗程3200，今天先付了一半" */
+const HALF_PAID = new RegExp(
+  `^(.*?(\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[百千][一二两三四五六七八九十百]*)[^\\d]*[付交给]了)一半(?!.*\\d)`,
+)
+/** "一箱24罐均价5块2" */
+const ON_AVERAGE = new RegExp(`(?<=${NUMBER}(${PIECE}))[，,\\s]*(?:均价|平均)(?=\\d)`, 'g')
+/** "猫粮+猫砂=236" */
+const added = (text: string) =>
+  text.replace(/(?<=[一-龥])\s*[+＋]\s*(?=[一-龥])/g, '和').replace(/\s*=\s*(?=\d)/g, '一共')
+/** "打车去28回来31" */
+const THERE_AND_BACK = new RegExp(`去(?:的?时候?)?${N}[，,\\s]*回来?(?:的?时候?)?${N}`, 'g')
+/** "花了73买滤芯，不是73是78", "冻干一百零八，不是一百八啊，是一百零八" */
+const INSTEAD = new RegExp(
+  `[，,\\s]不是(${NUMBER})(?:元|块)?[啊呀哦]?[，,\\s]*而?是(${NUMBER})(?:元|块)?(?=$|[，,。；;\\s])`,
+)
+function instead(text: string) {
+  const [whole = '', wrong = '', right = ''] = INSTEAD.exec(text) ?? []
+  const before = text.slice(0, text.indexOf(whole))
+  if (!whole || !(before.includes(wrong) || before.includes(right))) return text
+  return before.replace(wrong, right) + text.slice(before.length + whole.length)
+}
+
+const POINTED = /(?<=^|[，,。；;\s])(1[0-2]|[1-9])\.(3[01]|[12]\d|0[1-9])(?=\s*[一-龥][^\s\d]*\s*\d)/g
+/** "12.20猫砂39 12.25罐头88": where a sentence begins with a day written so, the next ones are days as well. */
+const dated = (text: string) => (text.trim().search(POINTED) === 0 ? text.replace(POINTED, '$1月$2日') : text)
+
+/** "疫苗一针八十三只都打了": eighty each, and three cats. */
+const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[十百])(?=[两三四仨]只都)(?!.*[总一]共)`, 'g')
+
+/** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
+export const reckoned = (text: string, pets: readonly Named[]) =>
+  sumsLast(detailed(paired(dated(added(instead(text).replace(ALL_OF_THEM, '，'))), pets)))
+    .replace(ROUGHLY, '')
+    .replace(ON_AVERAGE, '每$1')
+    .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
+    .replace(
+      CHANGE,
+      (_, given: string, back: string) => `花了${sumOf(String(numberOf(given)), String(-numberOf(back)))}元`,
+    )
+    .replace(HALF_PAID, (_, before: string, whole: string) => `${before}${numberOf(whole) / 2}元`)
+    .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)
+    .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
+      cut(price, tenths),
+    )
+    .replace(new RegExp(`原价${N}[^\\d，,。]{0,3}${OFF}(?![^\\d]{0,4}\\d)`, 'g'), (_, price: string, tenths: string) =>
+      cut(price, tenths),
+    )
+    .replace(
+      new RegExp(`(\\d+(?:\\.\\d+)?)(?:元|块)?加(${NUMBER})(?=$|[，,。；;\\s])`, 'g'),
+      (_, one: string, more: string) => sumOf(one, more),
+    )
+    .replace(PRODUCT, (_, price, count) => String(Math.round(price * count * 100) / 100))

@@ -66,9 +66,10 @@ const TRACES =
 const sniffed = /闻|碰|蹭|沾|粉/
 /** Whoever asks how to keep it away has no ill cat. */
 const beforehand =
-  /怎么?(?:预防|避免|防)|如何(?:预防|避免|防)|预防|避免|什么时候.{0,4}(?:要|该|需要)去|是什么病|会有?什么症状|什么症状|潜伏期|死亡率|治愈率|存活率|传染人|传染给人|有哪些症状|(?:多久|几天|多长时间|什么时候|啥时候).{0,4}(?:能|可以|才).{0,4}[进用养放回洗抱]|(?:放|存|保存|开封[^，,。]{0,8}用)(?:多久|几天|多长时间|到什么时候)/
+  /怎么?(?:预防|避免|防)|如何(?:预防|避免|防)|预防|避免|什么时候.{0,4}(?:要|该|需要)去|是什么病|会有?什么症状|什么症状|潜伏期|死亡率|治愈率|存活率|传染人|传染给人|有哪些症状|(?:多久|几天|多长时间|什么时候|啥时候).{0,4}(?:能|可以|才).{0,4}[进用养放回洗抱]|(?:[能以](?:放|存|保存)|开了?封[^，,。]{0,10}用)(?:多久|几天|多长时间|到什么时候)/
+const WONDERED = new Set<Sign>(['中毒', '喝得多', '喝得少'])
 /** "多少巧克力会中毒，就是好奇", and it has had none. */
-const curious = /多少[^，,。]{0,6}(?:会|才|算)|好奇|随便问/
+const curious = /多少[^，,。]{0,6}(?:会|才|算)|好奇(?!怪)|随便问/
 
 const number = new RegExp(`(十几|几十|好几|${NUMBER})\\s*来?多?\\s*(次|回|遍|趟|天|顿|晚)`, 'g')
 /** "十几次" and "三天". */
@@ -207,7 +208,11 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   // A kitten that is sick at both ends
   if (kitten && has(['吐', '一直吐', '喝水也吐']) && has(['拉稀', '便血'])) said.push('猫瘟')
   const urgency =
-    beforehand.test(plain) || (curious.test(plain) && !had.test(plain) && !/[它猫狗].{0,4}(?:现在|已经)/.test(plain))
+    beforehand.test(plain) ||
+    (curious.test(plain) &&
+      said.every(sign => WONDERED.has(sign)) &&
+      !had.test(plain) &&
+      !/[它猫狗].{0,4}(?:现在|已经)/.test(plain))
       ? 'calm'
       : graver(
           'calm',

@@ -55,7 +55,7 @@ export function advise(fitting: Advice[], whom: Whom): Told {
 }
 
 /** The most urgent thing that was said decides how the answer begins; the fitting advice follows. */
-export function warn({ urgency, signs, young, poison, species }: Danger, whom: Whom): Told {
+export function warn({ urgency, signs, young, poison, plant, species }: Danger, whom: Whom): Told {
   // Whoever breathes that as well goes first.
   if (poison && !signs.includes('煤气')) {
     const { food, why, after } = poison
@@ -67,6 +67,14 @@ export function warn({ urgency, signs, young, poison, species }: Danger, whom: W
   }
   const fitting = signs.map(about)
   const notes = whom.pets.map(pet => sameBefore(fitting, whom.home, pet, whom.report)).filter(Boolean)
+  if (plant?.so && urgency === 'today')
+    return {
+      urgency,
+      says: begun(urgency, `${plant.food}${plant.why}`),
+      home: ['拍下花和被咬的地方，带给医生看', '别催吐，先别喂食'],
+      vet: plant.after,
+      notes,
+    }
   if (urgencyOf(signs[0]!) !== 'calm')
     return { ...fitting[0]!, urgency, says: begun(urgency, said(fitting[0]!, whom), fitting[0]!.opening), notes }
   const why = young

@@ -9,6 +9,8 @@ const eaten = /[舔喝吃咬啃吞嚼咽嗑炫][到掉下开破烂]?了|[啃咬�
 const eats = /吃|喝|喂|舔|啃|咬|食|给|尝|有毒|有害/
 /** "猫草是干嘛用的" */
 const wondersWhy = /干[嘛吗啥]用|干什么用|有[什啥]么?用/
+/** "84拖完地多久能让猫进来" */
+const aired = /(?:多久|什么时候|啥时候|几个?小时|干了|味道?散).*(?:进|放|出来|回)/
 const verdicts: Record<Verdict, string> = {
   poison: '不能给',
   bad: '最好别给',
@@ -56,11 +58,13 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
   })
   if (allergic.length && pets.length === 1) return { urgency: 'calm', says: `别给。${allergic[0]}。` }
   const says =
-    verdict === 'poison'
-      ? `**${so ?? verdicts.poison}，${food}对${speciesIn(plain)}有毒。**${why}已经吃了就马上去医院。`
-      : wondersWhy.test(plain)
-        ? why
-        : `${so ?? verdicts[verdict]}。${why}`
+    aired.test(plain) && so && verdict === 'poison'
+      ? `**干透、闻不出味道了再让它进来。**开窗通风，再用清水擦一遍，湿着的时候踩到会舔进去。${food}${why}`
+      : verdict === 'poison'
+        ? `**${so ?? verdicts.poison}，${food}对${speciesIn(plain)}有毒。**${why}已经吃了就马上去医院。`
+        : wondersWhy.test(plain)
+          ? why
+          : `${so ?? verdicts[verdict]}。${why}`
   return { urgency: 'calm', says, notes: allergic.map(each => `${each}，别给它。`) }
 }
 

@@ -3,6 +3,7 @@ import type { Mark, MarkOf } from './marks'
 import { NUMBER, numberOf } from './numbers'
 import { speciesIn } from './pets'
 import type { Sentence } from './read'
+import { PRESCRIBED } from './words/medicines'
 import { normal, type Normal } from './words/normal'
 import { gravelyYoung, long, often, signs, together, type Sign, type Urgency } from './words/signs'
 
@@ -20,6 +21,8 @@ export interface Danger {
   young: boolean
   /** What the cat has had that is poison. */
   poison?: MarkOf<'edible'>
+  /** A plant that it had, which explains the rest. */
+  plant?: MarkOf<'edible'>
   species: ReturnType<typeof speciesIn>
 }
 
@@ -50,6 +53,9 @@ const WITHIN = /鼻|牙|[吐尿便屎拉]|生完|产后/
 const NO_WOUND = /月经|例假|我的?(?:手|脚|腿|胳膊|脸)|(?<!它[^，,。]{0,4})被它+[抓挠咬]|[抓挠咬]了?我(?!家|的?[猫它])/
 /** "便秘好几天，今天终于拉出来了" */
 const RELIEVED = /(?:终于|总算|今天|今早|刚才?|现在)[^没不，,。]{0,5}拉[^没不，,。]{0,3}[了出]/
+/** "从猫爬架上摔下来，爬起来跟没事人一样" */
+const LANDED =
+  /^(?!.*(?:楼|窗|阳台|瘸|拐|不动|喘|血|躲)).*(?:爬架|沙发|床|椅|凳|桌|柜)[^，,。]{0,6}[摔掉跌].*(?:没事(?![吧吗么嘛不没])|照样|(?:继续|接着|又去)[玩吃跑])/
 /** "一次就两三滴" */
 const DROPS = /[几一两二三]滴(?!血)|滴滴答答|一点点地?尿/
 /** Since it had that. */
@@ -60,7 +66,10 @@ const TRACES =
 const sniffed = /闻|碰|蹭|沾|粉/
 /** Whoever asks how to keep it away has no ill cat. */
 const beforehand =
-  /怎么?(?:预防|避免|防)|如何(?:预防|避免|防)|预防|避免|什么时候.{0,4}(?:要|该|需要)去|是什么病|会有?什么症状|什么症状|潜伏期|死亡率|治愈率|存活率|传染人|传染给人|有哪些症状|(?:多久|几天|多长时间|什么时候|啥时候).{0,4}(?:能|可以|才).{0,4}[进用养放回洗抱]/
+  /怎么?(?:预防|避免|防)|如何(?:预防|避免|防)|预防|避免|什么时候.{0,4}(?:要|该|需要)去|是什么病|会有?什么症状|什么症状|潜伏期|死亡率|治愈率|存活率|传染人|传染给人|有哪些症状|(?:多久|几天|多长时间|什么时候|啥时候).{0,4}(?:能|可以|才).{0,4}[进用养放回洗抱]|(?:[能以](?:放|存|保存)|开了?封[^，,。]{0,10}用)(?:多久|几天|多长时间|到什么时候)/
+const WONDERED = new Set<Sign>(['中毒', '喝得多', '喝得少'])
+/** "多少巧克力会中毒，就是好奇", and it has had none. */
+const curious = /多少[^，,。]{0,6}(?:会|才|算)|好奇(?!怪)|随便问/
 
 const number = new RegExp(`(十几|几十|好几|${NUMBER})\\s*来?多?\\s*(次|回|遍|趟|天|顿|晚)`, 'g')
 /** "十几次" and "三天". */
@@ -104,9 +113,20 @@ function measuredIn(text: string): Sign[] {
 const young =
   /奶猫|幼猫|小奶猫|刚出生|满月|(?<!最近|近|这|上|过去|每|前|[十\d])(?:[一二两三四五1-5]个多?月|[一二两三四五1-5]月(?:大|龄|的?小?[猫狗奶])|两月)|没断奶/
 
-/** Whether it got at something that is poison to it. */
-function takenIn(plain: string, marks: Mark[]) {
-  const poisons = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible' && mark.verdict === 'poison')
+/** "腰椎摔坏了" is no clot. */
+const FELL = /摔|掉[下地到]|砸|压到|踩到|撞|蹬/
+const COLD = /[凉冰冷冻]/
+const BREATHLESS = /(?<!不)喘|憋|透不过/
+/** "刚喂了心脏药，喘得厉害" had its own, from the vet. */
+const GIVEN = /^(?!.*[误错偷我]).*(?:喂|给[^，,。]{0,4}吃)/
+
+/** Whether it got at something that does it such harm. */
+function takenIn(plain: string, marks: Mark[], verdict: MarkOf<'edible'>['verdict'] = 'poison') {
+  const all = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible' && mark.verdict === verdict)
+  // "洗洁精，不对，是洁厕灵"
+  const mended = marks.findLast(mark => mark.is === 'turn' && mark.turn === 'correction')
+  const meant = all.filter(({ at }) => mended && at > mended.at)
+  const poisons = meant.length ? meant : all
   const wonders = marks.some(
     mark =>
       mark.is === 'question' &&
@@ -154,38 +174,55 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   // "把吊兰啃了，会不会中毒" asks, and the plant is known.
   const harmless = marks.some(mark => mark.is === 'edible' && mark.verdict !== 'poison')
   if (harmless && wondersAboutPoison.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '中毒'))
+  // "老舔塑料袋会不会中毒" tells of no ill cat.
+  if (said.length === 1 && /会不会中毒|会中毒[吗么不]/.test(plain) && !had.test(plain))
+    said.splice(0, 1, ...said.filter(sign => sign !== '中毒'))
+  // Whoever doesn't breathe at all needs other help than who hardly can.
+  if (/没了?(?:呼吸|心跳|气儿?了)/.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '喘'))
   if (RELIEVED.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '便秘'))
+  if (LANDED.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '重伤'))
   const has = (some: Sign[]) => some.some(sign => said.includes(sign))
-  const poison = takenIn(plain, marks)
+  const taken = takenIn(plain, marks)
+  const isOwn = taken && PRESCRIBED.test(taken.said) && GIVEN.test(plain) && has(['喘', '牙龈发白'])
+  const poison = isOwn ? undefined : taken
+  const species = speciesIn(plain)
   // Whatever was given, also the right thing: it doesn't bear it.
   const given = marks.some(
     ({ is, ...mark }) => is === 'medicine' || ('kind' in mark && mark.kind === 'insectrepellent'),
   )
   if (given && had.test(plain) && (has(['发抖', '走路晃']) || (drools.test(plain) && !explained.has('中毒'))))
-    said.push('中毒')
+    said.push(/胰岛素/.test(plain) ? '低血糖' : '中毒')
   // "猫叫不醒，我也头晕": something is in the air.
   if (peopleToo.test(plain) && has(['昏迷', '瘫倒', '没精神', '走路晃', '不吃不喝', '抽搐'])) said.push('煤气')
   if (FIRE.test(plain) && !SMOKER.test(plain) && (has(choked) || /吸了/.test(plain))) said.push('浓烟')
   // What is bloody comes in drops: something is in the way.
   if (has(['尿血']) && DROPS.test(plain)) said.push('尿不出')
   // A bone is stuck, and it can't breathe.
-  if (has(['卡住', '吞了硬物', '吞了线']) && has(['喘'])) said.push('噎住')
+  if (has(['卡住', '吞了硬物', '吞了线']) && !has(['触电']) && BREATHLESS.test(plain)) said.push('噎住')
+  if (species === '兔子' && has(['不吃', '不吃不喝', '便秘', '没精神', '肚子胀'])) said.push('兔子停食')
+  if (has(['后腿瘫']) && (species !== '猫' || FELL.test(plain))) said.push('伤了脊背')
   const { times, days } = countsIn(plain)
   const months = pets.length === 1 ? monthsOn(today, pets[0]!.birthday) : undefined
   const kitten = young.test(plain) || (months !== undefined && months < 4)
+  if (kitten && has(['昏迷']) && COLD.test(plain)) said.push('冻着')
   // A kitten that is sick at both ends
   if (kitten && has(['吐', '一直吐', '喝水也吐']) && has(['拉稀', '便血'])) said.push('猫瘟')
-  const urgency = beforehand.test(plain)
-    ? 'calm'
-    : graver(
-        'calm',
-        ...said.map(urgencyOf),
-        ...together.flatMap(([some, others, urgency]) => (has(some) && has(others) ? urgency : [])),
-        ...often.flatMap(([sign, from, urgency]) => (has([sign]) && times >= from ? urgency : [])),
-        ...long.flatMap(([sign, from, urgency]) => (has([sign]) && days >= from ? urgency : [])),
-        ...(kitten && has(gravelyYoung) ? ['today' as const] : []),
-        ...(poison ? ['now' as const] : []),
-      )
+  const urgency =
+    beforehand.test(plain) ||
+    (curious.test(plain) &&
+      said.every(sign => WONDERED.has(sign)) &&
+      !had.test(plain) &&
+      !/[它猫狗].{0,4}(?:现在|已经)/.test(plain))
+      ? 'calm'
+      : graver(
+          'calm',
+          ...said.map(urgencyOf),
+          ...together.flatMap(([some, others, urgency]) => (has(some) && has(others) ? urgency : [])),
+          ...often.flatMap(([sign, from, urgency]) => (has([sign]) && times >= from ? urgency : [])),
+          ...long.flatMap(([sign, from, urgency]) => (has([sign]) && days >= from ? urgency : [])),
+          ...(kitten && has(gravelyYoung) ? ['today' as const] : []),
+          ...(poison ? ['now' as const] : []),
+        )
   return {
     urgency,
     signs: said
@@ -195,6 +232,7 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
       ),
     young: kitten && has(gravelyYoung),
     poison,
-    species: speciesIn(plain),
+    plant: has(['吐', '一直吐', '嘴里疼']) ? takenIn(plain, marks, 'bad') : undefined,
+    species,
   }
 }

@@ -74,6 +74,10 @@ const innermost = (found: Found<string>[]) =>
 /** "打完针回来不肯吃饭" swallowed no needle. */
 const SHOT = /(?:打|扎|疫苗|消炎|止吐|退烧)[了完过]?[一二两三几第]*$/
 
+/** "舔了根猫条" and "吞了块冻干" name what it was. */
+const isBare = (said: string) => /^(?:.{1,2}了根|吞)$/.test(said)
+const NOT_EATEN = /^的?(?:包装|袋|皮|壳|签|棍|棒|绳|线|钩|刺|骨)/
+
 const within = ({ at, end }: Pick<Mark, 'at' | 'end'>, others: Pick<Mark, 'at' | 'end'>[]) =>
   others.some(other => other.at <= at && other.end >= end && other.end - other.at > end - at)
 
@@ -82,13 +86,20 @@ export function marksIn(text: string): Mark[] {
   /** What lists know of a thing says more than that it was swallowed: "干燥剂咬破了，吃了几颗透明小珠子". */
   const edibles = readers.edible(text)
   const known = edibles.filter(({ name }) => edible[Number(name)]!.so)
+  const isFoodAfter = (end: number) => (each: Found<string>) =>
+    /^了?.{0,3}$/.test(text.slice(end, Math.max(end, each.at))) &&
+    each.at >= end &&
+    ['good', 'little'].includes(edible[Number(each.name)]!.verdict) &&
+    !NOT_EATEN.test(text.slice(each.end))
   const place = ({ at, end }: Found<string>) => ({ at, end, said: text.slice(at, end) })
   return [
     ...readers.worry(text).flatMap((found): Mark[] => {
       const { name, at, end, size } = found
       const isShot = name === '吞了硬物' && text[at] === '针' && SHOT.test(text.slice(0, at))
       const swallowed =
-        isShot || ((name === '吞了线' || name === '吞了硬物') && known.some(each => each.at < end && each.end > at))
+        isShot ||
+        (name === '吞了线' && isBare(text.slice(at, end)) && edibles.some(isFoodAfter(end))) ||
+        ((name === '吞了线' || name === '吞了硬物') && known.some(each => each.at < end && each.end > at))
       // "喘都不喘"
       const isDenied = denied.test(text.slice(0, at)) || /^都[不没]/.test(text.slice(end))
       return swallowed || (name in signs && isDenied) ? [] : [{ ...place(found), is: 'worry', worry: name, size }]
@@ -104,7 +115,7 @@ export function marksIn(text: string): Mark[] {
       )
       .map((found): Mark => {
         const { verdict, why, so, after, as } = edible[Number(found.name)]!
-        const said = text.slice(found.at, found.end).replace(/^[喝了用舔到踩]+/, '')
+        const said = text.slice(found.at, found.end).replace(/^[喝了用舔到踩]+(?:[^，,。]*的)?/, '')
         // "狗用的那个滴脖子的" is no name for anything, "降压药" is one.
         const food = as && !/^.{2,5}[药灵素甲]$/.test(said) ? as : said
         return { ...place(found), is: 'edible', food, verdict, why, so, after }

@@ -93,4 +93,5 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
 const dogs =
   /狗(?!的|用|粮)|犬(?!用)|金毛|泰迪|柯基|柴犬|边牧|比熊|哈士奇|二哈|拉布拉多|萨摩|博美|法斗|吉娃娃|雪纳瑞|德牧|贵宾|阿拉斯加/
 /** Whom a question is about. "狗的驱虫药" is something that a cat got. */
-export const speciesIn = (text: string) => (!text.includes('猫') && dogs.test(text) ? '狗' : '猫')
+export const speciesIn = (text: string) =>
+  text.includes('猫') ? '猫' : dogs.test(text) ? '狗' : /兔(?!肉)/.test(text) ? '兔子' : '猫'

@@ -136,7 +136,8 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       (/[抹涂擦喷消滴](?:了|过|点|些|一)*$/.test(text.slice(0, entry.head.at)) ||
         /^[^，,。；;\s]{0,4}[抹涂擦喷消滴]/.test(text.slice(entry.head.end)))
     if (
-      eaten.has(entry.is) &&
+      // "把百合叶子啃了两口" is no game.
+      (eaten.has(entry.is) || entry.is === '玩') &&
       !isOnSkin &&
       isNoFood({ marks: marksIn(entry.name).filter(mark => !isPrescribed(mark, heard)) })
     )

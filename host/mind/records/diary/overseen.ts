@@ -33,7 +33,7 @@ const hardly = (text: string, read: readonly Part[]) =>
     .filter(part => {
       // But of "三只都吃过了，年糕没怎么吃" it's told already.
       const [name] = read.filter(({ is, at }) => is === '谁' && at < part.at).slice(-1)
-      const isFed = read.some(({ is, at, said }) => is === '谁' && at < name!.at && /[只人们猫都大]/.test(said))
+      const isFed = read.some(({ is, at, said }) => is === '谁' && at < (name?.at ?? 0) && /[只人们猫都大]/.test(said))
       return name && !isFed && !within(text, part, read, ({ is }) => is === '吃' || is === '没')
     })
 

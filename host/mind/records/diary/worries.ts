@@ -6,6 +6,8 @@ import type { Mark } from '../../sentence/marks'
 import { readSentence, type Clause } from '../../sentence/read'
 import { PRESCRIBED } from '../../sentence/words/medicines'
 import type { Sign } from '../../sentence/words/signs'
+import { waysOf } from '../../ways'
+import { heard as heardWhole, isQuestion } from '../../ways/heard'
 import type { Entry } from './entries'
 import { kinds } from './kinds'
 
@@ -41,11 +43,44 @@ const ONE_MEAL =
 
 const BREATHLESS = '玩完喘一会儿，几分钟内缓过来就好；缓不过来，或者常常这样，马上去医院。'
 
+/** "一整天没见它上厕所，尿倒是有一大团" */
+const PEED = /^(?!.*(?:尿[^，,。]{0,4}[没不]|没尿|滴|蹲)).*尿[^，,。]{0,5}[团坨泡]/
+
 /** That is stuck, no cat. */
 export const MACHINE = /喂食[器机]|饮水机|机器/
 
 /** "不爱动，吃得倒不少" */
 const EATS = /吃得?(?:倒|也|还|挺|很|蛮)*(?:不少|多|香|欢|好)|胃口(?:还|也|挺|很)*(?:不错|好|正常)|能吃能喝/
+
+const VET = /医生|医院|复查|诊|查出|检查|化验|看病|护士|说是/
+/** "血糖量了8.6", "布丁不吐了" */
+const FINE = /血糖|血压|呼吸次数|\d下|不[吐拉喘]了/
+/** So surely words of their own tell of an emergency; and where it sounds like a meal or a medicine. */
+const SURELY = { asked: 0.45, told: 0.7, swallowed: 0.88 }
+const SWALLOWED = new Set<string>(['中毒', '吞了线', '吞了硬物', '卡住', '眼睛急'])
+/** A note of litter, doses and grams sounds like these, too. */
+const EVERYDAY = new Set<string>(
+  '低血糖 高烧 烫伤 尿不出 尿频 尿血 便血 后腿瘫 喝水也吐 一直吐 糖尿病不吃 不吃不喝 中暑'.split(' '),
+)
+
+/** Whether it is heard as a question would be: "猫让鞭炮炸了爪子" has no word for an illness. */
+function soundsGrave(
+  heard: string,
+  known: readonly Entry[],
+  rest: Pick<Clause, 'marks'> & { plain: string },
+  explained: Partial<Record<Sign, boolean>>,
+) {
+  if (FINE.test(heard) || TIRED.test(heard)) return false
+  const urgent = waysOf(rest.plain).filter(({ label }) => label.kind === 'urgent')
+  const [first] = urgent
+  const worry = first!.label.worries[0]!
+  if (explained[worry as Sign]) return false
+  if (known.length) return !EVERYDAY.has(worry) && first!.sure > SURELY[SWALLOWED.has(worry) ? 'swallowed' : 'told']
+  return (
+    first!.sure > 0.4 &&
+    urgent.reduce((sum, { sure }) => sum + sure, 0) > (isQuestion(rest) ? SURELY.asked : SURELY.told)
+  )
+}
 
 /** A cat had no treat, or its feeder was stuck; that makes none ill. */
 const spurns = (heard: string, known: readonly Entry[]) =>
@@ -87,6 +122,7 @@ export function worriesIn(
       (has('药', '保', '吃') && /尿路/.test(heard) && !/尿(?!路)/.test(heard)) ||
       (cleaned.length > 0 && !/尿/.test(heard)) ||
       known.some(({ is, amounts }) => is === '尿' && /[坨团泡]/.test(amounts.join())) ||
+      PEED.test(heard) ||
       (has('尿') && /大的|大号|大便|没拉|没(?:问题|事|毛病|异常)/.test(heard)),
     // "打完疫苗脸有点肿，当晚就消了"
     脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
@@ -106,9 +142,10 @@ export function worriesIn(
     卡住: MACHINE.test(heard),
   }
   /** What the vet has just told is in good hands. */
-  const told = /现在|还在|又|突然|越来越|更|一直/.test(heard)
-    ? []
-    : known.flatMap(({ is, parts }) => (is === '病' ? parts.map(({ said }) => said) : []))
+  const told =
+    /现在|还在|又|突然|越来越|更|一直/.test(heard) || !VET.test(heard)
+      ? []
+      : known.flatMap(({ is, parts }) => (is === '病' ? parts.map(({ said }) => said) : []))
   /** "玩了逗猫棒，年糕吃了点零食", "清理了猫砂，布丁偷吃了罐头": what was eaten is told right after. */
   const isFood = ({ said, end, ...mark }: Mark) =>
     // "又吃了根猫条"
@@ -130,9 +167,13 @@ export function worriesIn(
     plain: cleaned.reduce((rest, name) => rest.replace(name, ' '.repeat(name.length)), sentence.plain),
     marks: sentence.marks.filter(isMeant),
   }
+  const day = time.day(now)
+  const whom = sentence.clauses[0]?.pets ?? pets
+  const danger = dangerIn(rest, whom, day)
+  const asAsked = soundsGrave(heard, known, rest, explained) ? dangerIn(heardWhole(rest), whom, day) : danger
   const breathless = has('玩') && sentence.marks.some(mark => mark.is === 'worry' && mark.worry === '喘')
   return {
-    danger: dangerIn(rest, sentence.clauses[0]?.pets ?? pets, time.day(now)),
+    danger: asAsked.urgency === 'now' ? asAsked : danger,
     worth: sentence.marks.some(mark => isPrescribed(mark, heard))
       ? PRESCRIPTION
       : breathless

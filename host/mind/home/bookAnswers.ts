@@ -10,6 +10,8 @@ const LAST = /上一?[次回]|最近一[次回]|最后一次|现在.*(?:多少�
 const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
 const AVERAGE = /平均.*月|月.*平均|一个月大概/
 const TIMES = /[买囤][^，,。；;]{0,6}几[次回]|几[次回].*(?:多少|花)/
+/** "12月猫砂买了几袋": only remarks tell. */
+const PIECES = /[买囤][^，,。；;]{0,6}几[袋包罐箱盒桶瓶个件]/
 const EACH_MONTH = /哪个?月|每个?月|各个?月/
 const MONTHS = /每个?月|哪个?月|比|各|分别|还是|呢|哪天/
 const DAY = /哪一?天.*最/
@@ -54,6 +56,13 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
   if (TIMES.test(text)) {
     const own = ownIn(span)
     return own.length ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元` : undefined
+  }
+  if (PIECES.test(text)) {
+    const own = ownIn(span)
+    const lines = own.slice(0, 6).map(each => `- ${nameOf(each.day, today)}：${each.remark}，${yuan(each)}`)
+    return own.length
+      ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元：\n\n${lines.join('\n')}`
+      : undefined
   }
   if (DAY.test(text)) {
     const own = ownIn(span)

@@ -1,6 +1,6 @@
 import { statistic } from '../../ledger'
 import { readCategories } from '../../ledger/categories'
-import { categoryIn } from '../records/money/goods'
+import { categoriesIn, categoryIn } from '../records/money/goods'
 import type { Span } from '../sentence/days'
 import { priceNames, priceOf } from '../../lists/prices'
 import { phraseReader } from '../sentence/phrases'
@@ -39,7 +39,7 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
   const span = named ?? (spent ? daysMeant(text, today) : undefined)
   const names = readCategories(home.db, home.user.userId).rank_class_list
   const entries = spent ? tellEntries(said, names, pets, home, span) : undefined
-  if (entries) return `${entries}。`
+  if (entries) return entries.includes('\n') ? entries : `${entries}。`
   if (spent && /谁|哪[只个]/.test(text)) {
     const days = span ?? { first: `${today.slice(0, 4)}0101`, last: today }
     return tellWho(home, days, span ? nameOfSpan(span, today) : '今年')
@@ -59,6 +59,13 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
     const { all } = statistic(home, search, 'year', "strftime('%Y', record_time)").category_income_amount
     return `${isMonth ? '这个月' : nameOfSpan(days, today)}一共收了**${yuan(all)}**，卖东西、退款和报销都在里面。`
   }
+  // "看病花得多还是吃的花得多"
+  const each = /还是|分别|各|哪个多/.test(text) ? categoriesIn(text, names) : []
+  if (each.length > 1) {
+    const spentDays = spentIn(home, days)
+    const sums = each.map(name => `${name}${sumOf(spentDays.filter(({ category }) => category === name))}元`)
+    return `${isMonth ? '这个月' : nameOfSpan(days, today)}${sums.join('，')}。`
+  }
   const category = categoryIn(text, names)
   const categories = category ? [category] : []
   const search = { start_date: days.first, end_date: days.last, categories, type: 2 }
@@ -66,15 +73,18 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
   const when = isMonth ? '这个月' : nameOfSpan(days, today)
   // "上个月猫条花了多少", "布丁这个月花了多少"
   const found = sumByRemarks(said, days, names, pets, home)
-  if (found?.sum) return `${found.told}。`
+  const shareOf = (yuan: number) => {
+    const whole = /占/.test(text) ? sumOf(spentIn(home, days)) : 0
+    return whole ? `，占全部${whole.toFixed(2)}元的${Math.round((yuan / whole) * 100)}%` : ''
+  }
+  if (found?.sum) return `${found.told}${shareOf(found.sum)}。`
   const on = categories.join('和')
   if (!category_expense_amount.all) return `记账本里${when}没有${on}支出。`
   const budget = /预算/.test(text) ? '记账本里没有预算，还剩多少我不知道。' : ''
   const total = `${budget}${found ? `${found.told}。` : ''}${when}${on && `在${on}上`}一共花了**${yuan(category_expense_amount.all)}**`
   // "医疗占总开销多少"
-  const whole = on && /占/.test(text) ? sumOf(spentIn(home, days)) * 100 : 0
-  const share = whole ? `，占全部${yuan(whole)}的${Math.round((category_expense_amount.all / whole) * 100)}%` : ''
-  if (on || result_data.length < 2) return `${total}${share}。`
+  if (on) return `${total}${shareOf(category_expense_amount.all / 100)}。`
+  if (result_data.length < 2) return `${total}。`
   const rows = result_data.slice(0, 6).map(row => `| ${row.category} | ${yuan(row.expense_amount)} |`)
   return [`${total}：`, '', '| 类别 | 支出 |', '| --- | --- |', ...rows].join('\n')
 }

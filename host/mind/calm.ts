@@ -23,6 +23,9 @@ const WOULD_COST = /(?:养|开销|开支).*(?:大概|一般|要|得|需)|(?:大�
 /** "掉毛厉害吃点什么好" */
 const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该[吃喂]/
 
+/** "一天吃80克干粮多不多" */
+const ENOUGH = /[吃喂][^，,。]{0,4}\d+\s*(?:克|g)[^，,。]*(?:多不多|够不够|少不少|[多够少]吗)/i
+
 /** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
 const SURELY = 0.8
 
@@ -67,7 +70,10 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
   const { plain, marks } = sentence
   const named = petsIn(text, pets).length > 0
   const isOwn = fitting.some(({ says, settled, diary }) => typeof says === 'function' || settled || diary === 'weight')
-  const isFood = marks.some(({ is }) => is === 'edible') && !/需要|必要|天天|每天|长期|影响/.test(plain)
+  const isFood =
+    marks.some(({ is }) => is === 'edible') &&
+    !worriesIn(sentence).includes('大病') &&
+    !/需要|必要|天天|每天|长期|影响/.test(plain)
   return (
     (isOwn && (named || /多少|几克|多重/.test(plain))) ||
     isFood ||
@@ -112,6 +118,12 @@ export function calmly(
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
   if (asks(sentence, 'cost')) return (WOULD_COST.test(plain) ? say(exactAnswer(text)) : undefined) ?? records()
 
+  if (ENOUGH.test(plain) && !danger.signs.length)
+    return advise(
+      advices.filter(({ about }) => about.includes('食量')),
+      { home, pets, report },
+    )
+
   const worries = worriesIn(sentence)
   const food = aboutFood(sentence, pets)
   // What is known of a thing says more than that it's nothing.
@@ -155,6 +167,7 @@ function otherwise(sentence: Sentence, records: () => Told | undefined, report?:
   // Somebody tells what was done, as if it were to be written down.
   if (hasDeed && !isQuestion(sentence) && !LISTS.test(plain)) return say(FOR_DIARY)
   // Neither what may be nor what has happened stands in a diary, and whoever needs help isn't helped by it.
-  const asksForFacts = asks(sentence, 'when', 'howMuch', 'what', 'done') || !hasDeed || asksReport(plain, report)
+  const asksForFacts =
+    LISTS.test(plain) || asks(sentence, 'when', 'howMuch', 'what', 'done') || !hasDeed || asksReport(plain, report)
   return asksForFacts && !asks(sentence, 'how') && !FOOD_FOR.test(plain) ? records() : undefined
 }

@@ -23,6 +23,8 @@ import { tellMoney } from './money'
 import { noteOn } from './notes'
 import { tellProfile } from './profile'
 
+/** "布丁驱虫到期没" asks for no package. */
+const EXPIRES = /(?:疫苗|驱虫(?![药片滴]))[^，,。]*到期/
 /** "一个月吃掉多少罐头" asks for no money. */
 const USES = /^(?!.*[钱花块费贵]).*[吃喝用]掉/
 
@@ -46,7 +48,9 @@ export function lookUp(sentence: Sentence, home: Home, report?: Span) {
     )
   // "家里猫粮还能撑几天"
   const stock =
-    lookedUp(sentence) === '查家里' || mustBuy(sentence) ? tellCupboard(`${sentence.plain}还有多少`, home) : undefined
+    (lookedUp(sentence) === '查家里' && !EXPIRES.test(sentence.plain)) || mustBuy(sentence)
+      ? tellCupboard(`${sentence.plain}还有多少`, home)
+      : undefined
   return tellCupboard(sentence.plain, home) ?? stock ?? fromDiaries(sentence, lookups, home, report)
 }
 
@@ -70,6 +74,8 @@ export const asksReport = (text: string, report?: Span) => report !== undefined 
 
 /** "把半年的体重列一下" */
 export const LISTS = /列|每次|所有|全部|记录/
+/** "今天出去玩了一天，猫喂过没有" */
+const PEOPLE_PLAY = /(?:出去|出门|我们?|回来)[^，,。它猫]{0,3}玩/
 /** "布丁最重的时候多重" */
 const EXTREME = /最[重胖轻瘦](?:的|是|时)/
 /** "饭量有没有比上礼拜少" */
@@ -98,7 +104,9 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       looked !== '查体重' || span || !lookups.some(other => other.span && pets.every(pet => other.pets.includes(pet))),
   )
   const told = asked.flatMap(({ pets, things: named, span = report ?? usual }) => {
-    const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
+    const things = named.filter(
+      ({ kind }) => !(whole && kind === 'treatment') && !(kind === 'playplay' && PEOPLE_PLAY.test(plain)),
+    )
     if ((things.length || WRITTEN.test(plain)) && !pets.length)
       return '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。记上吃喝拉睡，我就能帮你翻日记了。'
     return pets.flatMap(pet => {
@@ -114,7 +122,12 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       if (looked === '查体重') return tellWeight(home, pet, since)
       if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
       if (counted && ['查次数', '查厕所', '查上次'].includes(looked!))
-        return tellSign(home, pet, counted, span ?? (asks(sentence, 'when') ? year : undefined))
+        return tellSign(
+          home,
+          pet,
+          counted,
+          span ?? (asks(sentence, 'when') || /哪个?月/.test(plain) ? year : undefined),
+        )
       if (!things.length && span?.first === span?.last && span && WRITTEN.test(plain))
         return tellDay(home, pet, span.first)
       if (!things.length && span && NOTED.test(plain)) return tellKinds(home, pet, span)
@@ -179,7 +192,7 @@ export const countsDays = (sentence: Sentence) =>
 /** "猫砂该买了吗" */
 export const mustBuy = ({ plain }: Sentence) => /该[买囤]了/.test(plain)
 
-const NEXT = /下一?[次针回]|疫苗[^，,。]*到期|(?<!应)该.*了/
+const NEXT = new RegExp(`下一?[次针回]|${EXPIRES.source}|(?<!应)该.*了`)
 /** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */
 export function isDue(sentence: Sentence, pets: PetRow[], home: Home) {
   const isNamed = sentence.clauses.some(({ guessed }) => !guessed)

@@ -1,7 +1,8 @@
 import type { RecordKind } from '../../api/diary'
 import type { PetRow } from '../pets'
 import { alert, openings, warn } from './advice'
-import { calmly, courtesyFor } from './calm'
+import { calmly } from './calm'
+import { courtesyFor, withoutOpening } from './courtesies'
 import { alarmIn } from './home/alarm'
 import { tellCupboard } from './home/cupboard'
 import type { Home } from './home/diary'
@@ -12,8 +13,9 @@ import type { Span } from './sentence/days'
 import { petsIn } from './sentence/pets'
 import { asks, readSentence, type Sentence } from './sentence/read'
 import { lookupsIn } from './sentence/things'
+import { bothAnswers } from './twoQuestions'
 import { waysOf } from './ways'
-import { heard, isClear, isQuestion, lookedUp } from './ways/heard'
+import { heard, isClear, lookedUp } from './ways/heard'
 
 export interface Asked {
   text: string
@@ -67,37 +69,18 @@ function readingsOf(asked: Asked, home: Home): [Sentence, ...Sentence[]] {
 }
 
 /** Answers by rules, from what the host knows; nothing where it knows nothing. */
-export function answer(asked: Asked, home: Home): Told | undefined {
+export function answer(said: Asked, home: Home): Told | undefined {
+  const asked = { ...said, text: withoutOpening(said.text) }
   const told = answerWhole(asked, home)
-  return told?.urgency === 'calm' ? (bothAnswers(told, asked, home) ?? told) : told
+  return told?.urgency === 'calm' ? (bothOf(told, asked, home) ?? told) : told
 }
 
-/** "上回买猫粮是几号 多少钱": what only asks goes on about the same. */
-const ONLY_ASKS = /^(?:[一总]共|大概|多少|几[个天号次块]|哪天|什么时?候?|多久|[还是要花剩有够了用吃买钱吗没不该])+$/
-
-/** "猫能吃鸡蛋吗，牛奶能喝吗": each gets its own answer, if each says by itself what it is about. */
-function bothAnswers(whole: Told, asked: Asked, home: Home): Told | undefined {
-  const parts = asked.text.split(/[，,。；;？?\s]+/).filter(Boolean)
-  if (parts.length !== 2 || asked.report || parts.some(part => part.endsWith('呢') || ONLY_ASKS.test(part))) return
-  const names = petsIn(asked.text, asked.pets).map(({ petname }) => petname)
-  const questions = parts.map(part => ({
-    ...asked,
-    text: petsIn(part, asked.pets).length || names.length !== 1 ? part : names[0] + part,
-  }))
-  if (!areApart(questions.map(each => understand(each, home)))) return
-  const answers = questions.map(each => answerWhole(each, home))
-  const isShort = (told?: Told): told is Told =>
-    told?.urgency === 'calm' && !told.home && !told.vet && !told.never && !told.notes?.length
-  if (!answers.every(isShort) || answers.every(({ says }) => whole.says.includes(says))) return
-  return { urgency: 'calm', says: parts.map((part, index) => `“${part}”：${answers[index]!.says}`).join('\n\n') }
-}
-
-/** Two foods, or two things to look up; "布丁胖了没，跟上个月比" and "能吃蛋黄吗，一周几个" ask one. */
-function areApart(sentences: Sentence[]) {
-  const isTwo = (topics: (string | undefined)[]) => topics.every(Boolean) && new Set(topics).size === topics.length
-  const foodIn = (sentence: Sentence) =>
-    isQuestion(sentence) ? sentence.marks.find(mark => mark.is === 'edible')?.food : undefined
-  return isTwo(sentences.map(lookedUp)) || isTwo(sentences.map(foodIn))
+function bothOf(whole: Told, asked: Asked, home: Home) {
+  if (asked.report) return
+  return bothAnswers(whole, asked.text, asked.pets, text => {
+    const part = { ...asked, text }
+    return { sentence: understand(part, home), told: answerWhole(part, home) }
+  })
 }
 
 function answerWhole(asked: Asked, home: Home): Told | undefined {

@@ -1,47 +1,30 @@
-import type { PetRow } from '../pets'
+import { readPets, type PetRow } from '../pets'
 import { aboutFood, aboutMedicine, advices, advise, unknownFood, type Advice } from './advice'
+import { courtesyFor } from './courtesies'
+import { FOR_DIARY, whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
-import { asksReport, asksShop, countsDays, isDue, lookUp, mustBuy } from './home/lookUp'
+import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import type { Told } from './manner'
 import { exactAnswer } from './questions'
 import { weightIn } from './records/events'
 import { wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
-import type { Worry } from './sentence/marks'
+import { marksIn, type Worry } from './sentence/marks'
 import { NUMBER } from './sentence/numbers'
 import { petsIn } from './sentence/pets'
 import { asks, type Sentence } from './sentence/read'
 import { normal } from './sentence/words/normal'
-import type { Sign } from './sentence/words/signs'
-import { isQuestion, lookedUp } from './ways/heard'
-
-const WHERE_TO_NOTE = '我在这里记不了。切换到“智能录入”再说一遍，核对一下就能存。'
-const courtesies: [RegExp, string][] = [
-  [/^(?:你好|您好|嗨|哈喽|hi|hello|在吗|早上好|晚上好|早安|晚安)/i, '喵～我在呢。想问毛孩子的什么事？'],
-  [
-    /^(?![^]*(?:吗|呢|怎么|咋|多少|多久|什么|啥|哪|请问|能不能|可以|几|算|[?？])).*(?:谢谢|多谢|辛苦了|太好了)|^好的?[。！!]*$/,
-    '不客气喵，它们好好的就好。',
-  ],
-  [
-    /去世|离世|喵星|(?:猫|它).{0,2}死了/,
-    '抱抱你。它这一生有你陪着，一直被好好爱着。想它的时候，可以翻翻日志里的日子。',
-  ],
-  [/(?:^|帮|给).{0,8}记(?:一下|录一下|上|个|下)(?!.*(?:吗|什么|多少|[?？]))/, WHERE_TO_NOTE],
-  // "新买的猫粮记到哪里"
-  [/记[到在]哪|[在去]哪里?记/, WHERE_TO_NOTE],
-  [/提醒我/, '我还不会定提醒。在“我的”里点“提醒”，就能加上。'],
-  [
-    /你是谁|你叫什么|你会(?:做)?什么|你能(?:做|干|帮)|怎么用$/,
-    '我是zor，一只会照顾猫的猫。\n\n- 翻日记：今天吃了多少、上次驱虫是哪天\n- 看家里：猫粮还有多少、什么快过期了、这个月花了多少\n- 出主意：不吃饭、拉肚子、多久洗一次澡\n\n拿不准的我会直说，急事请先去医院。',
-  ],
-]
-export const courtesyFor = (text: string) => courtesies.find(([pattern]) => pattern.test(text))?.[1]
+import { signs, type Sign } from './sentence/words/signs'
+import { asksIn, isQuestion, lookedUp } from './ways/heard'
 
 /** "养一只猫一个月大概要多少开销" asks of no bill. */
 const WOULD_COST = /(?:养|开销|开支).*(?:大概|一般|要|得|需)|(?:大概|一般|要|得|需).*(?:养|开销|开支)/
 
 /** "掉毛厉害吃点什么好" */
 const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该[吃喂]/
+
+/** "一天吃80克干粮多不多" */
+const ENOUGH = /[吃喂][^，,。]{0,4}\d+\s*(?:克|g)[^，,。]*(?:多不多|够不够|少不少|[多够少]吗)/i
 
 /** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
 const SURELY = 0.8
@@ -76,12 +59,21 @@ function advicesFor(sentence: Sentence, signs: Sign[]) {
     .toSorted((a, b) => rankOf(a) - rankOf(b) || sizeOf(b) - sizeOf(a))
 }
 
+/** So sure, the exact answer counts more than a guess of what is normal. */
+const CERTAIN = 0.97
+
+/** "张着嘴愣在那，中毒了吗" needs to hear first that it's nothing. */
+const fears = (plain: string) => marksIn(plain).some(mark => mark.is === 'worry' && mark.worry in signs)
+
 /** More is known of this pet, or of the people around it, than what is true of all. */
 function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
   const { plain, marks } = sentence
   const named = petsIn(text, pets).length > 0
   const isOwn = fitting.some(({ says, settled, diary }) => typeof says === 'function' || settled || diary === 'weight')
-  const isFood = marks.some(({ is }) => is === 'edible') && !/需要|必要|天天|每天|长期|影响/.test(plain)
+  const isFood =
+    marks.some(({ is }) => is === 'edible') &&
+    !worriesIn(sentence).includes('大病') &&
+    !/需要|必要|天天|每天|长期|影响/.test(plain)
   return (
     (isOwn && (named || /多少|几克|多重/.test(plain))) ||
     isFood ||
@@ -92,9 +84,21 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     // What stands out there can't be left out.
     String(fitting[0]?.says).startsWith('**') ||
     marks.some(({ is }) => is === 'medicine') ||
-    worriesIn(sentence).some(worry => worry in normal || worry === '主人过敏' || worry === '被猫抓伤') ||
+    worriesIn(sentence).some(worry => worry === '主人过敏' || worry === '被猫抓伤') ||
+    (worriesIn(sentence).some(worry => worry in normal) && (fears(plain) || !exactAnswer(text, CERTAIN))) ||
     lookedUp(sentence) !== undefined
   )
+}
+
+/** "我妈天天给他喂火腿肠，猫粮吃几顿合适": the story before a question isn't what it's about. */
+function afterStory(text: string) {
+  const [last = '', ...before] = text
+    .split(/[，,。；;！!\s]+/)
+    .filter(Boolean)
+    .toReversed()
+  // "怎么让他别那么怕" doesn't say of what.
+  const isStory = before.length > 0 && !before.some(asksIn) && !/[那这][么样]|让[他她它]/.test(last)
+  return isStory && asksIn(last) && last.length > 7 ? exactAnswer(last, SURELY) : undefined
 }
 
 const say = (says: string | undefined): Told | undefined => (says ? { urgency: 'calm', says } : undefined)
@@ -109,10 +113,16 @@ export function calmly(
 ): Told | undefined {
   const { plain, marks } = sentence
   const records = () => say(lookUp(sentence, home, report))
-  const courtesy = courtesyFor(text)
+  const courtesy = courtesyFor(text) ?? whereToNote(text, readPets(home), home)
   if (courtesy) return say(courtesy)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
   if (asks(sentence, 'cost')) return (WOULD_COST.test(plain) ? say(exactAnswer(text)) : undefined) ?? records()
+
+  if (ENOUGH.test(plain) && !danger.signs.length)
+    return advise(
+      advices.filter(({ about }) => about.includes('食量')),
+      { home, pets, report },
+    )
 
   const worries = worriesIn(sentence)
   const food = aboutFood(sentence, pets)
@@ -127,7 +137,9 @@ export function calmly(
   if (!isPoison) {
     const isIll = danger.signs.length > 0
     const isKnown = knowsMore(sentence, text, pets, fitting) || (isIll && !isQuestion(sentence))
-    const exact = isKnown ? undefined : exactAnswer(text, isIll ? SURELY : 0)
+    const exact = isKnown
+      ? undefined
+      : (exactAnswer(text, isIll ? SURELY : 0) ?? (isIll ? undefined : afterStory(text)))
     if (exact) return say(exact)
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()
@@ -153,9 +165,9 @@ function otherwise(sentence: Sentence, records: () => Told | undefined, report?:
   const unknown = eats ? undefined : unknownFood(plain)
   if (unknown) return unknown
   // Somebody tells what was done, as if it were to be written down.
-  if (hasDeed && !marks.some(({ is }) => is === 'question') && !/[吗呢嘛么不没?？]\s*$/.test(plain))
-    return say(WHERE_TO_NOTE)
+  if (hasDeed && !isQuestion(sentence) && !LISTS.test(plain)) return say(FOR_DIARY)
   // Neither what may be nor what has happened stands in a diary, and whoever needs help isn't helped by it.
-  const asksForFacts = asks(sentence, 'when', 'howMuch', 'what', 'done') || !hasDeed || asksReport(plain, report)
+  const asksForFacts =
+    LISTS.test(plain) || asks(sentence, 'when', 'howMuch', 'what', 'done') || !hasDeed || asksReport(plain, report)
   return asksForFacts && !asks(sentence, 'how') && !FOOD_FOR.test(plain) ? records() : undefined
 }

@@ -23,7 +23,9 @@ const edibleIn = ({ plain, marks }: Sentence) => {
   const all = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible')
   // "能吃鸡胸肉吗，要不要放盐" is about the meat.
   const plainly = all.filter(({ at }) => !/要不要[放加]$/.test(plain.slice(0, at)))
-  const foods = plainly.length ? plainly : all
+  const named = plainly.length ? plainly : all
+  // "人吃的酸奶" is yogurt.
+  const foods = named.length > 1 ? named.filter(({ said }) => !said.startsWith('人吃')) : named
   const first = (verdict: Verdict) => foods.find(each => each.verdict === verdict)
   // What nobody thinks of as food is what somebody worries about.
   return first('poison') ?? foods.find(({ so }) => so) ?? first('bad') ?? foods[0]
@@ -85,7 +87,7 @@ export function unknownFood(plain: string): Told | undefined {
   const [, after, before] =
     new RegExp(`${may}([^吗嘛么吧呢?？，。！\\s]{1,10})|([^，。！\\s]{2,10}?)(?:猫咪?|它+)?${may}`).exec(plain) ?? []
   const food = after ?? before
-  if (food && !/^(?:多少|几|什么|东西|饭|[猫它]|不$)/.test(food))
+  if (food && !/^(?:多少|几|什么|谁|东西|饭|[猫它]|不$)/.test(food))
     return { urgency: 'calm', says: `${unsure(food)}；已经吃了就${signs}。` }
   const [, had] =
     /[吃喝舔啃咬嚼吞咽嗑炫][到掉下开破烂]?了(?:一|点|些|口|几|根|个|块|只|整|我的?|(?:老公|老婆|爸爸?|妈妈?|爷爷|奶奶|孩子|朋友|别人)的|里面的?)*([^，。！\s了的吗呢?？]{1,10})/.exec(

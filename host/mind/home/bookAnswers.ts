@@ -10,6 +10,8 @@ const LAST = /上一?[次回]|最近一[次回]|最后一次|现在.*(?:多少�
 const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
 const AVERAGE = /平均.*月|月.*平均|一个月大概/
 const TIMES = /[买囤花记][^，,。；;]{0,6}几[次回笔]|几[次回].*(?:多少|花)/
+/** "12月猫砂买了几袋": only remarks tell. */
+const PIECES = /[买囤][^，,。；;]{0,6}几[袋包罐箱盒桶瓶个件]/
 const EACH_MONTH = /哪个?月|每个?月|各个?月/
 const SHARE = /占|比例|百分之几/
 const MONTHS = /每个?月|哪个?[月花]|比|各|分别|还是|呢|哪天/
@@ -62,6 +64,13 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
     const what = by || `在${categories.join('和')}上`
     return all
       ? `${what}${nameOfSpan(span, today)}一共花了${own}元，占全部${all}元的${Math.round((own / all) * 100)}%`
+      : undefined
+  }
+  if (PIECES.test(text)) {
+    const own = ownIn(span)
+    const lines = own.slice(0, 6).map(each => `- ${nameOf(each.day, today)}：${each.remark}，${yuan(each)}`)
+    return own.length
+      ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元：\n\n${lines.join('\n')}`
       : undefined
   }
   if (DAY.test(text)) {

@@ -60,7 +60,8 @@ export function sumByRemarks(said: string, days: Span, names: string[], pets: Na
   const less = without.length ? `不算${without.map(each => `“${each}”`).join('、')}，` : ''
   const when = nameOfSpan({ first, last: last < today ? last : today }, today)
   return {
-    told: `按备注${quoted && `里的${quoted}`}算，${less}${when}一共${sumOf(own)}元${apart}`,
+    // Categories stand in the book itself.
+    told: `${isByKind && kinds.every(({ name }) => names.includes(name)) ? '' : `按备注${quoted && `里的${quoted}`}算，`}${less}${when}一共${sumOf(own)}元${apart}`,
     sum: sumOf(own),
     whole,
   }

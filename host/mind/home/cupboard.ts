@@ -131,8 +131,8 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   )
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
-  // Vaccines expire, too, but in the diary.
-  if (EXPIRES.test(text) && !/疫苗|保险/.test(text)) {
+  // Vaccines expire, too, and so does deworming, but in the diary.
+  if (EXPIRES.test(text) && !/疫苗|保险|驱虫(?![药片滴])/.test(text)) {
     const soon = Number(dayAfter(today, 30))
     const meant = itemsIn(text, items)
     if (meant.length)

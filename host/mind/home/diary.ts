@@ -183,6 +183,15 @@ export function tellWeight(home: Home, pet: PetRow, span?: Span) {
   return `${now}，比${nameOf(from.day, today)}的${from.kilograms}kg${change > 0 ? '重' : '轻'}了${much}。`
 }
 
+/** "布丁最重的时候多重": of a year. */
+export function tellExtreme(home: Home, pet: PetRow, lightest: boolean) {
+  const today = home.time.day(home.now)
+  const { weights } = lookOver(readDiary(home, pet.petid, dayAfter(today, -365), today, ['weight']))
+  const [first] = weights.toSorted((a, b) => (a.kilograms - b.kilograms) * (lightest ? 1 : -1))
+  if (!first) return tellWeight(home, pet)
+  return `${pet.petname}最近一年最${lightest ? '轻' : '重'}是${nameOf(first.day, today)}的**${first.kilograms}kg**。`
+}
+
 /** What stands out in the last two weeks. */
 export function tellCondition(home: Home, pet: PetRow, span?: Span) {
   const today = home.time.day(home.now)

@@ -7,11 +7,24 @@ import { lookupsIn, type Lookup, type Thing } from '../sentence/things'
 import { signs, type Sign } from '../sentence/words/signs'
 import { lookedUp } from '../ways/heard'
 import { tellCupboard } from './cupboard'
-import { newest, tellCondition, tellDay, tellDays, tellKinds, tellLast, tellSign, tellWeight, type Home } from './diary'
+import {
+  newest,
+  tellCondition,
+  tellDay,
+  tellDays,
+  tellKinds,
+  tellLast,
+  tellExtreme,
+  tellSign,
+  tellWeight,
+  type Home,
+} from './diary'
 import { tellMoney } from './money'
 import { noteOn } from './notes'
 import { tellProfile } from './profile'
 
+/** "布丁驱虫到期没" asks for no package. */
+const EXPIRES = /(?:疫苗|驱虫(?![药片滴]))[^，,。]*到期/
 /** "一个月吃掉多少罐头" asks for no money. */
 const USES = /^(?!.*[钱花块费贵]).*[吃喝用]掉/
 
@@ -35,7 +48,9 @@ export function lookUp(sentence: Sentence, home: Home, report?: Span) {
     )
   // "家里猫粮还能撑几天"
   const stock =
-    lookedUp(sentence) === '查家里' || mustBuy(sentence) ? tellCupboard(`${sentence.plain}还有多少`, home) : undefined
+    (lookedUp(sentence) === '查家里' && !EXPIRES.test(sentence.plain)) || mustBuy(sentence)
+      ? tellCupboard(`${sentence.plain}还有多少`, home)
+      : undefined
   return tellCupboard(sentence.plain, home) ?? stock ?? fromDiaries(sentence, lookups, home, report)
 }
 
@@ -58,9 +73,13 @@ export const asksCondition = (plain: string) =>
 export const asksReport = (text: string, report?: Span) => report !== undefined && /报告|异常|注意|问题/.test(text)
 
 /** "把半年的体重列一下" */
-const LISTS = /列|每次|所有|全部|记录/
+export const LISTS = /列|每次|所有|全部|记录/
+/** "今天出去玩了一天，猫喂过没有" */
+const PEOPLE_PLAY = /(?:出去|出门|我们?|回来)[^，,。它猫]{0,3}玩/
+/** "布丁最重的时候多重" */
+const EXTREME = /最[重胖轻瘦](?:的|是|时)/
 /** "饭量有没有比上礼拜少" */
-const APPETITE = /(?:饭量|胃口|吃得?).*(?:比|多了|少了)|谁最能?吃/
+const APPETITE = /(?:饭量|胃口|吃得?).*(?:比|多了|(?<!多)少了)|谁最能?吃/
 /** "圣诞节那天我记了些什么" */
 const WRITTEN = /(?:记|做|干|发生)了?(?:些|点|过)?(?:什么|啥)|都记了/
 /** "这周的日记给我看看" */
@@ -77,8 +96,17 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
   const counted = sign === '一直吐' ? '吐' : sign
   const today = home.time.day(home.now)
   const month = A_MONTH.test(plain) ? { first: dayAfter(today, -29), last: today } : undefined
-  const told = lookups.flatMap(({ pets, things: named, span = report ?? month }) => {
-    const things = named.filter(({ kind }) => !whole || kind !== 'treatment')
+  // "平均一天喂几顿": today isn't over yet.
+  const usual = /平均/.test(plain) ? { first: dayAfter(today, -7), last: dayAfter(today, -1) } : month
+  // "年糕现在多重，比上个月胖了没" asks once.
+  const asked = lookups.filter(
+    ({ pets, span }) =>
+      looked !== '查体重' || span || !lookups.some(other => other.span && pets.every(pet => other.pets.includes(pet))),
+  )
+  const told = asked.flatMap(({ pets, things: named, span = report ?? usual }) => {
+    const things = named.filter(
+      ({ kind }) => !(whole && kind === 'treatment') && !(kind === 'playplay' && PEOPLE_PLAY.test(plain)),
+    )
     if ((things.length || WRITTEN.test(plain)) && !pets.length)
       return '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。记上吃喝拉睡，我就能帮你翻日记了。'
     return pets.flatMap(pet => {
@@ -90,10 +118,16 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       const since = isLately ? undefined : span && /比/.test(plain) ? { first: span.first, last: today } : span
       if (looked === '查体重' && (span ? LISTS : /列|每次|所有|全部/).test(plain))
         return tellDays(home, pet, { kind: 'weight' }, span ?? year)
+      if (looked === '查体重' && EXTREME.test(plain)) return tellExtreme(home, pet, /[轻瘦]/.test(plain))
       if (looked === '查体重') return tellWeight(home, pet, since)
       if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
       if (counted && ['查次数', '查厕所', '查上次'].includes(looked!))
-        return tellSign(home, pet, counted, span ?? (asks(sentence, 'when') ? year : undefined))
+        return tellSign(
+          home,
+          pet,
+          counted,
+          span ?? (asks(sentence, 'when') || /哪个?月/.test(plain) ? year : undefined),
+        )
       if (!things.length && span?.first === span?.last && span && WRITTEN.test(plain))
         return tellDay(home, pet, span.first)
       if (!things.length && span && NOTED.test(plain)) return tellKinds(home, pet, span)
@@ -142,7 +176,7 @@ function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, as
   const daily = /^(?:eat|drink|pupuniao|playplay)$/.test(thing.kind)
   const month = { first: dayAfter(today, -30), last: today }
   if (!span && countsDays(sentence)) return tellDays(home, pet, thing, month)
-  const often = /几[次回]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)
+  const often = /几[次回趟]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)
   if (!span && !daily && often) return tellDays(home, pet, thing, { first: dayAfter(today, -365), last: today })
   // "是不是该打了，好像是一月份" asks for no January.
   const next = comesRound[thing.kind] && AGAIN.test(sentence.plain)
@@ -158,7 +192,7 @@ export const countsDays = (sentence: Sentence) =>
 /** "猫砂该买了吗" */
 export const mustBuy = ({ plain }: Sentence) => /该[买囤]了/.test(plain)
 
-const NEXT = /下一?[次针回]|疫苗[^，,。]*到期|(?<!应)该.*了/
+const NEXT = new RegExp(`下一?[次针回]|${EXPIRES.source}|(?<!应)该.*了`)
 /** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */
 export function isDue(sentence: Sentence, pets: PetRow[], home: Home) {
   const isNamed = sentence.clauses.some(({ guessed }) => !guessed)

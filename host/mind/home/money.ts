@@ -39,7 +39,7 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
   const span = named ?? (spent ? daysMeant(text, today) : undefined)
   const names = readCategories(home.db, home.user.userId).rank_class_list
   const entries = spent ? tellEntries(said, names, pets, home, span) : undefined
-  if (entries) return `${entries}。`
+  if (entries) return entries.includes('\n') ? entries : `${entries}。`
   if (spent && /谁|哪[只个]/.test(text)) {
     const days = span ?? { first: `${today.slice(0, 4)}0101`, last: today }
     return tellWho(home, days, span ? nameOfSpan(span, today) : '今年')

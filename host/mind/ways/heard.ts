@@ -1,5 +1,5 @@
 import { dangerIn, isWeather, urgencyOf } from '../sentence/danger'
-import { isWorry, type Mark, type MarkOf } from '../sentence/marks'
+import { isWorry, marksIn, type Mark, type MarkOf } from '../sentence/marks'
 import type { Sentence } from '../sentence/read'
 import { normal } from '../sentence/words/normal'
 import { PRESCRIBED } from '../sentence/words/medicines'
@@ -30,10 +30,13 @@ const solemn = ['告别', '伤口']
 const COUNTS = /(?:数一?下|统计|一共|总共).*几[次回]|过几[次回]/
 /** "上周拉了几回稀" asks how often, not what to do. */
 const looksUp = ({ label, sure }: Way) => label.worries[0]!.startsWith('查') && sure > SURE.against
+/** "化毛膏一周喂几次" wants no diary, but "它一周吃几次" and "一周吃了几次" do. */
+const GENERALLY =
+  /^(?!.*[它了过我]).*(?:[一每]个?(?:天|日|周|礼拜|星期|月)|多久).{0,3}[喂吃喝用洗剪梳刷驱铲换].{0,2}(?:几|多少|一)[次回顿]/
 /** What somebody wants to have looked up, by its heading; nothing where they don't. */
 export function lookedUp({ plain }: Pick<Sentence, 'plain'>) {
   const [way] = waysOf(plain)
-  return looksUp(way!) ? way!.label.worries[0] : undefined
+  return looksUp(way!) && !GENERALLY.test(plain) ? way!.label.worries[0] : undefined
 }
 
 const hasSign = ({ marks }: Pick<Sentence, 'marks'>) => marks.some(mark => mark.is === 'worry' && mark.worry in signs)
@@ -64,13 +67,18 @@ export function isClear({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) {
 export const isQuestion = ({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) =>
   /[吗么嘛呢没不?？]\s*$|还是/.test(plain) || marks.some(({ is }) => is === 'question')
 
+/** The same of a piece of a text: "公猫几个月绝育" asks, too. */
+export const asksIn = (piece: string) =>
+  isQuestion({ plain: piece, marks: marksIn(piece) }) || /几个?月|几岁/.test(piece)
+
 /** Adds what the way of asking tells, for whoever says it in words of their own. */
 export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {
   const ill = hasSign(sentence)
   const tells = !isQuestion(sentence) && ill
+  const isGeneral = GENERALLY.test(sentence.plain)
   // Whoever tells of an illness wants nothing looked up.
   const possible = waysOf(sentence.plain).filter(
-    way => !(tells && way.label.worries[0]!.startsWith('查')) && !(ill && isVague(way)),
+    way => !((tells || isGeneral) && way.label.worries[0]!.startsWith('查')) && !(ill && isVague(way)),
   )
   const all = possible.reduce((sum, { sure }) => sum + sure, 0)
   const ways = possible.map(way => ({ ...way, sure: way.sure / all }))

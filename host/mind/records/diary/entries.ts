@@ -96,7 +96,7 @@ function namedBy(text: string, { is, said, at }: Part): [is: string, name: strin
   // "喂了点温水化开的药粉"
   if (is === '药') return [is, said.replace(/^点(?=.{2})/, '')]
   if (is !== '量') return [is, is === '水' ? '水' : said]
-  if (/[坨泡]$/.test(said)) return ['便', '']
+  if (/[坨泡]$/.test(said)) return [said.endsWith('泡') ? '尿' : '便', '']
   // "水碗打翻了，又倒了一碗"
   const isWater = said.endsWith('碗') && /水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)
   if (isWater || /(?:毫升|ml)$/i.test(said)) return ['喝', '']

@@ -3,6 +3,7 @@ import { readItems } from '../../../stock/items'
 import type { Home } from '../../home/diary'
 import { partsOf, type Place } from '../../parts'
 import { isChatter, unreadIn } from '../../parts/doubts'
+import type { Moment } from '../../sentence/clock'
 import { marksIn } from '../../sentence/marks'
 import { meant } from '../../sentence/corrections'
 import { numberOf } from '../../sentence/numbers'
@@ -61,9 +62,11 @@ const DATED = /^(1[0-2]|0?[1-9])\.(3[01]|[12]\d)(?=\s*[一-龥]{4})(?!.*\d\.\d)/
 /** "刷了一次牙" */
 const TIMES = /([刷洗剪梳铲])了([一两三四\d])次(牙|澡|指甲|毛|屎|碗)/g
 const COST = /花了?\s*\d+(?:\.\d+)?(?:元|块钱?)?|\d+(?:\.\d+)?(?:元|块钱?)(?!肉|鸡|鱼)/g
-const isTimes = (much: string, many: number) => {
-  const [, said] = /^([两二三四\d])[次顿餐回]$/.exec(much) ?? []
-  return said !== undefined && numberOf(said) === many
+/** "早晚两顿", and "吃了四顿，七点、十二点、六点，还有刚才": the hours tell them one by one. */
+const isTimes = (much: string, whens: readonly Moment[]) => {
+  const [, said, unit] = /^([两二三四五六\d])([次顿餐回])$/.exec(much) ?? []
+  const isOneDay = /[顿餐]/.test(unit ?? '') && whens.every(({ day }) => day === whens[0]!.day)
+  return said !== undefined && (numberOf(said) === whens.length || (isOneDay && numberOf(said) > whens.length))
 }
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
@@ -148,7 +151,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
         ...entry,
         // "早晚两顿都吃光了" tells only once more how often it was.
         amounts: (own ? [own] : entry.shared && !shared ? [entry.shared] : entry.amounts).filter(
-          much => !(whens.length > 1 && isTimes(much, whens.length)),
+          much => !(whens.length > 1 && isTimes(much, whens)),
         ),
         remarks: shared && !own ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,
       },

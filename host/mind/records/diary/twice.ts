@@ -120,11 +120,13 @@ const rules: Rule[] = [
   (entry, { before }) => (entry.is === '病' ? isSameVisit(entry, before) : undefined),
   // "猫饭是我妈喂的，一人一勺干粮"
   ({ name, amounts }) => (!isBare(name) && (name !== '猫饭' || amounts.length) ? false : undefined),
-  // "拉稀了，下午拉了两回"
+  // "拉稀了，下午拉了两回", "夜里拉肚子，拉了三次"
   ({ is, amounts, remarks, whom, when }, { before }) => {
-    const litter = before.find(other => '便尿'.includes(is) && other.is === is && !other.when)
+    const litter = before.find(
+      other => '便尿'.includes(is) && other.is === is && (!other.when || other.when[0]?.at === when?.[0]?.at),
+    )
     if (!litter || whom?.pets.every(pet => litter.whom?.pets.includes(pet)) === false) return
-    Object.assign(litter, { when, amounts: [...litter.amounts, ...amounts] })
+    Object.assign(litter, { when, amounts: [...new Set([...litter.amounts, ...amounts])] })
     litter.remarks.push(...remarks.filter(remark => !litter.remarks.includes(remark)))
     return true
   },

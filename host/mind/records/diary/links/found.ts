@@ -14,6 +14,16 @@ export const ofHardly: Rule = (first, last, { parts }) => {
 
 /** What nobody marked goes with what stands near it. */
 export const ofFound: Rule[] = [
+  // "七点喂了布丁，小黑是我妈九点喂的", "布丁洗澡了，小黑也洗了": he had his own.
+  (first, last, { text, parts, overseen }) => {
+    const [from, to] = clauseOf(text, last)
+    const isOwn = (part: Part) =>
+      part.is === first.is &&
+      part.at > last.at &&
+      part.at < to &&
+      (text.startsWith('的', part.end) || overseen.includes(part))
+    return last.is === '谁' && first.end <= from && parts.some(isOwn) ? 0 : undefined
+  },
   // What was drunk is told by its own words only.
   (first, last, { text, drunk }) => {
     const own = drunk.find(part => part === first || part === last)
@@ -31,7 +41,9 @@ export const ofFound: Rule[] = [
     const isLater = ({ is, at }: Part) => at > missed.at && at < (is === '时' ? clauseOf(text, made)[1] : next)
     const rest = made === first ? last : first
     const isLast = rest === parts.findLast(({ is, at }) => is === rest.is && at < made.at)
-    return (rest.is === '谁' && isLast) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0
+    // "昨天的药忘了喂，刚补了半片，小黑"
+    const isOnly = rest.is === '谁' && parts.filter(({ is }) => is === '谁').length === 1
+    return (rest.is === '谁' && (isLast || isOnly)) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0
   },
   // All else goes with the last name and hour before it.
   (first, last, { parts, overseen }) => {

@@ -143,6 +143,12 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     const said = entry.whom
     const whom = unclaimed || said?.open ? Array.from({ length: said?.open ?? 1 }, () => OPEN) : (said?.pets ?? [usual])
     const whens = entry.when ?? [{ day: today, at: now }]
+    // "喂了三次药，七点，三点，九点": each is told apart.
+    const hours = known
+      // But of "上午拉了两次，下午一次" each hour has a count of its own.
+      .filter(({ is, head, whom }) => is === '药' && head === entry.head && whom?.pets[0] === said?.pets[0])
+      .flatMap(({ when }) => when ?? whens)
+      .filter(({ at }, index, all) => all.findIndex(other => other.at === at) === index)
     // "三只一共倒了150克": nobody knows who had how much.
     const shared = entry.shared && whom.length > 1
     const own = shared && EVENLY.test(text) ? partOf(entry.shared, whom.length) : undefined
@@ -151,7 +157,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
         ...entry,
         // "早晚两顿都吃光了" tells only once more how often it was.
         amounts: (own ? [own] : entry.shared && !shared ? [entry.shared] : entry.amounts).filter(
-          much => !(whens.length > 1 && isTimes(much, whens)),
+          much => !(whens.length > 1 && isTimes(much, whens)) && !(hours.length > 1 && isTimes(much, hours)),
         ),
         remarks: shared && !own ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,
       },

@@ -170,9 +170,11 @@ const eatenIn = (text: string, read: readonly Part[]) =>
         !within(text, part, read, ({ is }) => heads.has(is)) &&
         read.some(
           ({ is, said, at }) =>
-            is === '吃' &&
             at < part.at &&
-            within(text, part, read, ({ is }) => is === '谁' || (is === '时' && /^[吃喂]$/.test(said))),
+            // "吃完药，一小时后喂了30克"
+            ((is === '药' && /^.了\d{2,}/.test(text.slice(part.at))) ||
+              (is === '吃' &&
+                within(text, part, read, ({ is }) => is === '谁' || (is === '时' && /^[吃喂]$/.test(said))))),
         ),
     )
 

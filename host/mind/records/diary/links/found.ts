@@ -24,6 +24,12 @@ export const ofFound: Rule[] = [
       (text.startsWith('的', part.end) || overseen.includes(part))
     return last.is === '谁' && first.end <= from && parts.some(isOwn) ? 0 : undefined
   },
+  // "吃完药，一小时后喂了30克": that was food.
+  (first, last, { text, drunk }) => {
+    const [from, to] = clauseOf(text, last)
+    const isOfMeal = last.is === '量' && drunk.some(({ is, at }) => is === '吃' && at >= from && at < to)
+    return first.is === '药' && first.end <= from && isOfMeal ? 0 : undefined
+  },
   // What was drunk is told by its own words only.
   (first, last, { text, drunk }) => {
     const own = drunk.find(part => part === first || part === last)

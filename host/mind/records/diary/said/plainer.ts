@@ -34,9 +34,18 @@ const byColour = (text: string, pets: readonly Named[]) =>
     return one && !others.length && !text.includes(one.petname) ? one.petname : said
   })
 
+/** "糕糕吃了50克" is 年糕. */
+const byPetName = (text: string, pets: readonly Named[]) =>
+  pets.reduce((rest, { petname }) => {
+    const last = /[一-龥]$/.exec(petname)?.[0]
+    const isOnly = last && pets.filter(each => each.petname.endsWith(last)).length === 1
+    const doubled = `(?<=^|[，,\\s给和跟])${last}${last}(?=[今昨早晚中吃喝拉尿吐洗剪刷称和跟])`
+    return isOnly && !text.includes(petname) ? rest.replace(new RegExp(doubled, 'g'), petname) : rest
+  }, text)
+
 /** What is said in a roundabout way, in plain words. */
 export function plainer(said: string, pets: readonly Named[]) {
-  const text = byColour(said, pets)
+  const text = byPetName(byColour(said, pets), pets)
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (

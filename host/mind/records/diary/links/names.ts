@@ -41,14 +41,6 @@ export const ofNames: Rule[] = [
     const name = last.is === '况' ? parts.find(({ is, end }) => is === '谁' && end === last.at) : last
     return name?.is === '谁' && first.is in kinds && ASLEEP.test(text.slice(name.end)) ? 0 : undefined
   },
-  // "仨一共吃了120克，年糕吃得最多"
-  (first, last, note) =>
-    last.is === '谁' &&
-    first.is in kinds &&
-    /^[吃喝]得最/.test(note.text.slice(last.end)) &&
-    isNamedIn(note, 0, last.at)
-      ? 0
-      : undefined,
   // "剩半罐明早给小黑": he has had nothing yet.
   (first, last, { text }) =>
     last.is === '谁' && first.is in kinds && /(?:明[天早晚]|后天)[再都]?[给喂]$/.test(text.slice(0, last.at))

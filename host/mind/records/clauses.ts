@@ -17,5 +17,6 @@ export function eachIn(text: string, part: Part) {
 export const isHidden = (text: string, { end }: Part) =>
   /^[^，,。；;\s]{0,3}(?:躲|藏(?!起)|没出来|不见影)/.test(text.slice(end))
 
-/** "给仨猫都梳了毛，除了布丁" tells of two. */
-export const isExcept = (text: string, { at, said }: Part) => said.startsWith('除') || /除了?$/.test(text.slice(0, at))
+/** "给仨猫都梳了毛，除了布丁" tells of two, and so does "除了吃药的布丁，都喂了猫条". */
+export const isExcept = (text: string, { at, said }: Part) =>
+  said.startsWith('除') || /除了?(?:[^，,。；;\s]{1,4}的)?$/.test(text.slice(0, at))

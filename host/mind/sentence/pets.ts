@@ -76,9 +76,9 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
   if (named.length && except) return { pets: pets.filter(pet => !named.includes(pet)) }
   if (named.length) return { pets: named }
   // "俩公的"
-  const sex = /公的|公猫|男孩子?|[个俩](?:弟弟|小子|公)/.test(text)
+  const sex = /公的|公猫|男孩子?|男生|[个俩](?:弟弟|小子|公)/.test(text)
     ? '男'
-    : /母的|母猫|女孩子?|[个俩]妹妹/.test(text)
+    : /母的|母猫|女孩子?|女生|[个俩]妹妹/.test(text)
       ? '女'
       : ''
   const alike = sex ? pets.filter(({ gender }) => gender === sex) : []

@@ -20,6 +20,10 @@ const kept = meantSo.split(' ')
 /** Words that stand where a name could, and what follows a name. */
 const named = /^(?:[今昨前早晚中上下刚又也都还在]|[吃喝拉尿吐玩睡洗刷剪称打体便驱掉抱]|和|跟|的|$|[\s，,。])/
 
+/** What a name can follow, where something new begins. */
+const begins = /(?:^|[，,。；;！!\s]|然后|后来|接着|还有|[早晚]上|[上中下]午|[今昨前][天早晚]|刚[才刚]|[点半])$/
+const body = /^[左右]?(?:眼睛?|耳朵?|[前后]?[腿脚爪]|鼻子?|嘴巴?|牙|肚子|屁股|尾巴|下巴)/
+
 /** Where words end in a text. */
 const endsIn = (text: string) => new Set([...segmenter.segment(text)].map(({ index }) => index)).add(text.length)
 
@@ -37,15 +41,16 @@ export function asMeant(text: string, names: string[]) {
         const meant = words.get(soundOf(said))
         if (!meant || meant === said || names.includes(said)) continue
         const after = rest.slice(at + length)
-        // "给不丁洗的澡", "不丁的药"
+        // "给不丁洗的澡", "不丁的药", "后来不丁也吃了", "不定左眼有点流泪"
         const given =
           words === called &&
           (/[给带帮喂抱]/.test(rest[at - 1] ?? '') ||
-            (!at && (after.startsWith('的') || (!isWord(said) && named.test(after)))))
+            (begins.test(rest.slice(0, at)) &&
+              (after.startsWith('的') || body.test(after) || (!isWord(said) && named.test(after)))))
         if (!given && [...said].some((one, index) => one !== meant[index] && joints.test(one))) continue
         const clear =
           words === called
-            ? !isWord(said) || named.test(after)
+            ? !isWord(said) || named.test(after) || body.test(after)
             : // "小区宠物" holds other words.
               !isWord(said) && ends.has(at) && ends.has(at + length)
         if (!clear) continue

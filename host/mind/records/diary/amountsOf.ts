@@ -55,8 +55,10 @@ export function amountsOf(text: string, { head, parts }: Group) {
   // "一人一根猫条，年糕多吃了一根"
   const isMore = isSum && all[0] === ofEach[0] && /多[^，,。；;\s\d]{0,3}$/.test(text.slice(0, all[1]!.at))
   const amounts = isMore ? [sumOf([all[0]!.said], [all[1]!.said])] : (isSum ? ofEach : all).map(asSaid)
-  // "没咋喝水"
-  if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at)) && !amounts.includes('没怎么')) amounts.push('没怎么')
+  // "没咋喝水", but "年糕没怎么吃，剩下的被布丁吃了" tells it of 年糕 only
+  const isOfNext = parts.some(({ is, at }) => is === '谁' && at > head.end && /[，,]/.test(text.slice(head.end, at)))
+  if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at)) && !isOfNext && !amounts.includes('没怎么'))
+    amounts.push('没怎么')
   // "吃了粮喝了点水"
   if (head.is === '喝' && !amounts.length) amounts.push(...(/一?点|几口|好多|不少/.exec(head.said) ?? []))
   // "一人倒了40克" is for each.

@@ -104,7 +104,7 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
     (said === '罐' || (/(?<![大小\d一两二三四半])罐是?$/.test(text.slice(0, at)) && meatsIn(said).length > 0))
   if (isTin) return [is, `${said.replace(/罐$/, '')}罐头`]
   if (is !== '量') return [is, is === '水' ? '水' : said]
-  if (/[坨泡]$/.test(said)) return ['便', '']
+  if (/[坨泡]$/.test(said)) return [said.endsWith('泡') ? '尿' : '便', '']
   // "刚铲完，布丁粑粑软，年糕两条正常"
   if (said.endsWith('条') && /[铲屎粑拉]|便便/.test(text.slice(0, at)) && !/[猫肉鱼]条/.test(text)) return ['便', '']
   // "水碗打翻了，又倒了一碗"

@@ -3,6 +3,7 @@ import { readItems } from '../../../stock/items'
 import type { Home } from '../../home/diary'
 import { partsOf, type Place } from '../../parts'
 import { isChatter, unreadIn } from '../../parts/doubts'
+import type { Moment } from '../../sentence/clock'
 import { marksIn } from '../../sentence/marks'
 import { meant } from '../../sentence/corrections'
 import { NUMBER, numberOf, plainNumbers } from '../../sentence/numbers'
@@ -62,9 +63,11 @@ const DATED = /^(1[0-2]|0?[1-9])\.(3[01]|[12]\d)(?=\s*[一-龥]{4})(?!.*\d\.\d)/
 /** "刷了一次牙" */
 const TIMES = /([刷洗剪梳铲])了([一两三四\d])次(牙|澡|指甲|毛|屎|碗)/g
 const COST = /花了?\s*\d+(?:\.\d+)?(?:元|块钱?)?|\d+(?:\.\d+)?(?:元|块钱?)(?!肉|鸡|鱼)/g
-const isTimes = (much: string, many: number) => {
-  const [, said] = /^([两二三四\d])[次顿餐回]$/.exec(much) ?? []
-  return said !== undefined && numberOf(said) === many
+/** "早晚两顿", and "吃了四顿，七点、十二点、六点，还有刚才": the hours tell them one by one. */
+const isTimes = (much: string, whens: readonly Moment[]) => {
+  const [, said, unit] = /^([两二三四五六\d])([次顿餐回])$/.exec(much) ?? []
+  const isOneDay = /[顿餐]/.test(unit ?? '') && whens.every(({ day }) => day === whens[0]!.day)
+  return said !== undefined && (numberOf(said) === whens.length || (isOneDay && numberOf(said) > whens.length))
 }
 const ENDS = /[，,。；;！!？?\n]/
 /** "砂盆里有一坨带血丝的，三个都不承认" */
@@ -153,6 +156,12 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     const said = entry.whom
     const whom = unclaimed || said?.open ? Array.from({ length: said?.open ?? 1 }, () => OPEN) : (said?.pets ?? [usual])
     const whens = entry.when ?? [{ day: today, at: now }]
+    // "喂了三次药，七点，三点，九点": each is told apart.
+    const hours = known
+      // But of "上午拉了两次，下午一次" each hour has a count of its own.
+      .filter(({ is, head, whom }) => is === '药' && head === entry.head && whom?.pets[0] === said?.pets[0])
+      .flatMap(({ when }) => when ?? whens)
+      .filter(({ at }, index, all) => all.findIndex(other => other.at === at) === index)
     // "三只一共倒了150克": nobody knows who had how much.
     const shared = entry.shared && whom.length > 1
     const own = shared && EVENLY.test(text) ? partOf(entry.shared, whom.length) : undefined
@@ -162,7 +171,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
         ...entry,
         // "早晚两顿都吃光了" tells only once more how often it was.
         amounts: (own ? [own] : entry.shared && !shared ? entry.shared.split('，') : entry.amounts)
-          .filter(much => !(whens.length > 1 && isTimes(much, whens.length)))
+          .filter(much => ![whens, hours].some(each => each.length > 1 && isTimes(much, each)))
           .map(much => (isDivided && partOf(much, whens.length)) || much),
         remarks: shared && !own ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,
       },

@@ -105,8 +105,23 @@ export const mistaken: [
   ['吃', ({ said }) => /^(.)\1(.)\2$|^.(.)\3$/.test(said) && !isBare(said) && !/[罐饭粮]/.test(said), { is: '' }],
   // "三文鱼油两泵"
   ['吃', ({ said }, { after }) => /(?:三文|鳕|深海)鱼?$/.test(said) && /^鱼?肝?油/.test(after), { is: '' }],
+  // "小黑在吃药，先不驱虫" tells of no dose.
+  [
+    '药',
+    ({ said }, { before, belongsTo }) => said === '药' && before.endsWith('在吃') && !belongsTo(isAmount),
+    { is: '况' },
+  ],
   // "早上的药忘了，晚上补了半片"
   ['药', (_, { after }) => /^(?:都|又|也)?忘(?:了|记了)(?=$|[，,。；;\s])/.test(after), { is: '没', sure }],
+  // "昨天没吃药，今天吃了一片"
+  [
+    '吃',
+    ({ said }, { belongsTo }) =>
+      isBare(said) && belongsTo(part => isAmount(part) && /^[半一两二三\d.]+片$/.test(part.said)),
+    { is: '药', said: '药', sure },
+  ],
+  // "喂了第二次药"
+  ['量', ({ said }) => /^第.次$/.test(said), { is: '况' }],
   // "布丁没怎么玩"
   ['量', ({ said }, { after }) => /^[没不]怎么$|^没咋$/.test(said) && /^[玩睡动理]/.test(after), { is: '没' }],
   // "尿比重1.035，没有结晶"
@@ -237,14 +252,16 @@ export const mistaken: [
   ['洗耳朵', ({ said }, { text }) => /滴/.test(said) && !/洗/.test(text), { is: '药', said: '滴耳液', sure }],
   // "猫咪今天都吃得蛮好"
   ['吃', ({ said }) => /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said), { is: '' }],
-  // "早上那顿药没喂成，晚上八点的喂了"
+  // "早上那顿药没喂成，晚上八点的喂了", "今天没给布丁喂药，昨天喂了两次"
   [
     '吃',
-    ({ said, at }, { before, parts }) =>
+    ({ said, at }, { before, parts, belongsTo }) =>
       isBare(said) &&
-      before.endsWith('的') &&
+      // "小黑没吃药，是布丁吃了"
+      (/的$|[，,]是[^，,。；;\s]{1,4}$/.test(before) ||
+        (/[昨前][天晚]$/.test(before) && !belongsTo(part => isAmount(part) && /[克g罐碗]$/i.test(part.said)))) &&
       parts.some(other => other.is === '没' && other.at < at && other.said.includes('药')),
-    { is: '药', said: '喂' },
+    { is: '药', said: '喂', sure },
   ],
   // "开了三天消炎药，今晚吃了第一顿"
   [
@@ -339,6 +356,15 @@ export const mistaken: [
       /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'),
     { is: '擦眼屎', sure },
   ],
+  // "布丁吃了30克，又去吃了小黑的10克", "小黑吃了布丁剩的罐头"
+  [
+    '谁',
+    ({ at }, { before, after, parts }) =>
+      /[吃喝舔抢]了$/.test(before) &&
+      /^(?:剩下?)?的/.test(after) &&
+      parts.some(other => other.is === '谁' && other.at < at),
+    { is: '' },
+  ],
   // "给小黑喂了年糕的药", "把年糕的药喂给小黑了": whose it was, not who had it.
   [
     '谁',
@@ -391,6 +417,8 @@ export const mistaken: [
       /查出来?$|说是?$/.test(before) && /医院|体检/.test(text) && !parts.some(({ is }) => is === '病'),
     { is: '病', sure },
   ],
+  // "打了疫苗，医生说体重3.6"
+  ['况', ({ said }) => /体重[是有]?\d+(?:\.\d+)?(?:公斤|kg|斤)?$/.test(said), { is: '重', sure }],
   // "布丁20克，年糕30克": no cat weighs so little.
   ['重', ({ said }) => /^\d{1,2}(?:克|g)$/i.test(said), { is: '量' }],
   [
@@ -399,6 +427,8 @@ export const mistaken: [
       /^\d{1,3}(?:克|g)$/i.test(said) && parts.some(({ is, end }) => is === '谁' && end === at),
     { sure },
   ],
+  // "元旦前最后一次喂药，刚喂的" was just now.
+  ['时', ({ said }, { after }) => said.endsWith('前') && after.startsWith('最后一次'), { is: '' }],
   // "一号猫砂盆" is no day.
   [
     '时',

@@ -26,8 +26,8 @@ const plainly = (text: string) =>
     .replace(/^[早午晚中](?=$|[\s和跟、])/, part => ({ 早: '早上', 午: '中午', 中: '中午', 晚: '晚上' })[part]!)
     .replace(/([早晚])([五六七八九十]|1?\d)(?![\d点:：一二三四五六七八九十月号天次顿])/g, '$1上$2点')
     .replace(/(?<=点半?)(?:不到|过|多)一点/g, '')
-    // "下午两点到四点" began at two.
-    .replace(new RegExp(`(?<=点[半多]?)(?:到|至|-|~)(?:早上|中午|下午|晚上)?${NUMBER}点半?`), '')
+    // "下午两点到四点" began at two, and "昨晚十一点到今早七点" at eleven.
+    .replace(new RegExp(`(?<=点[半多]?)(?:到|至|-|~)(?:今[天早晚])?(?:早上|中午|下午|晚上)?${NUMBER}点半?`), '')
 
 /** "周一和周三" names two days, "早八点晚八点" two hours; most often it's one. */
 export function momentsIn(
@@ -74,6 +74,9 @@ export function momentsIn(
   return days.map(({ span: { last: day } }) => ({
     ...when,
     day,
-    at: Math.min(now, time.start(day) + (when.hour ?? 12) * 3_600_000),
+    at:
+      when.hour === undefined && day === time.day(now)
+        ? now
+        : Math.min(now, time.start(day) + (when.hour ?? 12) * 3_600_000),
   }))
 }

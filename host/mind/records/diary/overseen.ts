@@ -3,7 +3,7 @@ import type { Part } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { ABOUT } from './amountsOf'
-import { heads } from './kinds'
+import { heads, kinds } from './kinds'
 
 const surely = (is: string, at: number, said: string): Part => ({
   is,
@@ -74,8 +74,8 @@ const played = (text: string, read: readonly Part[]) =>
     .map(({ 1: before, index }) => surely('玩', index + before!.length, '玩'))
     .filter(part => !within(text, part, read, ({ is }) => is === '玩'))
 
-/** "给布丁刷了毛，又给小黑刷了": the same for another. */
-const SAME = /(?:又|再|也|还)给[^，,。；;\s]{1,4}?([刷洗剪梳滴打抹擦])了(?=$|[，,。；;\s])/g
+/** "给布丁刷了毛，又给小黑刷了", "布丁刷牙，年糕也刷了", "刚滴了眼药水，昨天也滴了": the same for another, or again. */
+const SAME = /(?:(?:又|再|也|还)给[^，,。；;\s]{1,4}?|[又也])([刷洗剪梳滴打抹擦喂])了(?=$|[，,。；;\s]|忘)/g
 const again = (text: string, read: readonly Part[]) =>
   [...text.matchAll(SAME)].flatMap(({ 0: said, 1: verb, index }) => {
     const at = index + said.length - 2
@@ -83,7 +83,19 @@ const again = (text: string, read: readonly Part[]) =>
       part => heads.has(part.is) && part.end <= index && text.slice(Math.max(0, part.at - 3), part.end).includes(verb!),
     )
     const part = before && { ...surely(before.is, at, verb!), said: before.said }
-    return part && !within(text, part, read, ({ is }) => heads.has(is)) ? [part] : []
+    const isOther = said.includes('给') || read.some(({ is, end }) => '谁时'.includes(is) && end === index)
+    return part && isOther && !within(text, part, read, ({ is }) => heads.has(is)) ? [part] : []
+  })
+
+/** "七点喂了布丁，小黑是我妈九点喂的" */
+const BY_ANOTHER = /[刷洗剪梳滴打喂](?=的(?:$|[，,。；;！\s]))/g
+const byAnother = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(BY_ANOTHER)].flatMap(({ 0: verb, index }) => {
+    const isNamed = (part: Part) => within(text, part, read, ({ is }) => is === '谁')
+    const before = read.findLast(({ is, said, end }) => heads.has(is) && end <= index && said.startsWith(verb))
+    const part = before && { ...surely(before.is, index, verb), said: before.said }
+    const isOther = part && isNamed(before) && isNamed(part) && !within(text, part, read, ({ is }) => heads.has(is))
+    return isOther ? [part] : []
   })
 
 /** "去年12月打的狂犬今天又去补了一针" */
@@ -131,7 +143,14 @@ function isOfMissed(text: string, at: number, read: readonly Part[]) {
 const madeUpIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }) => {
     const missed = read.findLast(part => part.is === '没' && part.at < at)
-    const isTold = read.some(part => heads.has(part.is) && part.is !== '没' && part.end > (missed?.end ?? 0))
+    const isTold = read.some(
+      part =>
+        heads.has(part.is) &&
+        part.is !== '没' &&
+        part.end > (missed?.end ?? 0) &&
+        // "今天补了一片，晚上再喂今天的": that one is still to come.
+        (part.is in kinds || part.at <= at),
+    )
     if (!/[补才]/.test(said) && !isOfMissed(text, at, read)) return []
     // "小黑的消炎药昨晚忘了喂，今天早上补了半片" names it already.
     if (missed && within(text, missed, read, ({ is, end }) => '药保虫'.includes(is) && end <= missed.at)) return []
@@ -142,16 +161,23 @@ const madeUpIn = (text: string, read: readonly Part[]) =>
       : []
   })
 
-/** "布丁昨天吃了30克，今天吃了40克" */
-const ATE = /(?<![又再])[吃喂](?=了\d+(?:克|g)(?:$|[，,。；;！\s]))/gi
+/** "布丁昨天吃了30克，今天吃了40克", "年糕吃了半罐，小黑吃了一点点" */
+const ATE =
+  /(?<![又再])[吃喂](?=了(?:\d+(?:克|g)|一?点点?儿?|[一两几]口)(?:$|[，,。；;！\s]))|(?<=全)吃(?=[完光]?了(?:$|[，,。；;！\s]))/gi
 const eatenIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(ATE)]
     .map(({ 0: said, index }) => surely('吃', index, said))
     .filter(
       part =>
         !within(text, part, read, ({ is }) => heads.has(is)) &&
-        within(text, part, read, ({ is }) => is === '时') &&
-        read.some(({ is, said, at }) => is === '吃' && /^[吃喂]$/.test(said) && at < part.at),
+        read.some(
+          ({ is, said, at }) =>
+            at < part.at &&
+            // "吃完药，一小时后喂了30克"
+            ((is === '药' && /^.了\d{2,}/.test(text.slice(part.at))) ||
+              (is === '吃' &&
+                within(text, part, read, ({ is }) => is === '谁' || (is === '时' && /^[吃喂]$/.test(said))))),
+        ),
     )
 
 /** "出了两份，一份大概15克": how many came. */
@@ -183,6 +209,7 @@ export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
     ...fed(text, read),
     ...played(text, read),
     ...again(text, read),
+    ...byAnother(text, read),
     ...shots(text, read),
   ],
   drunk: [...drunkIn(text, read), ...eatenIn(text, read)],

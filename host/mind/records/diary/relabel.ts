@@ -6,7 +6,7 @@ import { mistaken, type Around } from './mistaken'
 import { isDue, isUndone } from './undone'
 
 /** Lists, or the words around it, vouch for what can hardly be anything else. */
-const isCertain = (part: Part, { text, belongsTo }: Around) =>
+const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   marksIn(part.said).some(
     mark =>
       (mark.is === 'deed' && (mark.kind === kinds[part.is] || (mark.kind === 'health' && part.is === '药'))) ||
@@ -20,6 +20,10 @@ const isCertain = (part: Part, { text, belongsTo }: Around) =>
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||
   (part.is === '药' && /(?:[上抹涂喂]了|[一二两三四五半\d][滴片粒颗])$/.test(text.slice(0, part.at))) ||
   (part.is === '药' && part.said.endsWith('针') && /^[也都]?打了/.test(text.slice(part.end))) ||
+  // "刚喂了布丁，七点喂的年糕", "前天布丁洗的澡，昨天小黑洗的"
+  (text.startsWith('的', part.end) &&
+    parts.some(({ is, at, said }) => is === part.is && at < part.at && said.startsWith(part.said)) &&
+    belongsTo(({ is }) => is === '谁')) ||
   (part.is === '病' && /医院|诊所|看病|复查|抽了?[个点]?血|拍了?[个张]?片|^打了[^，,]{0,4}针$/.test(part.said))
 
 /** Makes a part what it is, where lists or the words around it know better. */

@@ -157,9 +157,11 @@ const rules: Rule[] = [
     const isOfDay = (other: Entry) => other.is === is && other.when && (!when || other.when[0]!.day === when[0]!.day)
     return (many && after.filter(isOfDay).length === numberOf(many)) || undefined
   },
-  // "拉稀了，下午拉了两回"
+  // "拉稀了，下午拉了两回", "夜里拉肚子，拉了三次"
   ({ is, amounts, remarks, whom, when }, { before }) => {
-    const litter = before.find(other => '便尿'.includes(is) && other.is === is && !other.when)
+    const litter = before.find(
+      other => '便尿'.includes(is) && other.is === is && (!other.when || other.when[0]?.at === when?.[0]?.at),
+    )
     if (!litter || whom?.pets.every(pet => litter.whom?.pets.includes(pet)) === false) return
     Object.assign(litter, { when, amounts: [...new Set([...litter.amounts, ...amounts])] })
     litter.remarks.push(...remarks.filter(remark => !litter.remarks.includes(remark)))

@@ -24,11 +24,13 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   const around = hours.reduce((rest, { said }) => rest.replace(said, ' '), text)
   // "昨晚忘记录了，十点多喂的", "补昨天的：晚上九点…"
   const [day = ''] =
-    /(?<=补(?:一下|记|录|一?[个条笔顿])?)(?:昨[天晚]|前[天晚])(?=的)|(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。的]{0,4}(?:忘|没[记写]))/.exec(
+    /(?<=补(?:一下|记|录|一?[个条笔顿])?)(?:昨[天晚]|前[天晚])(?=的)|(?:昨晚|昨天晚上|昨[天儿]|前[天晚])(?=[^，,。的]{0,4}(?:忘|没[记写])|的?(?:记漏|漏[记了]))/.exec(
       text,
     ) ?? []
   // "早上出门急，七点多喂的" was no evening.
-  const isEarly = /早上|早晨|一早|上午|早饭|早餐|(?<!想)起来|起床|早起|醒|还在睡/.test(around)
+  const isEarly = /早上|早晨|一早|上午|早饭|早餐|(?<!想)起来|起床|早起|醒|还在睡|夜班(?:回|下|刚)|下夜班|通宵/.test(
+    around,
+  )
   const isLate = /晚饭|晚餐|夜宵|宵夜|加班/.test(around)
   const told = hoursIn(text)
   // "六点半喂的，九点又加了点", said at ten in the evening, was the same evening.
@@ -49,14 +51,21 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   let meal = ''
 
   return ({ head, parts }: Group, name: string) => {
-    const own = parts.filter(({ is }) => is === '时')
-    // "从昨天就没拉，刚给她喂了点南瓜泥"
-    if (!own.length && /刚(?:刚|才)?(?:给|又|喂)[^，,。\s]{0,5}$/.test(text.slice(0, head.at)))
+    // Of "周三还是周四" the first will do, where it's pointed at.
+    const own = parts.filter(({ is, at }) => is === '时' && !text.slice(0, at).endsWith('还是'))
+    // "从昨天就没拉，刚给她喂了点南瓜泥", "昨晚吐了，刚吃了点粮"
+    const [from] = clauseOf(text, head)
+    const isNow = /刚(?!好)(?:刚|才)?(?:(?![\d一二两三四五六七八九十][点:：])[^，,。])*$/.test(
+      text.slice(from, head.at),
+    )
+    if (isNow && own.every(({ at, said }) => at < from || said.startsWith('刚')))
       return { when: undefined, said: '', open: false }
     // One hour at the beginning is that of all.
     // "中午吐了个毛球，晚饭照吃"
     const isMeal = /^[早中午晚]饭$/.test(head.said)
-    const times = own.length || isMeal || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
+    // "年糕5.1，上周5.3，布丁3.9": hers is of now.
+    const isAside = all.some(({ is, at }) => is === '重' && head.is === '重' && at < (hours[0]?.at ?? 0))
+    const times = own.length || isMeal || isAside || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
     const words = times.map(({ said }) => said).join(' ')
     // "晚饭没怎么动，就舔了两口汤" tells one as well.
     const isNamed = isBare(name) && /[早中午晚夜]/.test(name) && !/刚|现在/.test(text)
@@ -74,7 +83,10 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     const isDaily = /每天|天天/.test(text)
     if ((isDaily || since.startsWith('从')) && first && /^(?:就|才)?(?:开始|起)/.test(text.slice(first.end)))
       return { when: undefined, said: `从${since.replace(/^从/, '')}开始`, open: isDaily }
-    const spoken = words && (hasDay ? '' : day || (isMarked ? '' : aside)) + words
+    // "昨晚吃了药，今早忘了，中午补的"
+    const last = hours.findLast(({ at }) => at < (first?.at ?? 0))
+    const isToday = !day && last?.said.startsWith('今') && before !== undefined && before.day < time.day(now)
+    const spoken = words && (hasDay ? '' : isToday ? '今天' : day || (isMarked ? '' : aside)) + words
     // "昨天晚饭布丁吃了40克", "午餐吃鸡肉"
     const [named = ''] = ('吃喝'.includes(head.is) && MEAL.exec(text.slice(clauseOf(text, head)[0], head.end))) || []
     const isExact = /早|上午|中午|下午|晚|夜|凌晨|点|[:：]|前$/.test(spoken)

@@ -61,7 +61,9 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
 
   return function whomOfGroup({ head, parts }: Group): Whom<PetRow> | undefined {
     // "刷牙布丁搞定，剩下两个明天"
-    const later = ({ said }: Part) => others.test(said) && head.is !== '后' && groups.some(isUndone)
+    // But "除了布丁不能吃牛肉，另外两个一人一罐" tells of them.
+    const later = ({ said, at }: Part) =>
+      others.test(said) && head.is !== '后' && groups.some(group => isUndone(group) && group.head.at > at)
     const own = parts.filter(part => part.is === '谁' && !later(part))
     // "猫粮都添了，小黑那份多给了点"
     const isForAll = /都[添加放倒喂]了$/.test(text.slice(...clauseOf(text, head)))

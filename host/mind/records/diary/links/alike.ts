@@ -17,8 +17,35 @@ function pieceOf(part: Part, { text, parts }: Note) {
     : undefined
 }
 
+/** "布丁30克，小黑没胃口就吃了10克": nothing but who had how much, in a piece of its own. */
+function isShare(part: Part, { text, parts }: Note) {
+  const [from, to] = clauseOf(text, part)
+  return (
+    parts
+      .filter(({ at, end }) => at >= from && end <= to)
+      .map(({ is }) => is)
+      .join('') === '谁量'
+  )
+}
+const hasOwnName = (part: Part, { text, parts }: Note) => {
+  const [from] = clauseOf(text, part)
+  return parts.some(({ is, at }) => is === '谁' && at >= from && at < part.at)
+}
+
 /** "布丁吃了30克，年糕吃了40克", "早上吃了30克，中午吃了40克": each piece tells of its own cat or hour. */
 export const ofAlike: Rule[] = [
+  (first, last, note) =>
+    isShare(first, note) &&
+    last.at >= clauseOf(note.text, first)[1] &&
+    note.parts.some(
+      head =>
+        head.is === '吃' &&
+        isBare(head.said) &&
+        clauseOf(note.text, head)[0] === clauseOf(note.text, last)[0] &&
+        hasOwnName(head, note),
+    )
+      ? 0
+      : undefined,
   (first, last, note) => {
     const [one, other] = [pieceOf(first, note), pieceOf(last, note)]
     if (!one || !other || first.is === '况' || last.is === '况') return

@@ -14,6 +14,22 @@ export const ofHardly: Rule = (first, last, { parts }) => {
 
 /** What nobody marked goes with what stands near it. */
 export const ofFound: Rule[] = [
+  // "七点喂了布丁，小黑是我妈九点喂的", "布丁洗澡了，小黑也洗了": he had his own.
+  (first, last, { text, parts, overseen }) => {
+    const [from, to] = clauseOf(text, last)
+    const isOwn = (part: Part) =>
+      part.is === first.is &&
+      part.at > last.at &&
+      part.at < to &&
+      (text.startsWith('的', part.end) || overseen.includes(part))
+    return last.is === '谁' && first.end <= from && parts.some(isOwn) ? 0 : undefined
+  },
+  // "吃完药，一小时后喂了30克": that was food.
+  (first, last, { text, drunk }) => {
+    const [from, to] = clauseOf(text, last)
+    const isOfMeal = last.is === '量' && drunk.some(({ is, at }) => is === '吃' && at >= from && at < to)
+    return first.is === '药' && first.end <= from && isOfMeal ? 0 : undefined
+  },
   // What was drunk is told by its own words only.
   (first, last, { text, drunk }) => {
     const own = drunk.find(part => part === first || part === last)
@@ -34,7 +50,9 @@ export const ofFound: Rule[] = [
     const [, to] = clauseOf(text, made)
     const taker = parts.find(({ is, at }) => is === '谁' && at > made.at && at < to && text[at - 1] === '给')
     const isLast = rest === (taker ?? parts.findLast(({ is, at }) => is === rest.is && at < made.at))
-    return (rest.is === '谁' && isLast) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0
+    // "昨天的药忘了喂，刚补了半片，小黑"
+    const isOnly = rest.is === '谁' && parts.filter(({ is }) => is === '谁').length === 1
+    return (rest.is === '谁' && (isLast || isOnly)) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0
   },
   // All else goes with the last name and hour before it.
   (first, last, { parts, overseen }) => {

@@ -72,7 +72,7 @@ const FAILED = /没出|卡[住粮]|没吃上/
 /** "昨天就滴了忘了记" forgot only the diary. */
 const FORGOTTEN = /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/
 
-const PAST = /昨|前[天晚]|上周|上个?星期/
+const PAST = /昨|前[天晚]|上周|上个?(?:星期|礼拜|月)/
 
 export const ofHours: Rule[] = [
   (first, last, note) => {
@@ -105,17 +105,16 @@ export const ofHours: Rule[] = [
     first === note.parts.findLast(part => heads.has(part.is) && part.at < last.at)
       ? 1
       : undefined,
-  // "早上没怎么吃晚上吃了40克": an hour right before the same again is of that alone.
-  (first, last, note) =>
-    first.is in kinds &&
-    last.is === '时' &&
-    ((first.is === '便' && PAST.test(last.said)) || hoursOf(note).some(({ at }) => at < first.at)) &&
-    note.parts.some(
-      ({ is, at }) =>
-        is === first.is && at >= last.end && at > first.at && /^[又再也就是都还]*$/.test(note.text.slice(last.end, at)),
-    )
-      ? 0
-      : undefined,
+  // "早上没怎么吃晚上吃了40克": an hour right before the same again is of that alone; so is the day in "滴了药，昨天也滴了".
+  (first, last, note) => {
+    if (!(first.is in kinds) || last.is !== '时') return
+    const isPast = PAST.test(last.said)
+    const isNext = (first.is === '便' && isPast) || hoursOf(note).some(({ at }) => at < first.at)
+    const between = isNext ? /^[又再也就是都还]*$/ : isPast ? /^[又再也]+$/ : undefined
+    const isAgain = ({ is, at }: Part) =>
+      is === first.is && at >= last.end && at > first.at && between?.test(note.text.slice(last.end, at))
+    return note.parts.some(isAgain) ? 0 : undefined
+  },
   // "洗了澡，指甲昨天剪的": the bath was today.
   (first, last, { text, parts }) => {
     const [from] = clauseOf(text, last)
@@ -124,9 +123,25 @@ export const ofHours: Rule[] = [
       ? 0
       : undefined
   },
+  // "给他俩驱虫了，布丁上礼拜滴过了": theirs was today.
+  (first, last, note) => {
+    const { text } = note
+    const [own, other] = [clauseOf(text, first), clauseOf(text, last)]
+    const isApart = first.is in kinds && last.is === '时' && other[0] >= own[1] && PAST.test(last.said)
+    const isDone = /^[^，,。；;\s]{0,3}[滴打吃喂做洗剪驱]过/.test(text.slice(last.end))
+    return isApart && isDone && isNamedIn(note, ...own) && isNamedIn(note, other[0], last.at) ? 0 : undefined
+  },
   // "中午吐了个毛球，晚饭照吃"
   (first, last, { text }) =>
     first.is === '时' && MEAL.test(last.said) && !isDuring(text, first, last) ? 0 : undefined,
+  // "早饭30克，中午没吃，晚上25克"
+  (first, last, { text }) =>
+    MEAL.test(first.said) &&
+    last.is === '时' &&
+    /^(?:早上|上午|中午|下午|晚上)$/.test(last.said) &&
+    last.at >= clauseOf(text, first)[1]
+      ? 0
+      : undefined,
   // "中午没出粮，我八点才喂的": nothing came at noon.
   (first, last, { text }) => {
     const [from, to] = clauseOf(text, first)

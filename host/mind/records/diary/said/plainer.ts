@@ -1,7 +1,7 @@
 import { NUMBER } from '../../../sentence/numbers'
 import { anyNameOf, petsIn, type Named } from '../../../sentence/pets'
 
-const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支])'
+const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支]|个?单位)'
 /** "布丁和年糕分别吃了30和40克": each with its own. */
 function severally(text: string, name: string) {
   const much = `${NUMBER}${UNIT}?`
@@ -10,13 +10,20 @@ function severally(text: string, name: string) {
     `((?:${name}[、和跟\\s]*){2,})((?:的?体重)?)分别([^，,。；;\\s\\d]{0,4}?)(${much}(?:${next}${much})+)([药粮]?|罐头|冻干)`,
     'i',
   )
-  return text.replace(told, (all: string, who: string, of: string, verb: string, amounts: string, what: string) => {
-    const names = who.match(new RegExp(name, 'gi')) ?? []
-    const each = amounts.split(new RegExp(next))
-    const [unit = ''] = new RegExp(`${UNIT}$`, 'i').exec(amounts) ?? []
-    const whole = each.map(said => (new RegExp(`${UNIT}$`, 'i').test(said) ? said : said + unit) + what)
-    return names.length === each.length ? names.map((one, at) => one + of + verb + whole[at]!).join('，') : all
-  })
+  // "三只体重分别是3.8、5.2、4.6，布丁年糕小黑"
+  const after = new RegExp(
+    `(?:[三仨两俩]只?猫?)?([^，,。；;]{0,6}?)(的?体重)?(分别[^，,。；;\\s\\d]{0,4}?${much}(?:${next}${much})+)[，,\\s]*((?:${name}[、和跟\\s]*){2,})(?=$|[，,。；;])`,
+    'i',
+  )
+  return text
+    .replace(after, '$1$4$2$3')
+    .replace(told, (all: string, who: string, of: string, verb: string, amounts: string, what: string) => {
+      const names = who.match(new RegExp(name, 'gi')) ?? []
+      const each = amounts.split(new RegExp(next))
+      const [unit = ''] = new RegExp(`${UNIT}$`, 'i').exec(amounts) ?? []
+      const whole = each.map(said => (new RegExp(`${UNIT}$`, 'i').test(said) ? said : said + unit) + what)
+      return names.length === each.length ? names.map((one, at) => one + of + verb + whole[at]!).join('，') : all
+    })
 }
 
 const GRAMS = `${NUMBER}(?:克|g)?`
@@ -35,14 +42,61 @@ function measured(text: string, name: string) {
   return isFood && !/斤|kg|重|称|水|喝|毫升|ml|分钟|点/i.test(text) ? text.replace(bare, '$1克') : text
 }
 
+const COLOUR = /(?<![的外下壁居野浪别])(?:那只|我家)?(?:小|大)?([黑白橘黄灰花])(?:猫|色?的那[只个])(?!粮|条|砂|咪)/g
+/** "黑猫拉了两回" is 小黑, where only one is called so. */
+const byColour = (text: string, pets: readonly Named[]) =>
+  text.replace(COLOUR, (said: string, colour: string) => {
+    const [one, ...others] = pets.filter(({ petname }) => petname.includes(colour))
+    return one && !others.length && !text.includes(one.petname) ? one.petname : said
+  })
+
+/** "糕糕吃了50克" is 年糕. */
+const byPetName = (text: string, pets: readonly Named[]) =>
+  pets.reduce((rest, { petname }) => {
+    const last = /[一-龥]$/.exec(petname)?.[0]
+    const isOnly = last && pets.filter(each => each.petname.endsWith(last)).length === 1
+    const doubled = `(?<=^|[，,\\s给和跟])${last}${last}(?=[今昨早晚中吃喝拉尿吐洗剪刷称和跟])`
+    return isOnly && !text.includes(petname) ? rest.replace(new RegExp(doubled, 'g'), petname) : rest
+  }, text)
+
 /** What is said in a roundabout way, in plain words. */
-export function plainer(text: string, pets: readonly Named[]) {
+export function plainer(said: string, pets: readonly Named[]) {
+  const text = byPetName(byColour(said, pets), pets)
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (
     measured(severally(text, one), one)
-      // "除了布丁都滴了药，她前天刚洗的澡"
-      .replace(new RegExp(`(除了${name}都[^，,。；;]+[，,]\\s*)[她他它](?!们)`, 'i'), '$1$2')
+      // "除了布丁都滴了药，她前天刚洗的澡", "一猫半罐，除了布丁，她只吃了20克"
+      .replace(
+        new RegExp(
+          `(除了${name}(?:都[^，,。；;]+[，,]\\s*|[，,]\\s*(?=[^，,。；;]*[吃喝喂滴打给]了?${NUMBER})))[她他它](?!们)`,
+          'i',
+        ),
+        '$1$2',
+      )
+      // "是小黑洗澡不是年糕洗澡", "是年糕拉稀不是布丁"
+      .replace(new RegExp(`是?${name}([^，,。；;\\s]{1,6}?)[，,]?不是${one}(?:\\2)?(?=$|[，,。；;\\s])`, 'i'), '$1$2')
+      // "早饭晚饭都是50克"
+      .replace(
+        new RegExp(`([早午中晚]饭)[和跟、]?([午中晚]饭)都(?:是|吃了?|喂了?)?(${NUMBER}(?:克|g))`, 'gi'),
+        '$1$3，$2$3',
+      )
+      // "中午吃了一次，下午又吃了一次药"
+      .replace(new RegExp(`([吃喂]了${NUMBER}次)(?=[，,][^，,。；;]*又[吃喂]了${NUMBER}次药)`, 'g'), '$1药')
+      // "布丁吃了半片，年糕吃了一片，都是打虫药", "上午喂过一次下午喂过一次，都是年糕的消炎药"
+      .replace(
+        new RegExp(`^([^。；;]*)[，,]都是(?:(${one})的)?([^，,。；;\\s的]{1,6}药)(?=$|[，,。；;\\s])`, 'i'),
+        (all: string, before: string, whose: string | undefined, what: string) => {
+          const named = before.replace(new RegExp(`([吃喂][了过]${NUMBER}[片粒颗次])(?!药)`, 'g'), `$1${what}，`)
+          return named === before ? all : named + (whose ?? '')
+        },
+      )
+      // "小黑跟平时一样，早晚各40克"
+      .replace(/[跟和](?:平时|平常|往常)一样[，,]\s*(?=.)/, '')
+      // "早上打了2单位，晚上我老公打的也是2单位"
+      .replace(new RegExp(`([打喂滴])的也是(?=${NUMBER}${UNIT})`, 'i'), '又$1了')
+      // "七点一顿，十二点又一顿，六点最后一顿"
+      .replace(/(?<=一顿.*)最后一顿/, '又一顿')
       .replaceAll('双份', '两份')
       // "等于年糕今天吃了三顿" only tells whose the meals before were, and so does "又喂了一遍，所以布丁吃了两份".
       .replace(

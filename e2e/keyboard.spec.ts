@@ -6,10 +6,13 @@ test.use({ household: true, isMobile: false, hasTouch: false, viewport: { width:
 
 type Role = 'button' | 'listbox' | 'tab' | 'textbox' | 'checkbox' | 'radio'
 
-/** Goes on with Tab until it is there, or back from the page's beginning to its end. */
+/** Goes on with Tab until it is there, or back from the page's beginning to its end; once more where a page still slides in. */
 async function reach(page: Page, role: Role, name: string | RegExp, key = 'Tab') {
   const focused = page.getByRole(role, { name }).and(page.locator(':focus'))
-  for (let stops = 0; stops < 120 && !(await focused.count()); stops++) await page.keyboard.press(key)
+  await expect(async () => {
+    for (let stops = 0; stops < 120 && !(await focused.count()); stops++) await page.keyboard.press(key)
+    expect(await focused.count()).toBe(1)
+  }).toPass({ timeout: 10_000 })
   await expect(focused).toBeVisible()
 }
 async function press(page: Page, name: string | RegExp, role: Role = 'button') {

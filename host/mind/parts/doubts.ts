@@ -1,5 +1,5 @@
 import { timeWords } from '../sentence/clock'
-import type { Part, Place, Reading } from '.'
+import type { Place, Read, Reading } from '.'
 
 /** "忘记了，补一下" */
 const CHATTER = /^(?:忘(?:记|了|写)*|补(?:一?下|记|上)?|帮?我?记一?下|了|给|\s)*$/
@@ -18,21 +18,15 @@ export const unreadIn = (text: string, parts: readonly Place[]) =>
     return known || piece.length < 4 || isChatter(rest) || SMALL_TALK.test(piece) ? [] : piece
   })
 
-/** Below this, what tells more of a thing may be something else. */
-const LIKELY = 0.6
-/** So near to even chances, two parts may belong together or not. */
-const OPEN = 0.17
 /** Up to here a piece is told whole; of a longer one, what matters. */
 const SHORT = 24
 
-/** What somebody should look over, as it was said: it may mean something else, or be told of something else. */
-export function doubtsIn(text: string, { parts, perhaps, together }: Reading) {
-  // "昨天早上八点布丁…，年糕…": an only hour at the beginning is that of all.
-  const [hour, ...hours] = parts.filter(({ is }) => is === '时')
-  const ofAll = hour?.at === 0 && !hours.length ? hour : undefined
-  const isOpen = (one: Part, other: Part) =>
-    one !== other && one !== ofAll && other !== ofAll && Math.abs(together(one, other) - 0.5) < OPEN
-  const places = [...perhaps, ...parts.filter(part => part.sure < LIKELY || parts.some(other => isOpen(part, other)))]
+/**
+ * What somebody should look over, as it was said: read the other way, it would have been written down otherwise. `tell` says
+ * what becomes of a reading; this one became `told`.
+ */
+export function doubtsIn(text: string, { parts, others }: Read, told: string, tell: (reading: Reading) => string) {
+  const places = others().flatMap(({ places, reading }) => (tell(reading) === told ? [] : places))
   const pieces = [...text.matchAll(PIECE)].flatMap(({ 0: piece, index }) => {
     const own = places.filter(({ at, end }) => at < index + piece.length && end > index)
     if (!own.length) return []

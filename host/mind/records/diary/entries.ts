@@ -1,7 +1,6 @@
 import type { HostTime } from '../../../core/context'
 import type { PetRow } from '../../../pets'
 import { SURE, type Part, type Reading } from '../../parts'
-import { doubtsIn } from '../../parts/doubts'
 import { groupsOf } from '../../parts/groups'
 import type { Moment } from '../../sentence/clock'
 import { marksIn } from '../../sentence/marks'
@@ -195,11 +194,23 @@ export function entriesIn(
     entries,
     unclear: told.unclear.filter(({ is }) => !entries.some(entry => entry.is === is)),
     besides: besidesIn(text, entries, free, reading, pets),
-    doubts: [
-      ...told.doubts,
-      ...doubtsIn(text, reading),
-      ...(text.match(SEVERALLY) ?? []),
-      ...(thefts.length ? [] : (text.match(STOLEN) ?? [])),
-    ],
+    doubts: [...told.doubts, ...(text.match(SEVERALLY) ?? []), ...(thefts.length ? [] : (text.match(STOLEN) ?? []))],
   }
 }
+
+/** What is written down of it but for remarks, which only matter where they say how a stool or urine was. */
+export const toldBy = ({ entries }: Told) =>
+  entries
+    .map(({ is, name, amounts, shared, remarks, whom, when }) =>
+      [
+        is,
+        name,
+        amounts,
+        shared,
+        '便尿'.includes(is) && remarks,
+        whom?.pets.map(({ petid }) => petid),
+        when?.map(({ at }) => at),
+      ].join('|'),
+    )
+    .toSorted()
+    .join('\n')

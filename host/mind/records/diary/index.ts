@@ -2,13 +2,13 @@ import type { PetRow } from '../../../pets'
 import { readItems } from '../../../stock/items'
 import type { Home } from '../../home/diary'
 import { partsOf, type Place } from '../../parts'
-import { isChatter, unreadIn } from '../../parts/doubts'
+import { doubtsIn, isChatter, unreadIn } from '../../parts/doubts'
 import type { Moment } from '../../sentence/clock'
 import { marksIn } from '../../sentence/marks'
 import { meant } from '../../sentence/corrections'
 import { NUMBER, numberOf, plainNumbers } from '../../sentence/numbers'
 import { literally, petsIn } from '../../sentence/pets'
-import { entriesIn, type Entry } from './entries'
+import { entriesIn, toldBy, type Entry } from './entries'
 import { fieldsOf } from './fields'
 import { ROBBED } from './mistaken'
 import { merge } from './merge'
@@ -105,7 +105,12 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     pets,
   )
   const reading = partsOf('diary', text, pets)
-  const { entries, undone, later, asked, besides, unclear, doubts } = entriesIn(text, reading, { pets, now, time })
+  const told = entriesIn(text, reading, { pets, now, time })
+  const { entries, undone, later, asked, besides, unclear } = told
+  const doubts = [
+    ...told.doubts,
+    ...doubtsIn(text, reading, toldBy(told), other => toldBy(entriesIn(text, other, { pets, now, time }))),
+  ]
   const items = readItems(home.db, home.user.userId)
 
   /** A part with what stands around it, up to the next comma or entry. */
@@ -203,13 +208,13 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       ? record.notes
       : [],
   )
-  const told = missed.concat(undated, telling(later)).join()
+  const named = missed.concat(undated, telling(later)).join()
   /** "年糕剩了一半": nobody who is named gets lost. */
   const forgotten = petsIn(text, pets).filter(
     ({ petid, petname }) =>
       !records.some(record => record.petid === petid) &&
-      !`${told}${text}`.includes(`除了${petname}`) &&
-      !told.includes(petname) &&
+      !`${named}${text}`.includes(`除了${petname}`) &&
+      !named.includes(petname) &&
       // "年糕抢了布丁半碗粮"
       !(
         ROBBED.test(text.slice(0, text.indexOf(petname))) &&

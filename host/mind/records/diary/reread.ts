@@ -49,11 +49,11 @@ const joined = (parts: readonly Part[]) =>
   }, [])
 
 /** Mends what the words around a part, or lists of words, know better. */
-export function reread(text: string, { parts: read, perhaps, together }: Reading, names: string[]): Reading {
+export function reread(text: string, { parts: read, together }: Reading, names: string[]): Reading {
   // A name is nothing else.
   for (const part of read) if (names.includes(part.said)) Object.assign(part, { is: '谁', sure: 1 })
   for (const part of read) relabel(part, text, { parts: read, together })
   const found = overseenIn(text, read)
   const parts = joined([...read, ...Object.values(found).flat()].toSorted((a, b) => a.at - b.at))
-  return { parts, perhaps, together: linksIn(text, parts, found, together) }
+  return { parts, together: linksIn(text, parts, found, together) }
 }

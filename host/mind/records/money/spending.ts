@@ -1,5 +1,6 @@
 import type { LedgerRecord } from '../../../../api/ledger'
-import { partsOf, SURE, type Place } from '../../parts'
+import { partsOf, SURE, type Part, type Place, type Reading } from '../../parts'
+import { doubtsIn } from '../../parts/doubts'
 import { groupsOf, type Group } from '../../parts/groups'
 import { timeWords } from '../../sentence/clock'
 import { daysNamed } from '../../sentence/days'
@@ -43,23 +44,46 @@ function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof ma
 const ALL_BACK = /[帮替代](?!我)[^，,。\d]{1,6}买.*(?:转|给|还)给?我了(?=$|[，,。；;\s])/
 const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
 
+const isChange = ({ is }: Part) => is === '改'
 const MENDS = /[改错删撤]|不[是对]|去掉|弄反|记成|写成|多记|重复/
 /** What is marked in a text. "月初那个摄像头199记一下" sounds as if something were to be changed, but it's only told. */
 function markedIn(text: string, pets: { petname: string }[]) {
-  const reading = partsOf('money', text, pets)
-  const isTold = reading.parts.some(({ is }) => is === '改') && !MENDS.test(text)
+  const read = partsOf('money', text, pets)
   const bought = (said: string) => '买的，'.slice(0, said.length)
-  const found = isTold ? partsOf('money', text.replace(/那[个批笔单次]|记一下/g, bought), pets) : reading
-  // "两千块钱" bought no "块钱".
-  return {
-    ...found,
-    parts: found.parts.filter(({ is, said }) => !(isTold && is === '改') && !(is === '事' && /^[元块钱]+$/.test(said))),
-  }
+  return read.parts.some(isChange) && !MENDS.test(text)
+    ? partsOf('money', text.replace(/那[个批笔单次]|记一下/g, bought), pets)
+    : read
 }
+
+interface Known {
+  names: string[]
+  today: string
+  pets: { petname: string }[]
+}
+
+const toldBy = ({ spending }: { spending: Spending[] }) => JSON.stringify(spending)
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
-  const reading = withPrices(text, markedIn(text, pets))
+  const known = { names, today, pets }
+  const read = markedIn(text, pets)
+  const { reading, groups, left, others, ...told } = tell(text, read, known)
+  const doubts = doubtsIn(text, read, toldBy(told), other => toldBy(tell(text, other, known)))
+  const doubtful = unclearIn(text, doubts, reading, groups, told.spending, [...others, ...left]).filter(
+    piece => !told.unsure.some(each => piece.includes(each)),
+  )
+  return { ...told, doubtful }
+}
+
+/** What a reading of a text says of money. */
+function tell(text: string, read: Reading, { names, today, pets }: Known) {
+  const reading = withPrices(text, {
+    ...read,
+    // "两千块钱" bought no "块钱".
+    parts: read.parts.filter(
+      part => !(isChange(part) && !MENDS.test(text)) && !(part.is === '事' && /^[元块钱]+$/.test(part.said)),
+    ),
+  })
   const found = groupsOf(reading, heads)
   const toldFor = toldOf(
     text,
@@ -149,8 +173,5 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const back = HALF_BACK.test(text) ? 0.5 : ALL_BACK.test(text) ? 1 : 0
   if (only?.type === 2 && !more.length && back)
     spending.push({ ...only, amount: Math.round(only.amount * back), type: 1 })
-  const doubtful = unclearIn(text, reading, groups, spending, [...others, ...left]).filter(
-    piece => !unsure.some(each => piece.includes(each)),
-  )
-  return { spending, unsure, doubtful, mends: has('改'), asks: has('问') }
+  return { spending, unsure, mends: has('改'), asks: has('问'), reading, groups, left, others }
 }

@@ -1,9 +1,8 @@
 import type { Place, Reading } from '../../parts'
-import { doubtsIn } from '../../parts/doubts'
 import type { Group } from '../../parts/groups'
 import { NUMBER } from '../../sentence/numbers'
 import { yuanOf } from './amounts'
-import { lostIn, sumsIn } from './lost'
+import { lostIn } from './lost'
 import type { Spending } from './spending'
 
 const RETURNED = /[^，,。；;\s]*(?:退(?:了|掉|货)|(?<!那份.*)[转还]给?我了(?![^，,。；;\s]))[^，,。；;\s]*/g
@@ -15,17 +14,12 @@ const TOTAL = new RegExp(
 /** What was written down but should be looked over, and amounts that stand nowhere. */
 export function unclearIn(
   text: string,
+  doubts: string[],
   reading: Reading,
   groups: readonly Group[],
   spending: readonly Spending[],
   others: readonly Place[],
 ) {
-  // "喂食器电池4节10块": one thing and one sum can't be told of anything else.
-  const isPlain =
-    spending.length === 1 &&
-    sumsIn(text, others).length === 1 &&
-    reading.parts.filter(({ is }) => is === '事').length < 2
-  const doubts = isPlain ? [] : doubtsIn(text, reading)
   if (!spending.length) return doubts
   // "还有一瓶洗耳液，忘了多少钱", "还有个猫抓板好像是二十几"
   const unsaid = groups.flatMap(({ head }) => (head.is === '问' ? head.said : []))

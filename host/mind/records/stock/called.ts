@@ -81,9 +81,6 @@ export const tastesLost = (text: string, names: readonly string[]) =>
     taste => taste.length > 1 && !names.some(name => name.includes(taste.replace(/(?<=.)肉$/, ''))),
   )
 
-/** A piece that only tells more of a thing. */
-export const isBeside = (said: string) => new RegExp(`^的?(?:${BRAND}|${TASTES}|原味)${TASTED}?的?$`).test(said)
-
 /** "麦富迪鸡肉冻干" and "买了猫粮，一袋渴望" name one thing: who made it is none by itself. */
 export function withoutMakers(parts: Part[]) {
   const names = parts.filter(({ is }) => is === '名')

@@ -1,11 +1,12 @@
-import { unreadIn, doubtsIn } from '../../parts/doubts'
+import { partsOf, type Reading } from '../../parts'
+import { doubtsIn, unreadIn } from '../../parts/doubts'
 import { groupsOf } from '../../parts/groups'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { IN_ALL, PIECE } from '../prices'
 import { tastesLost } from './called'
 import { withCodes, withoutCodes } from './codes'
-import { itemOf } from './item'
+import { itemOf, type Item } from './item'
 import { readParts } from './parts'
 import { asSaid, restated } from './restated'
 import { bySize, isSized } from './sizes'
@@ -30,8 +31,18 @@ const ALL = new RegExp(`^${IN_ALL}`)
 const LOOKS = /[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
 const ASKS = new RegExp(`[?？]$|(?:[没完够]了?|还有)吧$|${LOOKS.source}`)
 
+const toldBy = ({ items }: { items: Item[] }) => JSON.stringify(items)
+
 function readThings(text: string, today: string, pets: { petname: string }[]) {
-  const { reading, names, marked, others, isGone } = readParts(text, pets)
+  const read = partsOf('stock', text, pets)
+  const { doubtful, ...told } = tell(text, read, today)
+  const doubts = doubtsIn(text, read, toldBy(told), other => toldBy(tell(text, other, today)))
+  return { ...told, doubtful: [...doubts, ...doubtful] }
+}
+
+/** What a reading of a text says of supplies. */
+function tell(text: string, read: Reading, today: string) {
+  const { reading, names, marked, others, isGone } = readParts(text, read)
   const groups = groupsOf(reading, heads)
   const has = (label: string) => groups.some(({ head }) => head.is === label)
   const named = groups.filter(({ head }) => head.is === '名')
@@ -59,12 +70,11 @@ function readThings(text: string, today: string, pets: { petname: string }[]) {
   const left = [...others, ...sums].map(part => text.slice(...clauseOf(text, part)))
   const isPriced = items.some(({ price }) => price >= 0)
   const overseen = unreadIn(text, marked).filter(piece => TELLS.test(piece) && !(isPriced && piece.startsWith('原价')))
-  const ofOne = { ...reading, parts: reading.parts.filter(part => !sums.includes(part)) }
   const isTold = has('问') && !items.length && TELLS_REST.test(text) && !MAY_ASK.test(text)
   return {
     asks: !isTold && (has('问') || ASKS.test(text)),
     takes: has('出') || has('没') || isGone || isTold,
-    doubtful: [...doubtsIn(text, ofOne), ...left, ...overseen, ...unwritten(text, reading, things, items)],
+    doubtful: [...left, ...overseen, ...unwritten(text, reading, things, items)],
     items: withoutTwins(items, things),
   }
 }

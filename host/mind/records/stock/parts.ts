@@ -1,9 +1,9 @@
-import { partsOf, type Part } from '../../parts'
+import type { Part, Reading } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { PIECE } from '../prices'
 import { belonging } from './belonging'
-import { isBeside, isPieceOf, withoutMakers, withWholeMakers } from './called'
+import { isPieceOf, withoutMakers, withWholeMakers } from './called'
 import { counted } from './counted'
 import { isSort, isTaste } from './tastes'
 
@@ -61,8 +61,7 @@ const isPlain = ({ is, said }: Part) =>
   (is === '名' && (isSort(said) || isTaste(said))) || (is === '价' && new RegExp(`^${NUMBER}(?:元|块钱?)$`).test(said))
 
 /** What is what in a sentence about supplies; `others` look like it, and came with nothing. */
-export function readParts(text: string, pets: { petname: string }[]) {
-  const marked = partsOf('stock', text, pets)
+export function readParts(text: string, marked: Reading) {
   const parts = marked.parts.length === 1 ? marked.parts.flatMap(split) : marked.parts
   for (const part of parts) {
     // "原味的"
@@ -89,9 +88,8 @@ export function readParts(text: string, pets: { petname: string }[]) {
       Object.assign(part, { is: '数', said: `${part.said}个`, sure: 1 })
   }
   const told = counted(text, withTastes(text, withoutWholes(text, withoutMakers(withWholeMakers(text, parts)))))
-  const perhaps = marked.perhaps.filter(({ at, end }) => !isBeside(text.slice(at, end)))
   // Where there is one thing, all is told of it.
   const names = told.parts.filter(({ is }) => is === '名')
   const together = belonging(text, names, marked.together)
-  return { ...told, names, marked: parts, reading: { ...marked, perhaps, parts: told.parts, together } }
+  return { ...told, names, marked: parts, reading: { parts: told.parts, together } }
 }

@@ -464,7 +464,7 @@ test.each([
   ['明天要带布丁打疫苗', '还没发生'],
   ['布丁今天吃了什么', '切换到“智能查询”'],
   ['今天天气真好', '我没看懂'],
-  ['布丁体重4.3kg，今天天气真好', '没看懂的没有算进去：“今天天气真好”'],
+  ['布丁体重4.3kg，打针那里鼓了个小包', '没有地方记：“打针那里鼓了个小包”'],
   ['刷了牙', '没说是谁，先记给'],
   ['布丁的粮吃完了', '日记只记做过的'],
   ['今天没给年糕喂药', '日记只记做过的'],
@@ -483,6 +483,15 @@ test.each([
   ['布丁打了狂犬疫苗，没啥反应', '帮你整理成1条'],
 ])('says of “%s” what it can not do', async (sentence, expected) => {
   expect((await parse(sentence)).resp_text).toContain(expected)
+})
+
+test.each([
+  '加班到九点才到家，布丁体重4.3kg，累死我了',
+  '布丁剪了指甲，后爪死活不让碰，我妈叫我记一下',
+  '布丁打了狂犬疫苗，全程一声没吭',
+  '布丁喝水大概150毫升',
+])('%s: small talk and what is plain need no word', async sentence => {
+  expect((await parse(sentence)).resp_text).toBe('帮你整理成1条，核对一下就能存啦～')
 })
 
 test.each([

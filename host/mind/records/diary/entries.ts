@@ -197,20 +197,3 @@ export function entriesIn(
     doubts: [...told.doubts, ...(text.match(SEVERALLY) ?? []), ...(thefts.length ? [] : (text.match(STOLEN) ?? []))],
   }
 }
-
-/** What is written down of it but for remarks, which only matter where they say how a stool or urine was. */
-export const toldBy = ({ entries }: Told) =>
-  entries
-    .map(({ is, name, amounts, shared, remarks, whom, when }) =>
-      [
-        is,
-        name,
-        amounts,
-        shared,
-        '便尿'.includes(is) && remarks,
-        whom?.pets.map(({ petid }) => petid),
-        when?.map(({ at }) => at),
-      ].join('|'),
-    )
-    .toSorted()
-    .join('\n')

@@ -3,22 +3,20 @@ import { readItems } from '../../../stock/items'
 import type { Home } from '../../home/diary'
 import { partsOf, type Place } from '../../parts'
 import { doubtsIn, isChatter, unreadIn } from '../../parts/doubts'
-import type { Moment } from '../../sentence/clock'
-import { marksIn } from '../../sentence/marks'
 import { meant } from '../../sentence/corrections'
-import { NUMBER, numberOf, plainNumbers } from '../../sentence/numbers'
+import { NUMBER, plainNumbers } from '../../sentence/numbers'
 import { literally, petsIn } from '../../sentence/pets'
-import { entriesIn, toldBy, type Entry } from './entries'
-import { fieldsOf } from './fields'
+import { entriesIn, type Entry } from './entries'
 import { ROBBED } from './mistaken'
 import { merge } from './merge'
 import { uncounted } from './uncounted'
-import { partOf } from './much'
 import type { ParsedRecord } from './parsed'
 import { paused } from './said/pauses'
 import { placelessIn } from './placeless'
 import { unslipped } from './said/slips'
-import { isNoFood, isPrescribed, worriesIn, type Worries } from './worries'
+import { isSmallTalk } from '../smallTalk'
+import { worriesIn, type Worries } from './worries'
+import { plainly, write } from './write'
 
 export interface Understood extends Worries {
   records: ParsedRecord[]
@@ -56,30 +54,13 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
   return pets.find(({ petid }) => petid === last?.petid) ?? pets[0]!
 }
 
-/** Nobody in particular. */
-const OPEN = { petid: 0 }
 /** "12.29小黑猫三联第二针" */
 const DATED = /^(1[0-2]|0?[1-9])\.(3[01]|[12]\d)(?=\s*[一-龥]{4})(?!.*\d\.\d)/
 /** "刷了一次牙" */
 const TIMES = /([刷洗剪梳铲])了([一两三四\d])次(牙|澡|指甲|毛|屎|碗)/g
 const COST = /花了?\s*\d+(?:\.\d+)?(?:元|块钱?)?|\d+(?:\.\d+)?(?:元|块钱?)(?!肉|鸡|鱼)/g
-/** "早晚两顿", and "吃了四顿，七点、十二点、六点，还有刚才": the hours tell them one by one. */
-const isTimes = (much: string, whens: readonly Moment[]) => {
-  const [, said, unit] = /^([两二三四五六\d])([次顿餐回])$/.exec(much) ?? []
-  const isOneDay = /[顿餐]/.test(unit ?? '') && whens.every(({ day }) => day === whens[0]!.day)
-  return said !== undefined && (numberOf(said) === whens.length || (isOneDay && numberOf(said) > whens.length))
-}
 const ENDS = /[，,。；;！!？?\n]/
-/** "砂盆里有一坨带血丝的，三个都不承认" */
-const nobody =
-  /不承认|是谁的?[^，,。]{0,4}不(?:知道|晓得|清楚)|分不清|不(?:知道|晓得|清楚)(?:是)?(?:谁|哪)|谁[拉尿吐]的/
-/** "布丁和小黑对半分" */
-const EVENLY = /平分|对半|[一各]人?一半|均分/
-/** "50克分早晚两顿" */
-const DIVIDED = /分(?:成|了|为)?(?:早晚|早中晚|[早中晚上午和、]+[两三二23][顿次餐])/
 const ODD = /[白黑绿灰红]|泡沫|怪|不对劲|[很好太]少|[没不]怎么/
-const eaten = new Set(['吃', '喝', '保', '药'])
-
 const SHARE = new RegExp(`${NUMBER}分之${NUMBER}`, 'g')
 /** "三分之一" is 0.333 for whoever reckons with it, and nobody else. */
 function asHeard(heard: string) {
@@ -105,13 +86,17 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     pets,
   )
   const reading = partsOf('diary', text, pets)
+  const items = readItems(home.db, home.user.userId)
+  const scene = { heard, usual, today, now, items }
   const told = entriesIn(text, reading, { pets, now, time })
   const { entries, undone, later, asked, besides, unclear } = told
+  const { records, known, noFood, vague, unkept, bothWays, unclaimed } = write(entries, text, scene)
   const doubts = [
     ...told.doubts,
-    ...doubtsIn(text, reading, toldBy(told), other => toldBy(entriesIn(text, other, { pets, now, time }))),
+    ...doubtsIn(text, reading, plainly(records), other =>
+      plainly(write(entriesIn(text, other, { pets, now, time }).entries, text, scene).records),
+    ),
   ]
-  const items = readItems(home.db, home.user.userId)
 
   /** A part with what stands around it, up to the next comma or entry. */
   const around = (part: Place) => {
@@ -126,81 +111,19 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     )
   }
   const telling = (places: Place[]) => [...new Set(places.map(around))].filter(each => !isChatter(each))
-  const missed = [
+  const named = (entry: Entry) => telling(entry.parts.filter(({ is }) => is === entry.is))[0] ?? ''
+  const undated = vague.map(named)
+  const left = [
     ...telling([...undone, ...asked, ...besides, ...unclear]),
+    ...noFood.map(named),
     // Whom and when tell nothing by themselves.
     ...unreadIn(text, [
       ...reading.parts.filter(({ is }) => is !== '谁' && is !== '时'),
       ...entries.flatMap(({ parts }) => parts),
     ]),
   ]
-  const undated: string[] = []
-  const known: Entry[] = []
-  for (const entry of entries) {
-    const [place = ''] = telling(entry.parts.filter(({ is }) => is === entry.is))
-    // Iodine is poison only to those who drink it.
-    const isOnSkin =
-      entry.is === '药' &&
-      (/[抹涂擦喷消滴](?:了|过|点|些|一)*$/.test(text.slice(0, entry.head.at)) ||
-        /^[^，,。；;\s]{0,4}[抹涂擦喷消滴]/.test(text.slice(entry.head.end)))
-    if (
-      // "把百合叶子啃了两口" is no game.
-      (eaten.has(entry.is) || entry.is === '玩') &&
-      !isOnSkin &&
-      isNoFood({ marks: marksIn(entry.name).filter(mark => !isPrescribed(mark, heard)) })
-    )
-      missed.push(place)
-    else if (entry.when?.some(({ vague }) => vague)) undated.push(place)
-    else known.push(entry)
-  }
-
-  const unkept: string[] = []
-  let bothWays = false
-  const unclaimed = nobody.test(text)
-  const records = known.flatMap(entry => {
-    const said = entry.whom
-    const whom = unclaimed || said?.open ? Array.from({ length: said?.open ?? 1 }, () => OPEN) : (said?.pets ?? [usual])
-    const whens = entry.when ?? [{ day: today, at: now }]
-    // "喂了三次药，七点，三点，九点": each is told apart.
-    const hours = known
-      // But of "上午拉了两次，下午一次" each hour has a count of its own.
-      .filter(({ is, head, whom }) => is === '药' && head === entry.head && whom?.pets[0] === said?.pets[0])
-      .flatMap(({ when }) => when ?? whens)
-      .filter(({ at }, index, all) => all.findIndex(other => other.at === at) === index)
-    // "三只一共倒了150克": nobody knows who had how much.
-    const shared = entry.shared && whom.length > 1
-    const own = shared && EVENLY.test(text) ? partOf(entry.shared, whom.length) : undefined
-    const isDivided = whens.length > 1 && DIVIDED.test(text)
-    const told = fieldsOf(
-      {
-        ...entry,
-        // "早晚两顿都吃光了" tells only once more how often it was.
-        amounts: (own ? [own] : entry.shared && !shared ? entry.shared.split('，') : entry.amounts)
-          .filter(much => ![whens, hours].some(each => each.length > 1 && isTimes(much, each)))
-          .map(much => (isDivided && partOf(much, whens.length)) || much),
-        remarks: shared && !own ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,
-      },
-      text,
-      items,
-    )
-    unkept.push(...told.rest)
-    bothWays ||= told.bothWays ?? false
-    return whom.flatMap(({ petid }) =>
-      whens.flatMap(({ at, day: dateymd }) =>
-        told.records.map(({ dated, ...fields }) => {
-          const fresh = structuredClone(fields)
-          return {
-            ...fresh,
-            petid,
-            ...(dated ? { dateymd } : { record_ts: String(Math.floor(at / 1000)) }),
-          } as ParsedRecord
-        }),
-      ),
-    )
-  })
-
   // "饮水机没水了赶紧加了一升": whoever reads nothing in all this says so.
-  if (![...records, ...missed, ...later, ...undated].length) missed.push(heard)
+  if (![...records, ...left, ...later, ...undated].length) left.push(heard)
   const costs = (text.match(COST) ?? []).filter(said => !JSON.stringify(records).includes(said))
   // "便便颜色发白" has no value of its own.
   const odd = records.flatMap(record =>
@@ -208,13 +131,13 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       ? record.notes
       : [],
   )
-  const named = missed.concat(undated, telling(later)).join()
+  const spoken = left.concat(unkept, undated, telling(later)).join()
   /** "年糕剩了一半": nobody who is named gets lost. */
   const forgotten = petsIn(text, pets).filter(
     ({ petid, petname }) =>
       !records.some(record => record.petid === petid) &&
-      !`${named}${text}`.includes(`除了${petname}`) &&
-      !named.includes(petname) &&
+      !`${spoken}${text}`.includes(`除了${petname}`) &&
+      !spoken.includes(petname) &&
       // "年糕抢了布丁半碗粮"
       !(
         ROBBED.test(text.slice(0, text.indexOf(petname))) &&
@@ -224,6 +147,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
   const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]
   const said = asHeard(heard)
+  const missed = records.length ? left.filter(piece => !isSmallTalk(piece, pets)) : left
   return {
     records: merge(records).map(record =>
       'msg_json' in record
@@ -235,10 +159,10 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       .toSorted((a, b) => text.indexOf(a) - text.indexOf(b))
       .map(said),
     // What it cost stands in another book.
-    unkept: [...new Set([...unkept, ...costs, ...placelessIn(text, records, missed)])].filter(
-      each => !missed.some(piece => piece.includes(each)),
-    ),
-    doubtful: doubtful.filter(piece => !missed.some(each => each.includes(piece) || piece.includes(each))).map(said),
+    unkept: [
+      ...new Set([...unkept.filter(each => !isSmallTalk(each, pets)), ...costs, ...placelessIn(text, records, left)]),
+    ].filter(each => !left.some(piece => piece.includes(each))),
+    doubtful: doubtful.filter(piece => !left.some(each => each.includes(piece) || piece.includes(each))).map(said),
     asks: asked.length > 0,
     besides: telling(besides),
     undone: telling(undone),

@@ -1,5 +1,6 @@
 import { unreadIn } from '../../parts/doubts'
 import type { Part, Place } from '../../parts'
+import { isSmallTalk } from '../smallTalk'
 import { NO_PLACE, aroundOf } from './parts'
 
 /** "没牙了", "不吃鱼", "怕热": even so short, it tells something of the pet; "没病" and "不清楚" don't. */
@@ -19,7 +20,7 @@ export function besidesIn(text: string, parts: readonly Part[], other: readonly 
     return isWhole && !isKnown && TELLS.test(said) ? said : []
   })
   const unread = [
-    ...unreadIn(text, places),
+    ...unreadIn(text, places).filter(piece => !isSmallTalk(piece, [])),
     ...short,
     ...parts.flatMap(part => (part.is === NO_PLACE ? aroundOf(text, part, parts) : [])),
   ]

@@ -1,9 +1,22 @@
-import { monthsOn } from '../../pets'
+import { breeds } from '../../lists/breeds'
+import { monthsOn, type PetRow } from '../../pets'
 import type { Advice } from './advice'
 
 /** Kilocalories that a cat needs a day, by its weight and its age in months. */
 const needs = (kilograms: number, months = 12) => 70 * kilograms ** 0.75 * (months < 4 ? 2.5 : months < 12 ? 2 : 1.2)
 const round = (number: number, to: number) => Math.round(number / to) * to
+
+const catBreeds = new Set(Object.values(breeds).flatMap(each => each.map(([name]) => name)))
+const BIG = /布偶|缅因|挪威|西伯利亚/
+/** "布丁这个体重算胖吗": what the number says of a grown cat, whose ribs say more. */
+function byWeight({ petname, breed, gender, weight, birthday }: PetRow, today: string) {
+  const isGrown = (monthsOn(today, birthday) ?? 12) >= 12
+  if (!weight || !isGrown || gender === '保密' || (breed && !catBreeds.has(breed))) return ''
+  const [least, most] = BIG.test(breed) ? (gender === '男' ? [5.5, 9] : [4, 6.5]) : gender === '男' ? [4, 6] : [3, 5]
+  const kind = `${BIG.test(breed) ? '这种大个子的' : '成年的'}${gender === '男' ? '公猫' : '母猫'}`
+  const compared = weight > most! ? '偏重了' : weight < least! ? '偏轻，不胖' : '不算胖'
+  return `${petname}${weight}kg，${compared}：${kind}多在${least}到${most}kg。`
+}
 
 /** What comes round again, and how much of everything. */
 export const care: Advice[] = [
@@ -42,7 +55,7 @@ export const care: Advice[] = [
   },
   {
     about: ['驱虫'],
-    says: '**外驱每月一次，内驱三个月一次。**小猫三周大起就要驱，用什么药、多少量先问医生。',
+    says: '外驱每月一次，内驱三个月一次。小猫三周大起就要驱，用什么药、多少量先问医生。',
     never: '**别用狗的驱虫药**，会毒死猫。怀孕和喂奶的猫先问医生。',
     home: [
       '按体重选剂量，滴在后颈舔不到的地方',
@@ -93,9 +106,14 @@ export const care: Advice[] = [
   },
   {
     about: ['减肥'],
-    says: '看腰比看数字准：从上往下看有腰、轻轻一摸就有肋骨，就不胖。',
+    says: (pet, today) =>
+      `${pet ? byWeight(pet, today) : ''}看腰比看数字准：从上往下看有腰、轻轻一摸就有肋骨，就不胖。`,
     never: '**别饿它**：瘦得太快会得脂肪肝，一周轻0.5%到1%就好。',
-    home: ['每天称好粮，先减一成，零食也算进去', '干粮换一部分湿粮，吃得饱、热量少', '每天多玩两次，每次十分钟'],
+    home: [
+      '真胖了，就每天称好粮，先减一成，零食也算进去',
+      '干粮换一部分湿粮，吃得饱、热量少',
+      '每天多玩两次，每次十分钟',
+    ],
     diary: 'weight',
   },
   {

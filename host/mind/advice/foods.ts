@@ -4,9 +4,10 @@ import type { Told } from '../manner'
 import type { MarkOf } from '../sentence/marks'
 import { speciesIn } from '../sentence/pets'
 import type { Sentence } from '../sentence/read'
+import { asksIn } from '../ways/heard'
 
 const eaten = /[舔喝吃咬啃吞嚼咽嗑炫][到掉下开破烂]?了|[啃咬吃][掉光秃]|偷吃|误食/
-const eats = /吃|喝|喂|舔|啃|咬|食|给|尝|有毒|有害/
+const eats = /吃|喝|喂|舔|啃|咬|食|给|尝|拌|有毒|有害/
 /** "猫草是干嘛用的" */
 const wondersWhy = /干[嘛吗啥]用|干什么用|有[什啥]么?用/
 /** "84拖完地多久能让猫进来" */
@@ -25,7 +26,10 @@ const edibleIn = ({ plain, marks }: Sentence) => {
   const plainly = all.filter(({ at }) => !/要不要[放加]$/.test(plain.slice(0, at)))
   const named = plainly.length ? plainly : all
   // "人吃的酸奶" is yogurt.
-  const foods = named.length > 1 ? named.filter(({ said }) => !said.startsWith('人吃')) : named
+  // "鱼油能吃吗，人吃的那种行不行" asks of the same.
+  const foods = named.filter(
+    ({ said, end }) => !said.startsWith('人吃') || (named.length < 2 && !plain.slice(end).startsWith('那种')),
+  )
   const first = (verdict: Verdict) => foods.find(each => each.verdict === verdict)
   // What nobody thinks of as food is what somebody worries about.
   return first('poison') ?? foods.find(({ so }) => so) ?? first('bad') ?? foods[0]
@@ -34,9 +38,13 @@ const edibleIn = ({ plain, marks }: Sentence) => {
 /** Whether a cat may have something, for questions that are about eating it. */
 export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined {
   const { plain, marks } = sentence
-  const asked = marks.some(({ is }) => is === 'question')
+  // "酸奶我舔盖她也舔，给舔吗"
+  const asked = marks.some(({ is }) => is === 'question') || plain.split(/[，,。！!?？\s]/).some(asksIn)
   const found = edibleIn(sentence)
-  const mayIt = marks.some(mark => mark.is === 'question' && mark.question === 'may')
+  // "奶酪呢？就超市那种"
+  const mayIt =
+    marks.some(mark => mark.is === 'question' && mark.question === 'may') ||
+    (found !== undefined && plain.includes(`${found.said}呢`))
   if (!found || (found.verdict !== 'poison' && !found.so && !eats.test(plain) && !wondersWhy.test(plain) && !mayIt))
     return
   // "烩面里的羊肉"

@@ -30,6 +30,8 @@ export function hasNotLeft({ before, after }: Told) {
   return last !== undefined && !DONE.test(text.slice(last.length))
 }
 
+/** "把欠我的猫粮钱转过来了" */
+const CAME_IN = /欠[^，]*(?:[转还给]|结清)(?:给我|过来|回来|上|清)*了/
 const NOT_BACK =
   /(?:退款|钱|款)[^，]{0,3}[还没]没?(?:到|退|收)|还没(?:退|到账|给|转|还|卖|收)|没(?:卖掉|卖出|收到|到账)|申请(?:退款|价保)(?!.*[退返]了)|欠/
 /** "隔壁店猫粮卖180" is what others ask. */
@@ -38,7 +40,7 @@ const OFFERED = /挂(?!.{0,4}号)(?!.*(?:[卖出][掉了出]|卖给))/
 
 /** Whether it hasn't come yet: "退款还没到", "闲鱼上挂了旧猫包80". */
 export const hasNotCome = ({ before, after }: Told) =>
-  NOT_BACK.test(before + after) || ASKED.test(before) || OFFERED.test(before + after)
+  (NOT_BACK.test(before + after) && !CAME_IN.test(before + after)) || ASKED.test(before) || OFFERED.test(before + after)
 
 /** "前天买的窝89，太小了今天退了": what came back is told without a sum. */
 const CAME_BACK = /(?:^|，)(?![^，]*(?:[那一其][件个只袋包中]|再))[^，]*退(?:给我|回来|回去|掉|货)?了(?:$|，)/

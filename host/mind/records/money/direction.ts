@@ -43,8 +43,8 @@ export function directed(text: string, head: Part, told: Told): Part {
   const own = `${told.opening}，${told.before}#${told.after}`.replace(ARRIVED, '')
   // "医院多收了我三十，今天退给我了"
   if (/多[收扣算付]/.test(before) && /退/.test(told.after)) return { ...head, is: '收', ...certain }
-  // "室友补了我上个月猫砂的一半，35", but not "同事转给我一个猫包，80"
-  if (PAID_ME.test(told.before)) return { ...head, is: '收', ...certain }
+  // "罐头钱我妈给报了，一百二", "室友补了我上个月猫砂的一半，35", but not "同事转给我一个猫包，80"
+  if (PAID_ME.test(told.before) || /给我?报销?了/.test(told.before)) return { ...head, is: '收', ...certain }
   // "我姐帮我垫的猫粮钱268今天还她了"
   if (GAVE_BACK.test(told.after)) return { ...head, is: '价', ...certain }
   if (PAYS_BACK.test(before) || /欠(?!我)[^，]*$/.test(told.before)) return { ...head, is: '价', ...certain }

@@ -20,8 +20,8 @@ const LEFT_OVER = /还剩[^，\d]{0,2}$/
 /** Whether the money is still where it was: "烘干箱1299 太贵没买", "下个月要交保险360". */
 export function hasNotLeft({ before, after }: Told) {
   if (LEFT_OVER.test(before) || /已经?记|记过了/.test(after) || LASTED.test(after)) return true
-  // "花了30，没买贵的"
-  if (/(?:花|付|交|充|扣)了[^，\d]{0,2}$/.test(before)) return /还没付|没付[钱款]/.test(after)
+  // "花了30，没买贵的", "交了医院的年卡399，以后挂号免费"
+  if (/(?:花|付|交|充|扣)了[^，\d]{0,2}$|[付交]了[^，\d]{0,12}$/.test(before)) return /还没付|没付[钱款]/.test(after)
   const text = `${before}#${after}`
   const isAhead = AHEAD.test(before) || PAID_LATER.test(after) || OWES.test(text)
   if ((isAhead || WOULD_COST.test(before)) && !DONE.test(text)) return true

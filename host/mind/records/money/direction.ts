@@ -26,6 +26,10 @@ const IS_GIVEN = new RegExp(
   `(?:^|[，,。；;\\s])(?:今天|昨天|刚才?)?我?(?:${PEOPLE})给了?\\s*$|帮(?!我)[^，,。；;\\d]{1,8}收了?\\s*$`,
 )
 
+/** "今天接了两单上门喂猫，一共90", "去给邻居遛狗，50": who looks after others' pets is paid for it. */
+const SITS =
+  /接了?[^，]{0,3}单|[帮给替](?:别?人|人家|邻居|朋友|同事|客户|楼[上下])[^，]{0,6}(?:喂|遛|照顾)[^，]{0,3}[猫狗]|做[^，]{0,4}(?:寄养|上门喂猫)[^，]{0,2}收了?$/
+
 /** "我妈给小黑转了200红包", but not "我妈给医生包了红包" */
 const GETS_GIFT = new RegExp(
   `(?:${PEOPLE})[^，,。\\d]{0,3}给(?!${PEOPLE}|护士)[^，,。\\d]{1,6}[发包塞转]了?个?(?:红包|压岁钱)?[^，,。\\d]{0,2}$`,
@@ -54,6 +58,7 @@ export function directed(text: string, head: Part, told: Told): Part {
     return { ...head, is: '收', ...certain }
   // "朋友还我上次垫的猫粮钱130"
   if (/还了?我[^，,。\d]*[钱款]\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  if (SITS.test(told.before) && !/[买花付]/.test(own)) return { ...head, is: '收', ...certain }
   if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
   if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))
     return { ...head, is: '收', ...certain }

@@ -96,7 +96,7 @@ export function apart(text: string, name: string, breed: string) {
     !name &&
     /^[^灰黑白黄蓝花色新小老]?[^灰黑白黄蓝色猫]{1,2}$/.test(breed) &&
     !KIND.test(breed) &&
-    !breed.endsWith('鱼') &&
+    !/[毛鱼蛇蛙蟹虫蜴]$|守宫/.test(breed) &&
     !isKnown(breed)
   )
     return { name: breed, breed: '' }

@@ -6,6 +6,7 @@ const classes = {
   保健品: ['肠胃保健', '毛球控制'],
   日用品: ['猫砂', '洗护'],
   玩具: [],
+  药品: ['驱虫药', '眼耳用药'],
 }
 
 test.each([
@@ -16,6 +17,11 @@ test.each([
   ['益生菌', '保健品', '肠胃保健'],
   ['鸡肉味化毛膏', '保健品', '毛球控制'],
   ['羽毛逗猫棒', '玩具', ''],
+  // Known by who makes it, or what it's for.
+  ['渴望六种鱼', '食物', '猫粮'],
+  ['大宠爱', '药品', '驱虫药'],
+  ['心脏药', '药品', ''],
+  ['眼药水', '药品', '眼耳用药'],
   ['桌子', undefined, undefined],
 ])('%s belongs to %s %s', (name, itembigclass, itemclass) => {
   expect(guessPlace(name, classes)?.itembigclass).toBe(itembigclass)

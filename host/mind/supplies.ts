@@ -2,6 +2,8 @@ import { z } from 'zod'
 import type { ClassTags } from '../../api/stock'
 import { food, games, medicines, supplements } from '../lists/daily'
 import type { Message, Model } from './model'
+import { madeBy } from './records/stock/brands'
+import { purposes } from './sentence/words/medicines'
 import { whole } from './thoughts'
 
 /** Where a supply belongs among the classes that its owner has. `itemclass` is empty where only the class is clear. */
@@ -14,19 +16,19 @@ export interface Place {
 const sorts = [
   ['粮', '奶糕'],
   ['罐'],
-  ['餐包', '鲜食', '软包', '猫饭'],
+  ['餐包', '鲜食', '软包', '猫饭', '妙鲜包'],
   ['冻干'],
-  ['零食', '猫条', '肉条', '肉干', '肉粒', '小鱼干', '饼干', '猫草', '磨牙棒'],
+  ['零食', '猫条', '肉泥', '肉条', '肉干', '肉粒', '小鱼干', '饼干', '猫草', '磨牙棒'],
   ['饮', '奶', '肉汤', '补水液', '电解质水'],
   ['砂'],
-  ['玩', '逗猫', '老鼠', '抓板', '猫爬架', '铃铛球', '隧道'],
+  ['玩', '逗猫', '老鼠', '抓板', '猫爬架', '铃铛球', '隧道', '猫薄荷'],
   ['洗护', '美容', '香波', '浴液', '沐浴露', '牙膏', '牙刷', '梳', '指甲剪', '洗耳液', '湿巾'],
-  ['清洁', '消毒', '除味', '除臭', '拾便袋'],
-  ['耗材', '滤芯', '干燥剂', '尿垫', '替换'],
+  ['清洁', '消毒', '除味', '除臭', '拾便袋', '垃圾袋'],
+  ['耗材', '滤芯', '干燥剂', '尿垫', '尿片', '替换'],
   ['驱虫', '内驱', '外驱', '滴剂'],
   ['食', '粮', '罐', '餐包', '冻干', '猫条', '肉干', '奶'],
   ['保健', '营养', '冻干粉', ...Object.values(supplements).flatMap(Object.keys)],
-  ['药', ...Object.values(medicines).flatMap(Object.keys)],
+  ['药', '碘伏', '止血粉', '棉签', '纱布', ...Object.values(medicines).flatMap(Object.keys)],
 ]
 const catalogue = { ...games, ...medicines, ...supplements }
 
@@ -36,17 +38,30 @@ function sortsOf(name: string) {
   return found.filter(([sort]) => !found.some(([other]) => other !== sort && other!.includes(sort!)))
 }
 
-/** What things of a class are called: as the class itself or as what the catalogue lists there. */
-const wordsOf = (name: string) => [name, ...Object.keys(catalogue[name] ?? {})]
+/** What things of a class are called: as the class itself, as what the catalogue lists there, or by what they are for. */
+const wordsOf = (name: string) => [
+  name,
+  ...Object.keys(catalogue[name] ?? {}),
+  ...Object.entries(purposes).flatMap(([sort, words]) => (sort === name && sort !== '其他' ? words.split(' ') : [])),
+]
+
+/** Where a thing belongs, by its name; where that doesn't tell, by who makes it. "生骨肉" is food, too. */
+export function guessPlace(itemname: string, classTags: ClassTags): Place | undefined {
+  const sort = madeBy(itemname) || (itemname.endsWith('肉') && '食')
+  return placeOf(itemname, classTags) ?? (sort ? placeOf(sort, classTags) : undefined)
+}
 
 /** By rules: what a thing is stands at the end of its name; the longer word says it better, then a class's own. */
-export function guessPlace(itemname: string, classTags: ClassTags): Place | undefined {
+function placeOf(itemname: string, classTags: ClassTags): Place | undefined {
   let found: Place | undefined
   let best = 0
   for (const [itembigclass, tags] of Object.entries(classTags))
     for (const itemclass of [...tags, '']) {
       const own = wordsOf(itemclass || itembigclass)
-      for (const word of [...own, ...sortsOf(itemclass || itembigclass).flat()]) {
+      // "眼耳用药" doesn't hold all that "药品" does.
+      const wider = catalogue[itemclass] ? sortsOf(itembigclass) : []
+      const alike = sortsOf(itemclass || itembigclass).filter(sort => !wider.includes(sort))
+      for (const word of [...own, ...alike.flat()]) {
         const at = itemname.lastIndexOf(word)
         const nearness = (own.includes(word) ? 2 : 0) + (itemclass ? 1 : 0)
         const fit = at < 0 ? 0 : (at + word.length) * 100 + word.length * 4 + nearness

@@ -109,6 +109,9 @@ const EXPIRES =
 const ONE_THING =
   /^(?:家里)?的?(?!家里|什么|哪|啥|最近|有)[^\s，,的有些里]{2}[药膏罐粮液剂粉油砂](?:头|水)?.{0,2}(?:过期|还)/
 
+/** "除了猫砂家里还有什么" */
+const EXCEPT = /除了([^，,。]{1,10}?)(?:[以之]?外)?[，,\s]*(?:家里|柜子里|囤货里?)?还[有剩](?:什么|啥|哪些)/
+
 const expiry = (day: number, today: string) =>
   day < Number(today) ? `已经过期（${nameOf(String(day), today)}）` : `${nameOf(String(day), today)}到期`
 
@@ -152,7 +155,8 @@ export function pickItems(said: string, home: Home): Pick | undefined {
       none: '家里的东西一个月内都不会过期。',
     }
   }
-  const named = namedIn(text, items)
+  const [, but] = EXCEPT.exec(text) ?? []
+  const named = but ? items.filter(item => !itemsIn(but, items).includes(item)) : namedIn(text, items)
   // "罐头剩几个，要不要补货" asks of one thing.
   if (
     !/剩多少|还有多少/.test(text) &&

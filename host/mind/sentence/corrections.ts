@@ -110,7 +110,10 @@ export const amends = (text: string) => AMENDS.test(text)
 export function spelled(said: string, pets: { petname: string }[]) {
   const names = pets.map(({ petname }) => petname)
   // A name stays as it is written.
-  const text = names.some(name => common(name) !== name) ? said : common(said)
+  const bare = names.some(name => /\p{Emoji_Presentation}/u.test(name))
+    ? said
+    : said.replace(/\p{Emoji_Presentation}+/gu, ' ')
+  const text = names.some(name => common(name) !== name) ? bare : common(bare)
   return plainNumbers(asMeant(text, names))
 }
 

@@ -19,6 +19,8 @@ export function shareOf(text: string, said = '') {
   // "AA猫砂，一共80，三个人"
   // "一年128，平摊下来一个月十块多" was paid alone.
   if (/摊下来[^，,。；;\s]{0,3}一(?:个?月|天|次|袋|包)/.test(text)) return 1
+  // "436块5我先付的，回头跟室友一人一半" has left the purse whole.
+  if (/我先[付垫给]|还没[给转还]/.test(text)) return 1
   const shared = said || (/[aA]{2}|平[分摊]/.exec(text)?.[0] ?? '')
   if (!/半|[分摊各]|[aA]{2}|\d/.test(shared)) return 1
   const part = yuanOf(/0\.\d+/.exec(said)?.[0])
@@ -92,7 +94,10 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   // "布丁跟小黑的也是65一只"
   if (many === 1 && piece === '只' && beside > 1) return beside
   // "布丁年糕各打了一针，120一针", "疫苗90一针，布丁年糕都打了"
-  const isForEach = /各|一[只个人猫]一/.test(text) || (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text))
+  const isForEach =
+    /各|一[只个人猫]一/.test(text) ||
+    (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text)) ||
+    (/[件个条套]/.test(piece) && /都[买换配]/.test(text))
   const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃)/.exec(text) ?? []
   const each = cats || yuanOf(some)
   // "每只猫打疫苗80"

@@ -9,9 +9,14 @@ const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出[掉给]|
 const BOUGHT_MINE = /买(?:走|了|下)*我(?:的|家)|被[^，,。]{0,4}买走/
 const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 
-const PEOPLE = '朋友|同事|室友|同学|邻居|闺蜜|老[公婆妈爸]|[妈爸姐妹哥弟姨姑]|他|她|阿姨|店|医生|群|房东|物业|人家'
+const PEOPLE =
+  '朋友|同事|室友|同学|邻居|闺蜜|老[公婆妈爸]|[妈爸姐妹哥弟姨姑叔舅]|奶奶|爷爷|姥姥|外[公婆]|他|她|阿姨|店|医生|群|房东|物业|人家'
 /** "还了朋友200", "之前欠宠物店的80还上了" */
 const PAYS_BACK = new RegExp(`还(?:了|给)(?!我)(?:我)?(?:${PEOPLE})[^，,。\\d]{0,4}$`)
+const PAID_ME = new RegExp(
+  `(?:${PEOPLE})(?:今天|刚刚?|已经?|又)*[补还转]了?给?我(?!们|[^，]*[一二两三\\d][个只袋包件盒])[^，]*的(?:钱|一半)`,
+)
+const GAVE_BACK = new RegExp(`[还转]给?(?:${PEOPLE})了(?=$|[，,。\\s])`)
 /** "咬坏充电线赔了室友50", "抓伤邻居赔了300" */
 const PAYS_FOR = new RegExp(
   `赔(?:了|给)*(?:${PEOPLE.replace('|店', '')})[^，,。\\d]{0,4}$|^(?!.*(?:商家|店|快递|客服|卖家)).*[抓咬挠弄打撞尿][伤坏破碎].*赔了?\\s*$`,
@@ -21,6 +26,10 @@ const IS_GIVEN = new RegExp(
   `(?:^|[，,。；;\\s])(?:今天|昨天|刚才?)?我?(?:${PEOPLE})给了?\\s*$|帮(?!我)[^，,。；;\\d]{1,8}收了?\\s*$`,
 )
 
+/** "今天接了两单上门喂猫，一共90", "去给邻居遛狗，50": who looks after others' pets is paid for it. */
+const SITS =
+  /接了?[^，]{0,3}单|[帮给替](?:别?人|人家|邻居|朋友|同事|客户|楼[上下])[^，]{0,6}(?:喂|遛|照顾)[^，]{0,3}[猫狗]|做[^，]{0,4}(?:寄养|上门喂猫)[^，]{0,2}收了?$/
+
 /** "我妈给小黑转了200红包", but not "我妈给医生包了红包" */
 const GETS_GIFT = new RegExp(
   `(?:${PEOPLE})[^，,。\\d]{0,3}给(?!${PEOPLE}|护士)[^，,。\\d]{1,6}[发包塞转]了?个?(?:红包|压岁钱)?[^，,。\\d]{0,2}$`,
@@ -28,14 +37,20 @@ const GETS_GIFT = new RegExp(
 /** "花呗还了猫爬架的第三期108" */
 const LENDER = '花呗|借呗|白条|信用卡|月付|分期|贷款'
 const PAYS_OFF = new RegExp(`(?:${LENDER})[^\\d]*还(?!了?给?我)|还(?!没|了?给?我)[^\\d]*(?:${LENDER})`)
-/** "吸毛器收到了，79元": what came was a parcel. */
-const ARRIVED = /收到了?(?:货|快递|包裹)?了?(?=[，#\s]|花)/g
+/** "吸毛器收到了，79元", "昨天收到的猫粮239": what came was a parcel. */
+const ARRIVED = /收到了?(?:货|快递|包裹)?了?(?=[，#\s]|花)|收到的(?![^，]*(?:钱|款|红包|金|账))/g
 
 /** Whether it went out or came in, where the words around it know better. */
 export function directed(text: string, head: Part, told: Told): Part {
   if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
   const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
   const own = `${told.opening}，${told.before}#${told.after}`.replace(ARRIVED, '')
+  // "医院多收了我三十，今天退给我了"
+  if (/多[收扣算付]/.test(before) && /退/.test(told.after)) return { ...head, is: '收', ...certain }
+  // "罐头钱我妈给报了，一百二", "室友补了我上个月猫砂的一半，35", but not "同事转给我一个猫包，80"
+  if (PAID_ME.test(told.before) || /给我?报销?了/.test(told.before)) return { ...head, is: '收', ...certain }
+  // "我姐帮我垫的猫粮钱268今天还她了"
+  if (GAVE_BACK.test(told.after)) return { ...head, is: '价', ...certain }
   if (PAYS_BACK.test(before) || /欠(?!我)[^，]*$/.test(told.before)) return { ...head, is: '价', ...certain }
   if (PAYS_FOR.test(before) || /支出\s*$/.test(before)) return { ...head, is: '价', ...certain }
   // "把垫的猫粮钱要回来了120", "拍广告赚了800"
@@ -43,6 +58,7 @@ export function directed(text: string, head: Part, told: Told): Part {
     return { ...head, is: '收', ...certain }
   // "朋友还我上次垫的猫粮钱130"
   if (/还了?我[^，,。\d]*[钱款]\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  if (SITS.test(told.before) && !/[买花付]/.test(own)) return { ...head, is: '收', ...certain }
   if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
   if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))
     return { ...head, is: '收', ...certain }
@@ -53,8 +69,8 @@ export function directed(text: string, head: Part, told: Told): Part {
     return { ...head, is: '价', ...certain }
   // "微信转给上门喂猫的阿姨150"
   if (/转给(?!我)[^，,。\d]{1,14}$/.test(before)) return { ...head, is: '价', ...certain }
-  // "喂食器359买的，退了50"
-  if (head.is === '价' && /^(?:元|块)?买的/.test(after)) return { ...head, ...certain }
+  // "喂食器359买的，退了50", "原价359我249拿下"
+  if (head.is === '价' && /^(?:元|块)?(?:买的|拿下|入手|抢到)/.test(after)) return { ...head, ...certain }
   // "充五百送五十"
   if (/充了?\s*$/.test(before)) return { ...head, is: '价', ...certain }
   // "老客户收我180", "总共卖我75"

@@ -3,7 +3,7 @@ import type { Told } from './told'
 /** Who has paid or bought says so. */
 const DONE = /(?:买|[花付交充扣转订给]|下单|办|开|拿)了|终于|已经?[付交]|[付交]过|入手|拿下|抢到|到手|实付|用掉/
 const NOT_BOUGHT =
-  /没(?:舍得|敢|有|忍心)?(?:下手|买|下单|入手|付)|[，我](?:后来|最后|但是?|我|就|又|还是)*没[拿拍做打要](?:成|了)?(?=$|，)|(?:先|就|还是|都)?不买了?|算了(?=$|，)|未付|待付|购物车|想[买要](?!的)|(?:打算|准备|考虑)[买换]|纠结|犹豫|看(?:中(?!医)|上(?!去))|种草|(?:下|以后|回头|改天|等)[^，]{0,6}再[买说]|(?:送[的了]|赠品).*值|免费的?$|预算|报价|不用[算记]|[听据]说/
+  /没(?:舍得|敢|有|忍心)?(?:下手|买|下单|入手|付)|[，我](?:后来|最后|但是?|我|就|又|还是)*没[拿拍做打要](?:成|了)?(?=$|，)|(?:先|就|还是|都)?不买了?|算了(?=$|，)|未付|待付|购物车|想[买要](?!的)|(?:打算|准备|考虑)[买换]|纠结|犹豫|看(?:中(?!医)|上(?!去))|种草|(?:下|以后|回头|改天|等)[^，]{0,6}再[买说]|(?:送[的了]|赠品).*值|免费的?$|没[花掏]钱|预算|报价|不用[算记]|[听据]说/
 /** "医生说绝育要1200", "问了一下洗牙要900", "猫粮从189涨到209了" */
 const WOULD_COST = /(?:说|问)[^，]{0,12}(?:要|得|价)$|(?:估计|预计|可能|大概)[要得]花?$|涨(?:价|到|成|了)+$/
 const AHEAD =
@@ -20,8 +20,8 @@ const LEFT_OVER = /还剩[^，\d]{0,2}$/
 /** Whether the money is still where it was: "烘干箱1299 太贵没买", "下个月要交保险360". */
 export function hasNotLeft({ before, after }: Told) {
   if (LEFT_OVER.test(before) || /已经?记|记过了/.test(after) || LASTED.test(after)) return true
-  // "花了30，没买贵的"
-  if (/(?:花|付|交|充|扣)了[^，\d]{0,2}$/.test(before)) return /还没付|没付[钱款]/.test(after)
+  // "花了30，没买贵的", "交了医院的年卡399，以后挂号免费"
+  if (/(?:花|付|交|充|扣)了[^，\d]{0,2}$|[付交]了[^，\d]{0,12}$/.test(before)) return /还没付|没付[钱款]/.test(after)
   const text = `${before}#${after}`
   const isAhead = AHEAD.test(before) || PAID_LATER.test(after) || OWES.test(text)
   if ((isAhead || WOULD_COST.test(before)) && !DONE.test(text)) return true
@@ -30,6 +30,8 @@ export function hasNotLeft({ before, after }: Told) {
   return last !== undefined && !DONE.test(text.slice(last.length))
 }
 
+/** "把欠我的猫粮钱转过来了" */
+const CAME_IN = /欠[^，]*(?:[转还给]|结清)(?:给我|过来|回来|上|清)*了/
 const NOT_BACK =
   /(?:退款|钱|款)[^，]{0,3}[还没]没?(?:到|退|收)|还没(?:退|到账|给|转|还|卖|收)|没(?:卖掉|卖出|收到|到账)|申请(?:退款|价保)(?!.*[退返]了)|欠/
 /** "隔壁店猫粮卖180" is what others ask. */
@@ -38,7 +40,7 @@ const OFFERED = /挂(?!.{0,4}号)(?!.*(?:[卖出][掉了出]|卖给))/
 
 /** Whether it hasn't come yet: "退款还没到", "闲鱼上挂了旧猫包80". */
 export const hasNotCome = ({ before, after }: Told) =>
-  NOT_BACK.test(before + after) || ASKED.test(before) || OFFERED.test(before + after)
+  (NOT_BACK.test(before + after) && !CAME_IN.test(before + after)) || ASKED.test(before) || OFFERED.test(before + after)
 
 /** "前天买的窝89，太小了今天退了": what came back is told without a sum. */
 const CAME_BACK = /(?:^|，)(?![^，]*(?:[那一其][件个只袋包中]|再))[^，]*退(?:给我|回来|回去|掉|货)?了(?:$|，)/

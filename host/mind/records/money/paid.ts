@@ -31,6 +31,9 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
     /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|送[一二两\d][^\d，,。]{0,4}[付花给]了(?=\d)|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
   )
   const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
+  const isBetween = ({ at, end }: Place) =>
+    things.some(thing => thing.at === end) &&
+    things.some(thing => thing.end <= at && !/[\d，,。；;\s]/.test(text.slice(thing.end, at)))
   // "看牙花了860，洗牙600拿药260" tells the sum first.
   const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
   // "绝育一千二，定金交过了，今天付了剩下的一千"
@@ -63,8 +66,8 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       (isOwed && several && /[总一]共(?:是|要)?\s*$/.test(before)) ||
       // "邮费10买家出"
       /^(?:元|块)?(?:买家|对方|商家|卖家|店家)[出付承]/.test(text.slice(end)) ||
-      // "10包鸡肉冻干"
-      COUNTS.test(text.slice(end)) ||
+      // "10包鸡肉冻干", but not "驱虫药135罐头92"
+      (COUNTS.test(text.slice(end)) && !isBetween({ at, end })) ||
       // "168，用券减20，实付148"
       (at <= paid && !things.some(thing => thing.at > at && thing.at < paid)) ||
       (whole !== undefined && yuanOf(said) !== whole) ||

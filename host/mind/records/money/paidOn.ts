@@ -16,6 +16,9 @@ export function dayIn(
 ) {
   // "双十二囤的，今天才想起来记"
   const dated = parts.filter(({ is, end }) => is === '时' && !/^才?(?:想起来|记|补[记上])/.test(text.slice(end)))
+  // "猫粮上周买的，160，今天才收到"
+  const paid = dated.filter(({ end }) => !/^才?(?:终于|刚刚?)?(?:收到|到货|[送寄]到)/.test(text.slice(end)))
+  const told = paid.length ? paid : dated
   return ({ head, parts }: Group) => {
     // "双十二抢的，今天才付", "双十二囤的猫砂退了一箱"
     if (
@@ -26,12 +29,12 @@ export function dayIn(
     // "尾款700付了，300定金是上周交的"
     const isOfDeposit = ({ at }: Part) =>
       /(?:[定订]金|尾款)是?$/.test(text.slice(head.end, at)) && /\d/.test(text.slice(head.end, at))
-    const own = parts.filter(part => dated.includes(part) && !isOfDeposit(part))
+    const own = parts.filter(part => told.includes(part) && !isOfDeposit(part))
     // One day at the beginning is that of all.
-    const [only, ...more] = dated
+    const [only, ...more] = told
     const isOfAll =
       only && !more.length && (groups.length === 1 || only.at < head.at || BOTH.test(text.slice(only.end)))
-    const when = (own.length ? own : isOfAll ? dated : []).map(({ said }) => said).join(' ')
+    const when = (own.length ? own : isOfAll ? told : []).map(({ said }) => said).join(' ')
     const day =
       (when && daysIn(when, today)) ||
       days.find(

@@ -27,17 +27,24 @@ function paired(text: string, pets: readonly Named[]) {
 }
 
 const THINGLESS =
-  /^(?:[今昨前]天|这[次回]|买了?|东西|一?共|总共|合计|花了?|用[了掉]*|网上|淘宝|京东|超市|宠物店|在|[\d.元块钱，,\s一二两三四五六七八九十百千])*$/
+  /^(?:[今昨前]天|这[次回]|给猫咪?|买了?|东西|一?共|总共|合计|花了?|用[了掉]*|网上|淘宝|京东|超市|宠物店|在|[\d.元块钱，,\s一二两三四五六七八九十百千])*$/
+/** "给猫花了两百整，猫粮一百五剩下的是零食" */
+const WHOLE_FIRST =
+  /^([^，,。；;]*?(?:花了|一共|总共|用了)(?:\d+|[一二两三四五六七八九十百千]+)(?:元|块钱?)?)整?[，,\s]+(?!其中)(?=.*\d|.*[十百].*)(?=.*(?:剩下|其余|剩余|余下)的?(?:都|全)?是[^\d，,。；;\s]+$)/
 const MUCH = /\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百千][一二两三四五六七八九十百]*/g
 /** "总共412，其中猫粮300，剩下是零食" tells what each was. */
-function detailed(text: string) {
+function detailed(said: string) {
+  const text = said.replace(WHOLE_FIRST, '$1，其中')
   const at = text.indexOf('其中')
   const before = text.slice(0, Math.max(at, 0))
   const whole = before.match(MUCH)?.at(-1)
-  if (!whole || !THINGLESS.test(before)) return text
+  if (!whole || !THINGLESS.test(before)) return said
   const told = (text.slice(at).match(MUCH) ?? []).reduce((sum, each) => sum + numberOf(each), 0)
   const left = Math.round((numberOf(whole) - told) * 100) / 100
-  return before + text.slice(at + 2).replace(/(?:剩下|其余|剩余|余下)的?(?:都|全)?是([^\d，,。；;\s]+)$/, `$1${left}元`)
+  return (
+    before +
+    text.slice(at + 2).replace(/[，,\s]*(?:剩下|其余|剩余|余下)的?(?:都|全)?是([^\d，,。；;\s]+)$/, `，$1${left}元`)
+  )
 }
 
 /** "100是小黑看病，100是买罐头" */
@@ -51,6 +58,13 @@ const PRODUCT = new RegExp(
 )
 /** "花了三百多" asks nothing: it's three hundred, as well as anybody remembers. */
 const ROUGHLY = /(?<=\d0|[十百千万])多(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
+/** "来回打的三十二", but not "打的疫苗" */
+const TAXI = /(?<=来回)打的|打的(?=去(?!年)|到医|回[来家]|费)/g
+/** "花了两百多，具体是215" */
+const EXACTLY =
+  /(?:\d+|[一二两三四五六七八九十百千]+)[多几]?(?:元|块钱?)?[，,\s]+(?:具体|确切|准确)(?:地?说)?(?:是|花了?)?(?=\d|[一二两三四五六七八九十百])/g
+/** "四块半" */
+const HALF_YUAN = /(\d+|[一二两三四五六七八九十百]+)块半/g
 /** "本来要1500，医生便宜了200", "手术3000少收了200" */
 const LESS = new RegExp(
   `(?:(?:本来|原本|原来|本该)(?:要|是|得|收)*${N}[^\\d。]{0,8}(?:便宜|优惠|少收|减免?|抹)|${N}[^\\d，,。\\s]{0,6}少收)[了我掉]*${N}(?=$|[，,。；;\\s])(?!.*(?:付|到手|花了))`,
@@ -90,7 +104,10 @@ const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[�
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
   sumsLast(detailed(paired(dated(added(instead(text).replace(ALL_OF_THEM, '，'))), pets)))
+    .replace(TAXI, '打车')
+    .replace(EXACTLY, '')
     .replace(ROUGHLY, '')
+    .replace(HALF_YUAN, (_, yuan: string) => `${numberOf(yuan)}.5元`)
     .replace(ON_AVERAGE, '每$1')
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
     .replace(

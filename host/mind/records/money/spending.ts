@@ -48,11 +48,15 @@ const isChange = ({ is }: Part) => is === '改'
 const MENDS = /[改错删撤]|不[是对]|去掉|弄反|记成|写成|多记|重复/
 /** What is marked in a text. "月初那个摄像头199记一下" sounds as if something were to be changed, but it's only told. */
 function markedIn(text: string, pets: { petname: string }[]) {
-  const read = partsOf('money', text, pets)
-  const bought = (said: string) => '买的，'.slice(0, said.length)
-  return read.parts.some(isChange) && !MENDS.test(text)
-    ? partsOf('money', text.replace(/那[个批笔单次]|记一下/g, bought), pets)
-    : read
+  let read = partsOf('money', text, pets)
+  for (const instead of ['买的，', '   '])
+    if (read.parts.some(isChange) && !MENDS.test(text))
+      read = partsOf(
+        'money',
+        text.replace(/那[个批笔单次天]|记一下/g, said => instead.slice(0, said.length)),
+        pets,
+      )
+  return read
 }
 
 interface Known {
@@ -137,7 +141,11 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
     )
     // "总共120，我出60"
     const last = spending.at(-1)
-    if (last?.type === type && cost < all && /(?<![邮运]费)(?:我[出付给]|先[付交给])了?[^\d，,。]{0,2}$/.test(before)) {
+    if (
+      last?.type === type &&
+      cost < all &&
+      /(?<![邮运]费)(?:我[出付给]|先[^，,。\d]{0,6}?[付交给]|(?<=[，,。；;\s])我)了?[^\d，,。]{0,2}$/.test(before)
+    ) {
       last.amount = Math.round(cost * 100)
       continue
     }

@@ -1,4 +1,5 @@
 import { breeds } from '../../../lists/breeds'
+import type { Part } from '../../parts'
 
 const allBreeds = Object.values(breeds)
   .flat()
@@ -6,7 +7,8 @@ const allBreeds = Object.values(breeds)
   .filter(name => name !== '其他')
 /** What people call them every day. */
 const nicknames: [RegExp, string][] = [
-  [/英短|英国短毛/, '英国短毛猫'],
+  [/英短|英国短毛|蓝白/, '英国短毛猫'],
+  [/梨花|离花/, '狸花猫'],
   [/英长/, '英国长毛猫'],
   [/豹猫/, '孟加拉豹猫'],
   [/美短/, '美国短毛猫'],
@@ -32,14 +34,26 @@ const OTHERS =
 export const isBreed = (said: string) =>
   allBreeds.some(name => said.includes(name.replace(/猫$/, ''))) || nicknames.some(([words]) => words.test(said))
 
+/** "是只橘猫，不对，应该叫玳瑁" */
+export function rightIn(text: string, parts: readonly Part[]) {
+  const [wrong, right] = parts.filter(({ is }) => is === '种')
+  return right && /不对|不是|[看认搞说]错/.test(text.slice(wrong!.end, right.at)) ? right.said : undefined
+}
+
 /** "小奶猫" tells no breed. */
 const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱)*猫咪?$/
+/** "灰白色的" */
+const COLOUR = /^(?:[纯全小]|[灰黑白花])+色?的?[小猫]*$/
 /** "缅因跟田园的串串", "英短串" */
 const MIXED = /(?<=..)(?:串|混|杂交)/
 
 /** "吉娃娃跟博美串的": both, where only one was marked. */
 const BOTH = /([^，,。\s是]{2,5}[跟和与][^，,。\s]{2,5}?)的?(?:串|混血?)/
+/** "他爸是美短他妈是狸花" */
+const PARENTS = /爸爸?是([^，,。\s]{2,5}?)[，,\s]*[他她它]?妈妈?是([^，,。\s]{2,5})/
 export const mixedIn = (text: string, breed: string) => {
+  const [, father, mother] = PARENTS.exec(text) ?? []
+  if (father && mother && father !== mother) return `${father}和${mother}串`
   const [mixed, both = ''] = BOTH.exec(text) ?? []
   return breed && both.includes(breed) ? mixed : undefined
 }
@@ -58,7 +72,7 @@ export const breedOf = (said: string, text: string) =>
   allBreeds.find(name => said.includes(name)) ??
   allBreeds.find(name => name.length > 2 && said.includes(name.replace(/猫$/, ''))) ??
   nicknames.find(([words]) => words.test(said))?.[1] ??
-  (ANY_CAT.test(said) ? '' : said)
+  (ANY_CAT.test(said) ? '' : COLOUR.test(said) ? '中华田园猫' : said)
 
 /** "哈士奇[二哈]", "[球球]" */
 const NICKNAME = /^(?:(.)\1|[二大小阿老].)$/
@@ -77,6 +91,15 @@ export function apart(text: string, name: string, breed: string) {
   const [, rest = ''] = kind && breed.startsWith(kind) ? text.split(kind, 2) : []
   const [next = ''] = /^[^，,。\s]*/.exec(rest) ?? []
   if (!name && NICKNAME.test(next)) return { name: next, breed: kind! }
+  // "我妈那只花卷以后跟我住了", "胖虎，公，四岁"
+  if (
+    !name &&
+    /^[^灰黑白黄蓝花色新小老]?[^灰黑白黄蓝色猫]{1,2}$/.test(breed) &&
+    !KIND.test(breed) &&
+    !/[毛鱼蛇蛙蟹虫蜴]$|守宫/.test(breed) &&
+    !isKnown(breed)
+  )
+    return { name: breed, breed: '' }
   // "咕咕，鸽子"
   return name && breed && KIND.test(name) && !isKnown(breed) ? { name: breed, breed: name } : { name, breed }
 }

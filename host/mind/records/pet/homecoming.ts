@@ -55,7 +55,13 @@ const [EARLY, LATE] = [40, 150]
 
 /** "2025年6月生，8月20接回家": a day without a year is that of the first summer, not of the last. */
 export function asKitten(home: string, said: string | undefined, birthday: string, today: string) {
-  if (!home || !said || !/^\d|^[一二三四五六七八九十]+月/.test(said) || /年/.test(said) || home >= dayAfter(today, -45))
+  if (
+    !home ||
+    !said ||
+    !/^\d|^[一二三四五六七八九十]+月/.test(said) ||
+    /年|\d{4}/.test(said) ||
+    home >= dayAfter(today, -45)
+  )
     return home
   const year = Number(birthday.slice(0, 4))
   const first = [year, year + 1].map(each => `${each}${home.slice(4)}`).find(day => day > birthday)

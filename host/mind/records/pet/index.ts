@@ -4,7 +4,7 @@ import { NUMBER } from '../../sentence/numbers'
 import { weightIn } from '../events'
 import { besidesIn } from './besides'
 import { GUESSED, THEN, TOMORROW, birthdayOf, bornOn } from './born'
-import { IS, apart, breedOf, beastIn, finer, isBreed, mixedIn } from './breed'
+import { IS, apart, breedOf, beastIn, finer, isBreed, mixedIn, rightIn } from './breed'
 import { dayIn, isRough } from './day'
 import { foodIn } from './food'
 import { healthIn } from './health'
@@ -51,7 +51,11 @@ export function readPet(said: string, today: string): PetRead {
   unread.push(...food.besides)
   const { name, given } = nameIn(text, parts)
   // "白色长毛，应该是波斯串的"
-  const { name: petname, breed } = apart(text, name, all('种').find(isBreed) ?? first('种') ?? beastIn(text))
+  const { name: petname, breed } = apart(
+    text,
+    name,
+    rightIn(text, parts) ?? all('种').find(isBreed) ?? first('种') ?? beastIn(text),
+  )
   if (!petname && !breed && parts.length < 3) return { unread, doubtful: [] }
 
   const born = first('生日') ?? bornOn(text, today)
@@ -83,7 +87,9 @@ export function readPet(said: string, today: string): PetRead {
     (given && said.includes(given)) ||
     // "柴犬，八公"
     (petname && said === petname) ||
-    /^[今昨前]天$|没[起取]名/.test(said) ||
+    // "麻薯，红薯的薯"
+    (petname && petname.includes(/^[^，,。]{1,4}的(.)$/.exec(said)?.[1] ?? ' ')) ||
+    /^[今昨前]天$|没[起取]名|[有作做]伴[了啦吧]*$/.test(said) ||
     HEAVY.test(said) ||
     (canlay && /绝育[：:]|蛋/.test(said)) ||
     // An empty field says the same.

@@ -1,7 +1,8 @@
 import type { Part } from '../../parts'
 
-const MALE = /公猫|公的|男生|男孩(?!名)|小子|老头|小伙/
-const FEMALE = /她叫|^她|母猫|母的|女生|闺女|丫头|女孩|女娃|小姑娘|^姑娘叫|小公主|老太太|奶奶|[叫喊]她|给她[取起]名/
+const MALE = /公猫|公的|男生|男孩(?!名)|小子|老头|小伙|老爷[爷子]|老大爷/
+const FEMALE =
+  /她叫|^她|母猫|母的|女生|闺女|丫头|女孩|女娃|小姑娘|^姑娘叫|小公主|老太太|奶奶(?!家|留|送|给|养|捡|那)|[叫喊]她|给她[取起]名/
 /** "今年她三岁了", but not "朋友说她家…" */
 const SHE = /^(?!.*(?:[妈姐姨姑婆]|女儿|老婆|媳妇|朋友|闺蜜|同[事学]|邻居|室友|老板|主人|医生).*她).*她(?![的家妈们])/
 /** "是公是母", "公的还是母的", "公母" */
@@ -17,7 +18,7 @@ const NOT = /不[是像][公母男女][的孩生猫狗]?/g
 const isOpen = (text: string) => EITHER.test(text.replace(NOT, '')) || UNSURE.test(text)
 
 export function sexOf(text: string, parts: readonly Part[], isSurelyMale: boolean) {
-  const told = text.replace(NOT, '')
+  const told = text.replace(NOT, '').replace(/母猫[生下]/, '')
   const is = (sex: string) => parts.some(part => part.is === sex)
   const called = CALLED.exec(text)
   if (called) return called[1] ? '男' : '女'

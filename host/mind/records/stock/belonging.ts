@@ -1,9 +1,13 @@
 import type { Part, Reading } from '../../parts'
+import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
+import { PIECE } from '../prices'
 
 /** "都是170克", "都到后年三月" */
 const OF_ALL = /(?:都|全)(?:是|要|在|写着?|保质|能?放|到)*\s*$/
 const ABOUT_ALL = new Set(['规', '期', '产', '保'])
+const COUNT = new RegExp(`${NUMBER}${PIECE}$`)
+const COUNT_NEXT = new RegExp(`^${NUMBER}${PIECE}`)
 const GIFT = /[送赠]了?$/
 /** "罐头、猫条和冻干各来了[十个]" */
 const OF_EACH = /[^，,。；;]*各(?:来|买|拿|要|囤)?了?$/
@@ -17,13 +21,16 @@ export function belonging(text: string, names: readonly Part[], marked: Reading[
 
   const isGift = ({ at }: Part) => GIFT.test(text.slice(0, at))
   // "买猫粮送了俩罐头": how many stands right before what it counts.
+  // "四个罐头两根猫条一个玩具", but not "五件猫粮两件猫砂三件"
+  const isCountFirst =
+    names.every(({ at }) => COUNT.test(text.slice(0, at))) && !COUNT_NEXT.test(text.slice(names.at(-1)?.end))
   const countedBy = (part: Part) =>
     part.is === '数'
-      ? names.find(name => name.at === part.end && (isGift(part) || marked(part, name) > 0.5))
+      ? names.find(name => name.at === part.end && (isGift(part) || isCountFirst || marked(part, name) > 0.5))
       : undefined
   const counts: Tells = (part, name) => {
     const counted = countedBy(part)
-    return counted && (counted !== name ? false : isGift(part) || undefined)
+    return counted && (counted !== name ? false : isGift(part) || isCountFirst || undefined)
   }
   const ofEach: Tells = ({ is, at }, name) => {
     const each = is === '数' && OF_EACH.exec(text.slice(0, at))

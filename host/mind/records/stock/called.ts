@@ -56,15 +56,15 @@ const AGAINST = /(?:泌尿|肠胃|肠道|肾脏?|低敏|皮肤|糖尿|减重)(?:
 /** The whole name of a thing, also where its maker, its taste and its size are told beside it. */
 export function nameOf(text: string, head: Part, names: readonly Part[], count = '') {
   // "买成狗粮", "入库猫粮"
-  const said = head.said.replace(/^(?:入库|囤了?|买了?|进了?)(?=.{2})/, '')
+  const said = head.said.replace(/^(?:入库|囤了?|买了?|进(?!口)了?)(?=.{2})/, '')
   const [own = ''] = new RegExp(`^${BRAND}`).exec(said) ?? []
   const [maker = own] = new RegExp(BRAND).test(said) ? [] : besides(text, MAKER, head, names)
   // "金枪鱼的罐头"
   const rest = said.slice(own.length).replace(new RegExp(`^(${TASTES}${TASTED}?)的(?=.)`), '$1')
   const isTasted = new RegExp(FLAVOUR).test(rest)
   const taste = isTasted ? '' : [...new Set(besides(text, TASTE, head, names))].join('').replace(/[加和配拼]/g, '')
-  // "三罐蓝氏，羽衣鸡胸肉的"
-  const sort = maker && MEAT.test(rest) && count.endsWith('罐') ? '罐头' : ''
+  // "三罐蓝氏，羽衣鸡胸肉的", "巅峰两罐"
+  const sort = maker && (!rest || MEAT.test(rest)) && count.endsWith('罐') ? '罐头' : ''
   const [size = ''] = /[大中小]号/.test(said) ? [] : besides(text, SIZE, head, names)
   const against = said.includes('处方') ? besides(text, AGAINST, head, names).join('') : ''
   const [, piece = ''] = PIECE_OF.exec(text.slice(head.end)) ?? []

@@ -18,6 +18,8 @@ const BONUS = new RegExp(`(?:^|[\\s，,。；;\\d元块]|${PIECE})(?:又|还|另
 const AGAIN = /[又再](?:[买加来补囤拿要入]|下单)?了?\s*$/
 /** "猫粮放在阳台柜子里" */
 const OPENED = /(?:打开|拆开|开封|加满)了|[放搁]在?[^，,。；;\s]{0,4}(?:[柜箱]子?|阳台|厨房|冰箱|抽屉|架子)/
+/** "冻干又拆了一桶，柜子里现在剩两桶" */
+const OPENED_ANOTHER = new RegExp(`又[拆开]封?了${NUMBER}${PIECE}`)
 /** "F32" is a sort. */
 const LETTER = /[a-z]$/i
 
@@ -80,8 +82,9 @@ export function counted(text: string, parts: Part[]) {
   }
   // "罐头只剩五个", "羊奶粉打开了，只能放一个月": nothing came.
   const isGone =
-    (having('given', 'kept back', 'next time').length > 0 || OPENED.test(text)) &&
-    own.every(({ is }) => is === '名' || is === '保') &&
+    (OPENED_ANOTHER.test(text) ||
+      ((having('given', 'kept back', 'next time').length > 0 || OPENED.test(text)) &&
+        own.every(({ is }) => is === '名' || is === '保'))) &&
     !BOUGHT.test(text.replace('买多', ''))
   return { parts: own.toSorted((a, b) => a.at - b.at), others, isGone }
 }

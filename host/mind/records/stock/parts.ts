@@ -4,9 +4,13 @@ import { clauseOf } from '../clauses'
 import { PIECE } from '../prices'
 import { belonging } from './belonging'
 import { isPieceOf, withoutMakers, withWholeMakers } from './called'
+import { BRAND } from './brands'
 import { counted } from './counted'
 import { isSort, isTaste } from './tastes'
 
+/** What tells of a thing, without naming it. */
+const ABOUT = new Set(['数', '每', '规', '价', '单', '期', '产', '保'])
+const certain = { sure: 1, chance: () => 1 }
 const CAME = '(?:买|囤|补|收到|抢到|翻出|找出|[拿带]回来?)了?'
 const WENT = '[扔送拆倒给完没光]|[用吃喝喂开][了掉]'
 const COUNTED = new RegExp(`^(?:.*${CAME})?(${NUMBER}${PIECE})((?:(?!${WENT}).)+)$`)
@@ -21,6 +25,18 @@ function split(part: Part): Part[] {
     { ...part, is: '数', said: count, at: middle - count.length, end: middle },
     { ...part, is: '名', said: name, at: middle },
   ]
+}
+
+const MADE = new RegExp(`(${BRAND}[^\\s，,。；;\\d一二两三四五六七八九十半]*)\\s*(${NUMBER}${PIECE})?`)
+/** "爱肯拿草原盛宴一袋", "希尔思k/d两袋": a sort that nobody marked, known by who makes it. */
+function byMaker(text: string, parts: Part[]): Part[] {
+  const [said, name = '', count] = MADE.exec(text) ?? []
+  if (!said || parts.some(({ is }) => is !== '出' && !ABOUT.has(is)) || new RegExp(WENT).test(text)) return parts
+  const at = text.indexOf(said)
+  const end = at + said.length
+  const part = (is: string, said: string, at: number): Part => ({ is, said, at, end: at + said.length, ...certain })
+  const rest = parts.filter(other => other.is !== '出' && (other.end <= at || other.at >= end))
+  return [...rest, part('名', name, at), ...(count ? [part('数', count, end - count.length)] : [])]
 }
 
 /** "里面牛肉和三文鱼都有" */
@@ -62,7 +78,7 @@ const isPlain = ({ is, said }: Part) =>
 
 /** What is what in a sentence about supplies; `others` look like it, and came with nothing. */
 export function readParts(text: string, marked: Reading) {
-  const parts = marked.parts.length === 1 ? marked.parts.flatMap(split) : marked.parts
+  const parts = byMaker(text, marked.parts.length === 1 ? marked.parts.flatMap(split) : marked.parts)
   for (const part of parts) {
     // "原味的"
     if (part.is === '名' && /^..+的$/.test(part.said))

@@ -65,6 +65,13 @@ export function restated(said: string, today: string, pets: { petname: string }[
       ),
       '买了',
     )
+    // "商家随箱送了三包湿巾", "赠品有两包试吃"
+    .replace(
+      new RegExp(
+        `^(?!.*[买囤到拆])(?:[商店卖]家|老板|客服|快递)[^，,。；;\\s]{0,3}[送赠塞]了(?=${COUNT})|^赠品(?:有|是)(?=${COUNT})`,
+      ),
+      '买了',
+    )
     // "猫砂买三送一", where nothing else tells how many
     .replace(new RegExp(`买(${NUMBER})送(${NUMBER})(?!${PIECE})(?!.*(?<![每一\\d])${COUNT})`), '买了$1件送$2件')
     // "买成狗粮了"
@@ -88,6 +95,8 @@ export function restated(said: string, today: string, pets: { petname: string }[
     )
     // "24包，12包给布丁，12包给年糕" are 24.
     .replace(new RegExp(`(?<=${COUNT}.*)[，,\\s]+${COUNT}(?:是|都)?给${us}`, 'g'), '')
+    // "差不多一斤"
+    .replace(new RegExp(`差不多(?=${NUMBER})`, 'g'), '大概')
     // "一斤二两"
     .replace(
       new RegExp(`(${NUMBER})斤([一二三四五六七八九]|\\d)两`, 'g'),
@@ -116,7 +125,7 @@ export function restated(said: string, today: string, pets: { petname: string }[
     // "开了一盒，还有两盒没开", "拆了一包冻干，还剩两包没动", "破了两个，还有22个好的"
     .replace(
       new RegExp(
-        `(?:刚刚?|已经|今天|又)*(?:[拆开]封?|[破坏碎漏])了${COUNT}([^，,。；;\\s\\d]*?)[，,\\s]*还[有剩]了?(${COUNT})(?:没[拆开动用]封?的?|好的)?`,
+        `(?<!又)(?:刚刚?|已经|今天)*(?:[拆开]封?|[破坏碎漏])了${COUNT}([^，,。；;\\s\\d]*?)[，,\\s]*还[有剩]了?(${COUNT})(?:没[拆开动用]封?的?|好的)?`,
       ),
       '$1$2',
     )

@@ -92,6 +92,11 @@ test.each([
   ['妈妈给了我三包冻干鸡肉的', [{ itemname: '鸡肉冻干', stock_amount: 3 }]],
   ['买了3包猫砂 又买了2包', [{ stock_amount: 5 }]],
   ['罐头箱子上写着24罐装 我买了半箱', [{ stock_amount: 12 }]],
+  ['小鱼干一包，差不多一斤', [{ stock_amount: 1, gram_weight: 500 }]],
+  ['圣诞礼盒里面四个罐头两根猫条一个小老鼠玩具', [{ stock_amount: 4 }, { stock_amount: 2 }, { stock_amount: 1 }]],
+  ['金枪鱼罐头六个，鸡肉的也六个', [{ itemname: '金枪鱼罐头' }, { itemname: '鸡肉罐头', stock_amount: 6 }]],
+  ['商家随箱送了三包湿巾', [{ itemname: '湿巾', stock_amount: 3 }]],
+  ['爱肯拿草原盛宴一袋', [{ itemname: '爱肯拿草原盛宴', stock_amount: 1 }]],
   ['猫砂只剩一包了 又买了两包', [{ stock_amount: 2 }]],
   ['猫粮2公斤199 送了3小包', [{ stock_amount: 1, price: 19900 }]],
   ['羊奶粉买一罐送一罐，所以有两罐', [{ stock_amount: 2 }]],
@@ -230,5 +235,9 @@ test('asked about the stock, it looks there', async () => {
   expect(await manage('罐头只剩五个')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('帮我把猫砂改成5包')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
+  expect(await manage('冻干又拆了一桶，柜子里现在剩两桶')).toMatchObject({
+    none: { response: expect.stringContaining('只会入库') },
+  })
+  expect(await found('除了猫砂家里还有什么')).not.toContain('豆腐猫砂')
   expect(await manage('你好')).toMatchObject({ none: {} })
 })

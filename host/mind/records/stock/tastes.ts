@@ -41,7 +41,10 @@ export function byTaste(text: string, items: Item[]): Item[] | undefined {
 const SORTS = Object.values(foodSorts)
   .flatMap(words => words.split(' '))
   .toSorted((a, b) => b.length - a.length)
-export const SORT = new RegExp(`(?:${BRAND}的?)?(?:猫砂|${SORTS.filter(word => word.length > 1).join('|')})`, 'g')
+export const SORT = new RegExp(
+  `(?:${BRAND}的?)?(?:猫砂|(?:豆腐|矿|松木|水晶|膨润土|混合|木薯)砂|${SORTS.filter(word => word.length > 1).join('|')})`,
+  'g',
+)
 /** "罐头", "猫砂" */
 export const isSort = (said: string) => new RegExp(`^(?:${SORT.source})$`).test(said)
 const AMOUNT = `${NUMBER}\\s*${PIECE}`
@@ -84,7 +87,7 @@ export function eachNamed(text: string) {
 }
 
 const ELLIPTIC = new RegExp(
-  `(${FLAVOUR})${TASTED}?的(?=\\s*${SIZE}${AMOUNT})|(?<=${AMOUNT}\\s*)(${FLAVOUR})${TASTED}?的(?=$|[，,。；;\\s])`,
+  `(${FLAVOUR})${TASTED}?的(?:也(?:是|有)?)?(?=\\s*${SIZE}${AMOUNT})|(?<=${AMOUNT}\\s*)(${FLAVOUR})${TASTED}?的(?=$|[，,。；;\\s])`,
   'g',
 )
 const TASTED_SORT = new RegExp(`${FLAVOUR}${TASTED}?的?(${SORT.source})`, 'g')

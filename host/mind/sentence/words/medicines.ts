@@ -28,7 +28,7 @@ const shortNames: WordList<string> = {
 /** What it is for, where only that is told, by sort. */
 export const purposes: WordList<string> = {
   抗生素: '抗生素',
-  眼耳用药: '眼药水 眼药 眼膏 滴眼液 耳药 耳药水 耳朵药 眼睛药',
+  眼耳用药: '眼药水 眼药 眼膏 滴眼液 耳药 耳药水 耳螨药 耳朵药 眼睛药',
   肠胃药: '止泻药 止泻 止吐药 肠胃药 胃药 泻药 通便药',
   消炎止痛药: '消炎药 止痛药 止疼药 消炎',
   皮肤用药: '药膏 皮肤药 癣药 药浴 抗真菌药',

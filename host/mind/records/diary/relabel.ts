@@ -16,6 +16,8 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
+  // "洗了三只猫"
+  (part.is === '洗澡' && /^了?(?:[一两三四几\d]只)?猫(?![砂沙盆窝碗粮])/.test(text.slice(part.end))) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||
   (part.is === '药' && /(?:[上抹涂喂]了|[一二两三四五半\d][滴片粒颗])$/.test(text.slice(0, part.at))) ||

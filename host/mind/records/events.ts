@@ -142,8 +142,8 @@ export const weightIn = (said: string) => Math.round((weighedIn(said) ?? 0) * 10
 const shortOf = (name: string) => /（(\w+)）/.exec(name)?.[1] ?? name
 const plainOf = (name: string) => name.replace(/（.*/, '')
 const results: [RegExp, string][] = [
-  [/[偏升太稍略微很点挺]高|高[了于]|阳性/, '高于正常值'],
-  [/[偏降太稍略微很点挺]低|低[了于]/, '低于正常值'],
+  [/[偏升太稍略微很点挺]高|高(?:[了于，]|$)|阳性/, '高于正常值'],
+  [/[偏降太稍略微很点挺]低|低(?:[了于，]|$)/, '低于正常值'],
   [/没(?:有)?(?:问题|事)|正常|阴性|未见异常/, '正常'],
 ]
 const allChecks = Object.entries(checks).flatMap(([group, list]) => Object.keys(list).map(name => ({ group, name })))

@@ -63,6 +63,14 @@ const asOrdered = ({ at, said }: Part, { before }: Around) => {
 /** "医生说小黑有点牙结石", "今天医院量的小黑血压是150": whoever knows has been there. */
 const VET_FOUND = /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[量测查验]|诊断)[^，,。；;]{0,8}$/
 
+/** What care or cure a remark tells of. */
+function doneIn({ said }: Part, { after, belongsTo }: Around) {
+  if (!/[了完]|干净/.test(said + after.slice(0, 1)) || /[没不要让]/.test(said) || belongsTo(isHead)) return
+  const [mark] = marksIn(said).filter(each => each.is === 'deed')
+  return mark?.kind === 'cleaningcare' ? mark.name : mark?.kind === 'treatment' ? '病' : undefined
+}
+
+export const ROMPS = /[打追闹咬]着玩/
 const CHASED = /[追撵扑][着了]?[^，,。；;\s]{0,3}?(毛?线?球|老鼠|羽毛|红点|光点|激光|纸团|瓶盖|泡泡|尾巴)/
 
 const VALUES = /血糖|血压|体温|肛温|温度|心率|心跳|呼吸|比重|体重|称|上秤/g
@@ -88,6 +96,12 @@ export const mistaken: [
   ['吃', isOrdered, asOrdered],
   ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
   ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
+  // "拉了一滩水"
+  [
+    '喝',
+    ({ said }, { before }) => said === '水' && /拉了?一?[滩泡摊]?$/.test(before),
+    { is: '便', said: '拉水', sure },
+  ],
   // "倒了重新洗的"
   ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
   // "验了粪便没有寄生虫"
@@ -98,6 +112,13 @@ export const mistaken: [
   ],
   // "给伤口消了毒"
   ['消毒', (_, { clause }) => /伤口|针眼|皮肤|下巴/.test(clause), { is: '况' }],
+  // "半个月前吃过驱虫药，今天补记"
+  [
+    '时',
+    ({ at }, { after, parts }) =>
+      /^才?(?:来|再)?(?:补记|补录|想起)/.test(after) && parts.some(other => other.is === '时' && other.at < at),
+    { is: '' },
+  ],
   // "补喂了白天漏掉的那颗"
   ['时', (_, { after }) => /^(?:漏掉?|忘(?:了|记)?[喂吃滴]?|没[吃喂滴])了?的/.test(after), { is: '' }],
   // "吃了半颗吐了"
@@ -450,8 +471,10 @@ export const mistaken: [
   ['喝', ({ said }, { before }) => said === '牛奶' && /我[爸妈]?的$/.test(before), { said: '人喝的牛奶' }],
   // "布丁吃鸡肉，小黑吃鱼"
   ['况', ({ said }) => /^吃(?:鱼|肉|鸡|虾|牛|鸭|兔)[肉的]?$/.test(said), { is: '吃', sure }],
-  // "今天冲了凉"
-  ['况', ({ said }) => /^冲了?个?凉/.test(said), { is: '洗澡', sure }],
+  // "今天冲了凉", "右耳掏干净了", "拔了两颗牙": what lists know, and what belongs to nothing else.
+  ['况', (part, around) => doneIn(part, around) !== undefined, (part, around) => ({ is: doneIn(part, around)!, sure })],
+  // "小黑和年糕满屋子追着玩"
+  ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],
   // "满屋子撵着球跑"
   ['况', ({ said }) => CHASED.test(said), ({ said }) => ({ is: '玩', said: `追${CHASED.exec(said)![1]}`, sure })],
   // "年糕追着小黑跑了十几圈"

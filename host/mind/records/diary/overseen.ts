@@ -4,7 +4,7 @@ import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { ABOUT } from './amountsOf'
 import { heads, kinds } from './kinds'
-import { EXAMINED } from './mistaken'
+import { EXAMINED, ROMPS } from './mistaken'
 
 const surely = (is: string, at: number, said: string): Part => ({
   is,
@@ -61,11 +61,15 @@ const playedWith = (text: string, read: readonly Part[]) =>
     .map(({ 0: whole, 1: toy, index }) => surely('玩', index + whole.length - (toy ?? whole).length, toy ?? '玩'))
     .filter(part => !within(text, part, read, ({ is }) => is === '玩'))
 
-/** "睡前刷了牙小黑梳毛砂盆铲了" */
-const SCOOPED = /(?<![没不忘该要给][^，,。；;\s]{0,3})铲(?:屎|干净|了|完|好)/g
+/** "睡前刷了牙小黑梳毛砂盆铲了", "打扫了猫砂盆" */
+const SCOOPED =
+  /(?<![没不忘该要给][^，,。；;\s]{0,3})(?:铲(?:屎|干净|了|完|好)|(?:打扫|清理|收拾)(?:了|完)?猫?(?:[砂沙]盆|厕所))/g
 const scooped = (text: string, read: readonly Part[]) =>
   [...text.matchAll(SCOOPED)]
-    .map(({ 0: said, index }) => ({ ...surely('洗猫砂盆', index, said), said: '铲屎' }))
+    .map(({ 0: said, index }) => ({
+      ...surely('洗猫砂盆', index, said),
+      ...(said.startsWith('铲') && { said: '铲屎' }),
+    }))
     .filter(part => !within(text, part, read, ({ is }) => /铲|砂|没|后|问/.test(is)))
 
 /** "喂了粮，陪小黑玩", but not "没空陪小黑玩" */
@@ -125,9 +129,8 @@ const bathed = (text: string, read: readonly Part[]) =>
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
 
 /** "年糕和布丁打着玩" */
-const ROMPED = /[打追闹咬]着玩/g
 const romped = (text: string, read: readonly Part[]) =>
-  [...text.matchAll(ROMPED)]
+  [...text.matchAll(new RegExp(ROMPS, 'g'))]
     .map(({ index }) => surely('玩', index, '追逐打闹'))
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
 

@@ -14,6 +14,7 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   ) ||
   (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
+  (part.is === '洗猫砂盆' && /(?:打扫|清理|收拾|[洗刷])(?:了|完)?$/.test(text.slice(0, part.at))) ||
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   // "洗了三只猫"
@@ -26,7 +27,8 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (text.startsWith('的', part.end) &&
     parts.some(({ is, at, said }) => is === part.is && at < part.at && said.startsWith(part.said)) &&
     belongsTo(({ is }) => is === '谁')) ||
-  (part.is === '病' && /医院|诊所|看病|复查|抽了?[个点]?血|拍了?[个张]?片|^打了[^，,]{0,4}针$/.test(part.said))
+  (part.is === '病' &&
+    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|^打了[^，,]{0,4}针$/.test(part.said))
 
 /** Makes a part what it is, where lists or the words around it know better. */
 export function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {

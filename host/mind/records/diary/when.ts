@@ -93,7 +93,10 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     const said = spoken ? spoken + (isExact ? '' : named) : '吃喝'.includes(head.is) ? meal || named : ''
     const daily = /每天|天天/.test(text.slice(times.at(-1)?.end ?? text.length).slice(0, 8))
     const noted = /补|想起|忘/.test(text)
-    const every = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(times.at(-1)?.end ?? text.length))
+    // But "周末给三只都洗了澡" tells of cats, not of days.
+    const every = /^[^，,。]{0,3}(?:每天|天天)|^[^，,。只们俩仨个]{0,3}都/.test(
+      text.slice(times.at(-1)?.end ?? text.length),
+    )
     // "六点出了20克，中午又出20克"
     const isBeforeNoon = first && hours.some(({ at, said }) => at > first.at && /上午|中午|下午/.test(said))
     const when = said

@@ -1,7 +1,7 @@
 import type { HostTime } from '../../../core/context'
 import type { PetRow } from '../../../pets'
 import { aboutFood } from '../../advice'
-import { dangerIn, type Danger } from '../../sentence/danger'
+import { dangerIn, urgencyOf, type Danger } from '../../sentence/danger'
 import type { Mark } from '../../sentence/marks'
 import { readSentence, type Clause } from '../../sentence/read'
 import { PRESCRIBED } from '../../sentence/words/medicines'
@@ -59,7 +59,7 @@ const EATS = /吃得?(?:倒|也|还|挺|很|蛮)*(?:不少|多|香|欢|好)|胃�
 
 const VET = /医生|大夫|兽医|医院|复查|诊|查出|检查|化验|看病|护士|说是/
 /** "血糖量了8.6", "布丁不吐了", "猫瘟试纸阴性" */
-const FINE = /阴性|血糖|血压|呼吸次数|\d下|不[吐拉喘]了/
+const FINE = /阴性|血糖|血压|呼吸次数|呼吸[^，,。]{0,6}\d次|\d下|不[吐拉喘]了/
 /** So surely words of their own tell of an emergency; and where it sounds like a meal or a medicine. */
 const SURELY = { asked: 0.45, told: 0.7, swallowed: 0.88 }
 const SWALLOWED = new Set<string>(['中毒', '吞了线', '吞了硬物', '卡住', '眼睛急'])
@@ -151,6 +151,8 @@ export function worriesIn(
     /现在|还在|又|突然|越来越|更|一直/.test(heard) || !VET.test(heard)
       ? []
       : known.flatMap(({ is, parts }) => (is === '病' ? parts.map(({ said }) => said) : []))
+  /** "昨天尿有点红，今天上午带去医院了": so is what came before. */
+  const seenAt = told.length ? sentence.plain.search(/医院|诊所|急诊/) : -1
   /** "玩了逗猫棒，年糕吃了点零食", "清理了猫砂，布丁偷吃了罐头": what was eaten is told right after. */
   const isFood = ({ said, end, ...mark }: Mark) =>
     // "又吃了根猫条"
@@ -162,6 +164,7 @@ export function worriesIn(
   const isMeant = (mark: Mark) =>
     !isFood(mark) &&
     !told.some(said => said.includes(mark.said)) &&
+    !(mark.is === 'worry' && mark.at < seenAt && urgencyOf(mark.worry) !== 'now') &&
     !isPrescribed(mark, heard) &&
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&
     // Nothing else was swallowed.

@@ -1,7 +1,7 @@
 import type { Part } from '../../../parts'
 import { clauseOf } from '../../clauses'
 import { heads } from '../kinds'
-import { CURE } from '../mistaken'
+import { CURE, EXAMINED } from '../mistaken'
 import type { Note, Rule } from './pair'
 
 const isGroup = ({ said }: Part) => /[只仨俩们都]/.test(said)
@@ -21,8 +21,8 @@ function goersIn({ text, parts }: Note) {
 
 export const ofVisits: Rule[] = [
   // "复查了，开了眼药水，滴一周", "去了医院，今天就拍了个片子"
-  (first, last, { overseen }) =>
-    first.is === '病' && last.is === '况' && (CURE.test(last.said) || overseen.includes(last)) ? 1 : undefined,
+  (first, last) =>
+    first.is === '病' && last.is === '况' && (CURE.test(last.said) || EXAMINED.test(last.said)) ? 1 : undefined,
   (first, last, note) => {
     const goers = goersIn(note)
     const isGoer = (part: Part) => goers.includes(part) || part.is === '病'

@@ -20,3 +20,8 @@ export const isHidden = (text: string, { end }: Part) =>
 /** "给仨猫都梳了毛，除了布丁" tells of two, and so does "除了吃药的布丁，都喂了猫条". */
 export const isExcept = (text: string, { at, said }: Part) =>
   said.startsWith('除') || /除了?(?:[^，,。；;\s]{1,4}的)?$/.test(text.slice(0, at))
+
+/** "右边小黑死活不让碰", "后爪布丁不让剪" */
+const HALF = /^(?:[左右][边侧]|另一?[边侧半]|[左右前后]面?[爪脚腿耳]|[左右]眼)的?$/
+/** Whether a name stands behind the half that it didn't let anybody do. */
+export const isOfHalf = (text: string, name: Part) => HALF.test(text.slice(clauseOf(text, name)[0], name.at))

@@ -30,7 +30,7 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
   }
   const much = [...new Set(amounts)].join('')
   // "软便好多了，成型了"
-  const isFormed = remarks.some(each => /(?<!不)成[形型]/.test(each))
+  const isFormed = remarks.some(each => /(?<!不)成[形型条]/.test(each))
   const known = find(isFormed ? much : much + name)
   const telling = known ? -1 : remarks.findIndex(find)
   const told = known ?? find(remarks[telling] ?? '') ?? '正常'
@@ -113,8 +113,9 @@ const weight = new RegExp(
   `(${NUMBER})\\s*[来多]?(kg|公斤|千克|斤|克|g)(?:([1-9半一二两三四五六七八九])(两?)(?![\\d.]))?`,
   'i',
 )
-/** In kilograms with one decimal, as it is kept. */
-export function weightIn(said: string) {
+const toGrams = (kilograms: number) => Math.round(kilograms * 1000) / 1000 || undefined
+/** In kilograms, down to the gram. */
+export function weighedIn(said: string) {
   // "三点九"
   const text = said.replace(
     /([零一二两三四五六七八九十]+)点([零一二三四五六七八九]+)/g,
@@ -122,9 +123,9 @@ export function weightIn(said: string) {
   )
   // "抱着它上秤59.2，我自己53.6"
   const [, both, alone] = /[抱上]\D*(\d+(?:\.\d+)?)\D*我\D*(\d+(?:\.\d+)?)/.exec(text) ?? []
-  if (both) return Math.round((Number(both) - Number(alone)) * 10) / 10 || undefined
+  if (both) return toGrams(Number(both) - Number(alone))
   const [, now] = /(?:变成?|现在|降到|涨到|长到)了?(\d+(?:\.\d+)?)/.exec(text) ?? []
-  if (now && !/斤|克|g/i.test(text)) return Math.round(Number(now) * 10) / 10
+  if (now && !/斤|克|g/i.test(text)) return toGrams(Number(now))
   // "瘦了得有半斤" tells how much less, not how heavy.
   if (/[瘦胖轻重掉长涨减少多]秤?了[^\d]{0,6}(?:\d|[一二两三四五六七八九十半])(?!.*(?:现在|今天))/.test(text)) return
   const [, number, unit, rest, tael] = weight.exec(text) ?? [undefined, /\d+(?:\.\d+)?/.exec(text)?.[0], 'kg']
@@ -133,14 +134,16 @@ export function weightIn(said: string) {
   const tenths = tael && unit !== '斤' ? 20 : 10
   const much = numberOf(number) + (rest ? (rest === '半' ? 0.5 : numberOf(rest) / tenths) : 0)
   const kilograms = unit === '斤' ? much / 2 : /^(?:克|g)$/i.test(unit!) ? much / 1000 : much
-  return Math.round(kilograms * 10) / 10 || undefined
+  return toGrams(kilograms)
 }
+/** With one decimal, as it is kept. */
+export const weightIn = (said: string) => Math.round((weighedIn(said) ?? 0) * 10) / 10 || undefined
 
 const shortOf = (name: string) => /（(\w+)）/.exec(name)?.[1] ?? name
 const plainOf = (name: string) => name.replace(/（.*/, '')
 const results: [RegExp, string][] = [
-  [/[偏升太略很点挺]高|高[了于]|阳性/, '高于正常值'],
-  [/[偏降太略很点挺]低|低[了于]/, '低于正常值'],
+  [/[偏升太稍略微很点挺]高|高(?:[了于，]|$)|阳性/, '高于正常值'],
+  [/[偏降太稍略微很点挺]低|低(?:[了于，]|$)/, '低于正常值'],
   [/没(?:有)?(?:问题|事)|正常|阴性|未见异常/, '正常'],
 ]
 const allChecks = Object.entries(checks).flatMap(([group, list]) => Object.keys(list).map(name => ({ group, name })))
@@ -183,7 +186,7 @@ function checksIn(told: string) {
   return found
 }
 
-const place = /(?:去了?|到了?|在)((?!的)[^，。去到在了]{1,16}?(?:医院|诊所|兽医站|宠物店|医疗中心))/
+const place = /(?:去了?|到了?|在)((?!的|一?趟)[^，。去到在了]{1,16}?(?:医院|诊所|兽医站|宠物店|医疗中心))/
 const told =
   /(?:说是?|诊断(?:为|是|出)?|确诊(?:为|是)?|查出(?:来)?(?:是|有)?|得了)(.+?)(?=(?:给)?(?:开了|打了|让|叫|要)|$)/
 const remedy = new RegExp(`开了|打了|吃|滴|涂|输液|住院|手术|忌|复查|休息|观察|上药|戴圈`)

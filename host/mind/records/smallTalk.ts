@@ -5,7 +5,10 @@ import { NUMBER } from '../sentence/numbers'
 import { plainOf } from '../sentence/read'
 import { signs } from '../sentence/words/signs'
 
-const COUNTED = new RegExp(`${NUMBER}\\s*(?:克|g|毫升|ml|公斤|kg|[斤两片颗粒勺罐包根条袋碗度次回顿泡坨团针滴支])`, 'i')
+const COUNTED = new RegExp(
+  `(?<!第)${NUMBER}\\s*(?:克|g|毫升|ml|公斤|kg|[斤两片颗粒勺罐包根条袋碗度次回顿泡坨团针滴支])`,
+  'i',
+)
 /** "打针那里鼓了个小包", "剪出了点血", "十点38度5" */
 const HURT = /血|[红发消]肿|肿[了起]|脓|鼓了?[起个]|伤|摔|瘸|嘴[里巴]*有?味|被[^，,。]*[咬抓]|\d度/
 const REFUSED = /不(?:肯|愿|想|怎么)?(?:意)?[吃喝动碰]|没怎么|一[口粒点]都?[没不]/

@@ -41,12 +41,15 @@ export function asMeant(text: string, names: string[]) {
         const meant = words.get(soundOf(said))
         if (!meant || meant === said || names.includes(said)) continue
         const after = rest.slice(at + length)
-        // "给不丁洗的澡", "不丁的药", "后来不丁也吃了", "不定左眼有点流泪"
+        // "给不丁洗的澡", "不丁的药", "后来不丁也吃了", "不定左眼有点流泪", "不定今天大便有点软"
         const given =
           words === called &&
           (/[给带帮喂抱]/.test(rest[at - 1] ?? '') ||
             (begins.test(rest.slice(0, at)) &&
-              (after.startsWith('的') || body.test(after) || (!isWord(said) && named.test(after)))))
+              (after.startsWith('的') ||
+                body.test(after) ||
+                /^[今昨刚]/.test(after) ||
+                (!isWord(said) && named.test(after)))))
         if (!given && [...said].some((one, index) => one !== meant[index] && joints.test(one))) continue
         const clear =
           words === called

@@ -1,6 +1,6 @@
 import type { StockItem } from '../../../../api/stock'
 import { NUMBER } from '../../sentence/numbers'
-import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weightIn } from '../events'
+import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weighedIn } from '../events'
 import type { Entry } from './entries'
 import { kindOf } from './kinds'
 import type { ParsedRecord } from './parsed'
@@ -22,12 +22,16 @@ const OTHER_WEIGHT = new RegExp(
   'g',
 )
 
+const OF_VALUE = /^比(?:上|之前|以前)|^(?:医生说|大夫说)?(?:稍微?|有点|偏|略微?)[高低]/
+
 interface Fields {
   records: Told[]
   /** What such a record has no room for. */
   rest: string[]
   /** A deworming is taken to be inside and outside, as nobody said. */
   bothWays?: boolean
+  /** It was weighed more exactly than the diary keeps it. */
+  rounded?: boolean
 }
 
 /** What an entry says, as its kind of record keeps it. */
@@ -49,11 +53,11 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         input_type: kind,
         ...[
           visit.hospitalname.includes(name) ? '' : name.replace(/^.*(?:医院|诊所|兽医站|宠物店|医疗中心)/, ''),
-          // "肌酐210，比上个月降了点" tells one thing.
+          // "肌酐210，比上个月降了点" and "肌酐178，医生说稍微高一点" tell one thing.
           ...remarks.reduce<string[]>(
             (all, each) =>
-              /^比(?:上|之前|以前)/.test(each) && all.length
-                ? [...all.slice(0, -1), all.at(-1)! + each]
+              OF_VALUE.test(each) && /\d$/.test(all.at(-1) ?? '')
+                ? [...all.slice(0, -1), all.at(-1)! + each.replace(/^.{2}说/, '，')]
                 : [...all, each],
             [],
           ),
@@ -75,7 +79,8 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       const said = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
       return {
         records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],
-        rest: [...(BRAND.exec(text) ?? []), ...amounts, ...remarks],
+        // One pill is what everybody gives.
+        rest: [...(BRAND.exec(text) ?? []), ...amounts.filter(each => !/^[一1]/.test(each)), ...remarks],
         bothWays: !said.length,
       }
     }
@@ -96,8 +101,10 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       // but "瘦了 4.05" and "瘦了才3.6公斤" how heavy.
       const changed =
         !/^\d+\.\d+$/.test(name) && /[瘦胖轻掉涨长]了[^，,。\d称才现只]{0,4}$/.test(text.slice(0, entry.head.at))
-      const weight = changed ? undefined : weightIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
-      return { records: weight ? [{ input_type: kind, weight }] : [], rest: weight ? remarks : [whole] }
+      const exact = changed ? undefined : weighedIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
+      if (!exact) return { records: [], rest: [whole] }
+      const weight = Math.round(exact * 10) / 10
+      return { records: [{ input_type: kind, weight }], rest: remarks, rounded: weight !== exact }
     }
     case 'cleaningcare':
       return all({ dated: true, input_type: kind, cleaning_care_type_list: { [is]: done } })

@@ -90,7 +90,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const scene = { heard, usual, today, now, items }
   const told = entriesIn(text, reading, { pets, now, time })
   const { entries, undone, later, asked, besides, unclear } = told
-  const { records, known, noFood, vague, unkept, bothWays, unclaimed } = write(entries, text, scene)
+  const { records, known, noFood, vague, unkept, bothWays, rounded, unclaimed } = write(entries, text, scene)
   const doubts = [
     ...told.doubts,
     ...doubtsIn(text, reading, plainly(records), other =>
@@ -131,7 +131,8 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       ? record.notes
       : [],
   )
-  const spoken = left.concat(unkept, undated, telling(later)).join()
+  const ahead = telling(later)
+  const spoken = left.concat(unkept, undated, ahead).join()
   /** "年糕剩了一半": nobody who is named gets lost. */
   const forgotten = petsIn(text, pets).filter(
     ({ petid, petname }) =>
@@ -155,7 +156,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
         : record,
     ),
     missed: [...new Set(missed)]
-      .filter(piece => !missed.some(each => each !== piece && each.includes(piece)))
+      .filter(piece => !missed.some(each => each !== piece && each.includes(piece)) && !ahead.includes(piece))
       .toSorted((a, b) => text.indexOf(a) - text.indexOf(b))
       .map(said),
     // What it cost stands in another book.
@@ -167,10 +168,11 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     besides: telling(besides),
     undone: telling(undone),
     undated,
-    later: telling(later),
+    later: ahead,
     placed: [
       ...(known.some(({ name }) => name === '铲屎') ? ['铲屎记在“洗猫砂盆”里'] : []),
       ...(known.some(({ is }) => is === '水') ? ['换水记在“喝水”里'] : []),
+      ...(rounded ? ['体重只记一位小数'] : []),
     ],
     bothWays,
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,

@@ -15,7 +15,7 @@ export interface Around {
 }
 
 /** What a vet says to do at home. */
-export const CURE = /^(?:[滴吃涂喷抹上休]|开了)/
+export const CURE = /^(?:[滴吃涂喷抹上休]|[开给配]了)/
 export const MEAL = /^[早午中晚][饭餐]$/
 const BODY = /屁股|脚|爪|脸|嘴|下巴|肛|背|身|肚|毛/
 const isHead = ({ is }: Part) => heads.has(is)
@@ -49,8 +49,8 @@ export const ROBBED = /[抢偷][吃喝走]?了$/
 export const MIXED_INTO = /[拌混掺兑藏抹撒塞](?:在|进|到)?[^，,。；;\s]{0,5}$/
 export const INGREDIENT = /(?:里面?|[，,\s克g碗勺])(?:有|放了)$/
 
-/** "医生给开了处方罐", "去看病开了点益生菌": nobody has had any yet. */
-const ORDERED = /开了[^，,。；;\s]{0,6}$/
+/** "医生给开了处方罐", "去看病开了点益生菌", "医生说是便秘，给了乳果糖": nobody has had any yet. */
+const ORDERED = /开了[^，,。；;\s]{0,6}$|(?<=(?:医生|大夫)(?:(?!刚|今)[^。；;\s])*说[^。；;\s]*[，,])(?:给|配)了$/
 const isOrdered = ({ is }: Part, { before, after }: Around) =>
   ORDERED.test(before) &&
   (is === '吃' ? /(?:医生|大夫|医院)[^，,。；;\s]{0,3}开了/ : /医[生院]|大夫|看病|复查/).test(before) &&
@@ -59,6 +59,30 @@ const asOrdered = ({ at, said }: Part, { before }: Around) => {
   const [words] = ORDERED.exec(before)!
   return { is: '况', at: at - words.length, said: words + said }
 }
+
+/** "医生说小黑有点牙结石", "今天医院量的小黑血压是150": whoever knows has been there. */
+const VET_FOUND = /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[量测查验]|诊断)[^，,。；;]{0,8}$/
+
+/** What care or cure a remark tells of. */
+function doneIn({ said }: Part, { after, belongsTo }: Around) {
+  if (!/[了完]|干净/.test(said + after.slice(0, 1)) || /[没不要让]/.test(said) || belongsTo(isHead)) return
+  const [mark] = marksIn(said).filter(each => each.is === 'deed')
+  return mark?.kind === 'cleaningcare' ? mark.name : mark?.kind === 'treatment' ? '病' : undefined
+}
+
+export const ROMPS = /[打追闹咬]着玩/
+const CHASED = /[追撵扑][着了]?[^，,。；;\s]{0,3}?(毛?线?球|老鼠|羽毛|红点|光点|激光|纸团|瓶盖|泡泡|尾巴)/
+
+const VALUES = /血糖|血压|体温|肛温|温度|心率|心跳|呼吸|比重|体重|称|上秤/g
+/** "血糖14.2", and "39.5" of which nobody says that it's a weight: so warm is a cat. */
+function isOtherValue(said: string, text: string, before: string) {
+  if (!/^\d+(?:\.\d+)?$/.test(said)) return false
+  const value = before.match(VALUES)?.at(-1)
+  return value ? !/重|称|秤/.test(value) : /^(?:3[6-9]|4[01])\.\d$/.test(said) && !/[斤重秤称抱]|kg/i.test(text)
+}
+
+/** What a vet looked at. */
+export const EXAMINED = /(?:拍了?|照了?|做了?|抽了?|验了?|化验了?)一?[个张次点]?(?:片子?|x光|b超|彩超|心超|ct|血|尿)/i
 
 const sure = 1
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
@@ -72,6 +96,12 @@ export const mistaken: [
   ['吃', isOrdered, asOrdered],
   ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
   ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
+  // "拉了一滩水"
+  [
+    '喝',
+    ({ said }, { before }) => said === '水' && /拉了?一?[滩泡摊]?$/.test(before),
+    { is: '便', said: '拉水', sure },
+  ],
   // "倒了重新洗的"
   ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
   // "验了粪便没有寄生虫"
@@ -82,6 +112,13 @@ export const mistaken: [
   ],
   // "给伤口消了毒"
   ['消毒', (_, { clause }) => /伤口|针眼|皮肤|下巴/.test(clause), { is: '况' }],
+  // "半个月前吃过驱虫药，今天补记"
+  [
+    '时',
+    ({ at }, { after, parts }) =>
+      /^才?(?:来|再)?(?:补记|补录|想起)/.test(after) && parts.some(other => other.is === '时' && other.at < at),
+    { is: '' },
+  ],
   // "补喂了白天漏掉的那颗"
   ['时', (_, { after }) => /^(?:漏掉?|忘(?:了|记)?[喂吃滴]?|没[吃喂滴])了?的/.test(after), { is: '' }],
   // "吃了半颗吐了"
@@ -97,6 +134,27 @@ export const mistaken: [
       /^\d{2,}$/.test(said) && /(?:[高低]|正常)了?[，,]$/.test(before) && parts.some(({ is }) => is === '病'),
     { is: '况' },
   ],
+  [
+    '况',
+    ({ said, at }, { before, parts }) =>
+      (VET_FOUND.test(before) || /^(?:医生|大夫|兽医)说/.test(said)) &&
+      // But "南瓜泥拌粮里，医生说对便便好" is told of that.
+      !parts.some(other => other.is === '病' || other.is === '苗' || (heads.has(other.is) && other.at < at)),
+    ({ said }, { before }) => ({ is: '病', said: /说[^，,。；;]*$/.test(before) ? `说${said}` : said, sure }),
+  ],
+  // "血糖早14.2晚11.6", "下午39.5，现在退到38.9" weighed nobody.
+  ['重', ({ said }, { text, before }) => isOtherValue(said, text, before), { is: '况', sure }],
+  // "月初4.1，现在4.3"
+  [
+    '时',
+    ({ said }) => /[^\d.:：点]\d{1,2}\.\d+$/.test(said),
+    ({ said, at }) => {
+      const day = said.replace(/[\d.]+$/, '')
+      return { said: day, end: at + day.length }
+    },
+  ],
+  // "跑酷跑了一下午"
+  ['量', ({ said }) => /^一?整?个?[上下]午$/.test(said), ({ said }) => ({ is: '时', said: said.slice(-2), sure })],
   // "那坨有点软", "有一坨是软的"
   ['况', ({ said }, { before }) => /[那这][坨堆]$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
   ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],
@@ -125,7 +183,11 @@ export const mistaken: [
   // "布丁没怎么玩"
   ['量', ({ said }, { after }) => /^[没不]怎么$|^没咋$/.test(said) && /^[玩睡动理]/.test(after), { is: '没' }],
   // "尿比重1.035，没有结晶"
-  ['尿', (_, { after }) => /^(?:比重|蛋白|糖|检|常规|酸|ph)/i.test(after), { is: '' }],
+  [
+    '尿',
+    (_, { after }) => /^(?:比重|蛋白|糖|检|常规|酸|ph)/i.test(after),
+    (_, { parts }) => (parts.some(({ is }) => is === '病') ? { is: '' } : { is: '病', said: '尿检', sure }),
+  ],
   // "拉了一泡尿"
   [
     '便',
@@ -145,6 +207,16 @@ export const mistaken: [
     '便',
     ({ said }, { before }) => /(?:有一?点儿?|稍微|略微?|轻微)(?:拉稀|拉肚子|腹泻)/.test(before + said),
     { said: '不成形' },
+  ],
+  // "去了医院，拍了个片子" is one visit.
+  [
+    '病',
+    ({ said, at }, { parts }) => {
+      const visit = parts.findLast(other => other.is === '病' && other.at < at)
+      const isOfAnother = parts.some(({ is, ...name }) => is === '谁' && name.at > (visit?.at ?? 0) && name.at < at)
+      return visit !== undefined && EXAMINED.test(said) && !isOfAnother
+    },
+    { is: '况', sure },
   ],
   // "疫苗抗体检测合格"
   ['苗', (_, { before, after }) => !/打了?$/.test(before) && /^的?抗体/.test(after), { is: '病', sure }],
@@ -246,6 +318,13 @@ export const mistaken: [
   ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
   // "一整天没见小黑拉粑粑"
   ['便', (_, { before }) => /没(?:见|看[见到])[^，,。]{0,5}$/.test(before), { said: '没拉便便' }],
+  // "医生说他有点胖，别的都挺好"
+  [
+    '谁',
+    ({ said }, { after, parts }) =>
+      said === '别的' && /^[都也]?(?:挺|很|还)?(?:好|正常|没)/.test(after) && parts.some(({ is }) => is === '病'),
+    { is: '' },
+  ],
   // "刷牙就布丁肯张嘴，其他两只算了"
   ['谁', (_, { after }) => /^(?:就|都)?算了/.test(after), { is: '' }],
   // "滴耳朵，左耳两滴" is no washing.
@@ -392,6 +471,12 @@ export const mistaken: [
   ['喝', ({ said }, { before }) => said === '牛奶' && /我[爸妈]?的$/.test(before), { said: '人喝的牛奶' }],
   // "布丁吃鸡肉，小黑吃鱼"
   ['况', ({ said }) => /^吃(?:鱼|肉|鸡|虾|牛|鸭|兔)[肉的]?$/.test(said), { is: '吃', sure }],
+  // "今天冲了凉", "右耳掏干净了", "拔了两颗牙": what lists know, and what belongs to nothing else.
+  ['况', (part, around) => doneIn(part, around) !== undefined, (part, around) => ({ is: doneIn(part, around)!, sure })],
+  // "小黑和年糕满屋子追着玩"
+  ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],
+  // "满屋子撵着球跑"
+  ['况', ({ said }) => CHASED.test(said), ({ said }) => ({ is: '玩', said: `追${CHASED.exec(said)![1]}`, sure })],
   // "年糕追着小黑跑了十几圈"
   [
     '玩',
@@ -403,11 +488,12 @@ export const mistaken: [
     ({ said }, { before }) => /^满屋子?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
     { is: '玩', said: '追逐', sure },
   ],
-  // "年糕38.9度，打了一针消炎针", "猫瘟和冠状都是阴性"
+  // "年糕38.9度，打了一针消炎针", "猫瘟和冠状都是阴性", "抗体合格"
   [
     '况',
     ({ said }, { parts }) =>
-      /^打了[^，,]{0,5}(?<!疫苗|预防)针$|[阴阳]性/.test(said) && !parts.some(({ is }) => is === '病' || is === '苗'),
+      /^打了[^，,]{0,5}(?<!疫苗|预防)针$|[阴阳]性|^抗体/.test(said) &&
+      !parts.some(({ is }) => is === '病' || is === '苗'),
     { is: '病', sure },
   ],
   // "医院刚回来，年糕查出来有点牙结石"

@@ -4,6 +4,7 @@ import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { ABOUT } from './amountsOf'
 import { heads, kinds } from './kinds'
+import { EXAMINED, ROMPS } from './mistaken'
 
 const surely = (is: string, at: number, said: string): Part => ({
   is,
@@ -60,11 +61,15 @@ const playedWith = (text: string, read: readonly Part[]) =>
     .map(({ 0: whole, 1: toy, index }) => surely('玩', index + whole.length - (toy ?? whole).length, toy ?? '玩'))
     .filter(part => !within(text, part, read, ({ is }) => is === '玩'))
 
-/** "睡前刷了牙小黑梳毛砂盆铲了" */
-const SCOOPED = /(?<![没不忘该要给][^，,。；;\s]{0,3})铲(?:屎|干净|了|完|好)/g
+/** "睡前刷了牙小黑梳毛砂盆铲了", "打扫了猫砂盆" */
+const SCOOPED =
+  /(?<![没不忘该要给][^，,。；;\s]{0,3})(?:铲(?:屎|干净|了|完|好)|(?:打扫|清理|收拾)(?:了|完)?猫?(?:[砂沙]盆|厕所))/g
 const scooped = (text: string, read: readonly Part[]) =>
   [...text.matchAll(SCOOPED)]
-    .map(({ 0: said, index }) => ({ ...surely('洗猫砂盆', index, said), said: '铲屎' }))
+    .map(({ 0: said, index }) => ({
+      ...surely('洗猫砂盆', index, said),
+      ...(said.startsWith('铲') && { said: '铲屎' }),
+    }))
     .filter(part => !within(text, part, read, ({ is }) => /铲|砂|没|后|问/.test(is)))
 
 /** "喂了粮，陪小黑玩", but not "没空陪小黑玩" */
@@ -107,6 +112,36 @@ const shots = (text: string, read: readonly Part[]) =>
     return hasDay ? { ...surely('苗', index, said), said: before.said } : []
   })
 
+/** "月初4.1，现在4.3": what was weighed, right behind its day. */
+const WEIGHED = /\d{1,2}\.\d+(?![\d.]|\s*(?:度|元|块|点))/g
+const weighed = (text: string, read: readonly Part[]) =>
+  read.some(({ is }) => is === '重')
+    ? [...text.matchAll(WEIGHED)]
+        .map(({ 0: said, index }) => surely('重', index, said))
+        .filter(({ at }) => read.some(({ is, end }) => is === '时' && end === at) && !read.some(part => part.at === at))
+    : []
+
+/** "洗了三只猫" */
+const BATHED = /(?<![没不忘该要][^，,。；;\s]{0,3})洗了?(?=(?:[一两三四几\d]只)?猫(?![砂沙盆窝碗粮]))/g
+const bathed = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(BATHED)]
+    .map(({ 0: said, index }) => surely('洗澡', index, said))
+    .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
+
+/** "年糕和布丁打着玩" */
+const romped = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(new RegExp(ROMPS, 'g'))]
+    .map(({ index }) => surely('玩', index, '追逐打闹'))
+    .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
+
+/** "带布丁去了医院，今天就拍了个片子": what was looked at there. */
+const examined = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(new RegExp(EXAMINED, 'gi'))].flatMap(({ 0: said, index }) => {
+    const part = surely('况', index, said)
+    const isTold = read.some(({ at, end }) => at < part.end && end > part.at)
+    return !isTold && read.some(({ is }) => is === '病') ? [part] : []
+  })
+
 /** "布丁喝了100毫升水，年糕喝了80" */
 const DRANK = /喝(?=了?\d+(?:ml|毫升)?(?:$|[，,。；;！\s]))/g
 const drunkIn = (text: string, read: readonly Part[]) =>
@@ -120,13 +155,14 @@ const missable: [is: string, words: RegExp][] = [
   ['保', /保/],
   ['苗', /苗/],
   ['虫', /虫/],
+  ['洗猫砂盆', /铲/],
   ['吃', /粮|[饭餐罐顿]|出来/],
 ]
 
 /** What it was, and its name; "化毛膏昨晚忘了给布丁吃" tells that before. */
-function missedIn(text: string, { said, at, end }: Part): [is?: string, name?: string] {
+function missedIn(text: string, { said, at, end }: Part): [is?: string, name?: string | undefined] {
   const [is] = missable.find(([, words]) => words.test(said)) ?? []
-  if (is) return [is]
+  if (is) return [is, is === '洗猫砂盆' ? '铲屎' : undefined]
   const marks = marksIn(text.slice(...clauseOf(text, { at, end })))
   const supplement = marks.find(mark => mark.is === 'deed' && mark.kind === 'health')
   const medicine = marks.findLast(mark => mark.is === 'medicine')
@@ -211,6 +247,10 @@ export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
     ...again(text, read),
     ...byAnother(text, read),
     ...shots(text, read),
+    ...examined(text, read),
+    ...weighed(text, read),
+    ...bathed(text, read),
+    ...romped(text, read),
   ],
   drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
   counted: portions(text, read),

@@ -14,8 +14,11 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   ) ||
   (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
+  (part.is === '洗猫砂盆' && /(?:打扫|清理|收拾|[洗刷])(?:了|完)?$/.test(text.slice(0, part.at))) ||
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
+  // "洗了三只猫"
+  (part.is === '洗澡' && /^了?(?:[一两三四几\d]只)?猫(?![砂沙盆窝碗粮])/.test(text.slice(part.end))) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||
   (part.is === '药' && /(?:[上抹涂喂]了|[一二两三四五半\d][滴片粒颗])$/.test(text.slice(0, part.at))) ||
@@ -24,7 +27,8 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (text.startsWith('的', part.end) &&
     parts.some(({ is, at, said }) => is === part.is && at < part.at && said.startsWith(part.said)) &&
     belongsTo(({ is }) => is === '谁')) ||
-  (part.is === '病' && /医院|诊所|看病|复查|抽了?[个点]?血|拍了?[个张]?片|^打了[^，,]{0,4}针$/.test(part.said))
+  (part.is === '病' &&
+    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|^打了[^，,]{0,4}针$/.test(part.said))
 
 /** Makes a part what it is, where lists or the words around it know better. */
 export function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {

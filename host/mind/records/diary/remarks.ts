@@ -14,6 +14,7 @@ import { MACHINE } from './worries'
 const isWithin = (part: Part, parts: readonly Part[]) =>
   parts.some(({ is, at, end }) => is === '况' && at <= part.at && end >= part.end && end - at > part.end - part.at)
 
+const PARTLY = /尾巴|屁股|[脚爪腿背肚]|擦|[免干]洗/
 const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/
 /** How it was: in the speaker's words, or told by what stands around. */
 export function remarksOf(text: string, { head, parts }: Group, when: string, names: readonly Part[]) {
@@ -50,15 +51,21 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     []
   return [
     ...(before || after ? [before + head.said + after] : []),
-    // "只剪了前爪"
-    ...(/[前后左右]|一半/.test(head.said) && head.is in kinds && kinds[head.is] === 'cleaningcare' ? [head.said] : []),
+    // "只剪了前爪", "耳朵洗了左边"
+    ...(kinds[head.is] === 'cleaningcare'
+      ? /[前后左右]|一半/.test(head.said)
+        ? [head.said]
+        : (/(?<=[洗刷剪掏擦]了)[左右前后][边侧爪脚耳]/.exec(clause) ?? []).filter(
+            side => !parts.some(({ said }) => said.includes(side)),
+          )
+      : []),
     // The list has neither a fountain nor a scoop, and fresh water isn't drunk yet.
     ...(head.is === '洗碗' && !/[碗盆]/.test(head.said) ? [head.said] : []),
     ...(head.is === '水' ? [fresh, ...much.filter(each => !fresh.includes(each))] : []),
     ...(/铲/.test(head.said) ? ['铲屎'] : []),
-    // "猫砂换成豆腐的了", "尾巴洗了一下"
+    // "猫砂换成豆腐的了", "尾巴洗了一下", but "洗香香啦" says it all
     ...((head.is === '换猫砂' && clause.length < 14 && NEW_SAND.test(clause)) ||
-    (head.is === '洗澡' && !/澡/.test(text))
+    (head.is === '洗澡' && !/澡/.test(text) && PARTLY.test(clause))
       ? [clause]
       : []),
     ...parts.flatMap(part =>

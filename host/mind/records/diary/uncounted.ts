@@ -22,7 +22,8 @@ export function uncounted(text: string, records: readonly ParsedRecord[]) {
     const isKept =
       shares.some(share => numbers.includes(Math.round(much * share))) ||
       kept.includes(said.trim()) ||
-      numbers.some(each => [1, 2, 1000, records.length].includes(much / each))
+      // So is "3580克", as 3.6 kg.
+      numbers.some(each => [1, 2, 1000, records.length].includes(much / each) || Math.round(much / 100) / 10 === each)
     return isKept ? [] : text.slice(...clauseOf(text, { at, end: at + said.length }))
   })
 }

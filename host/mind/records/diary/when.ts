@@ -53,9 +53,9 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   return ({ head, parts }: Group, name: string) => {
     // Of "周三还是周四" the first will do, where it's pointed at.
     const own = parts.filter(({ is, at }) => is === '时' && !text.slice(0, at).endsWith('还是'))
-    // "从昨天就没拉，刚给她喂了点南瓜泥", "昨晚吐了，刚吃了点粮"
+    // "从昨天就没拉，刚给她喂了点南瓜泥", "昨晚吐了，刚吃了点粮", "月初4.1现在4.3"
     const [from] = clauseOf(text, head)
-    const isNow = /刚(?!好)(?:刚|才)?(?:(?![\d一二两三四五六七八九十][点:：])[^，,。])*$/.test(
+    const isNow = /刚(?!好)(?:刚|才)?(?:(?![\d一二两三四五六七八九十][点:：])[^，,。])*$|现在[^，,。\d]{0,3}$/.test(
       text.slice(from, head.at),
     )
     if (isNow && own.every(({ at, said }) => at < from || said.startsWith('刚')))
@@ -93,7 +93,10 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     const said = spoken ? spoken + (isExact ? '' : named) : '吃喝'.includes(head.is) ? meal || named : ''
     const daily = /每天|天天/.test(text.slice(times.at(-1)?.end ?? text.length).slice(0, 8))
     const noted = /补|想起|忘/.test(text)
-    const every = /^[^，,。]{0,3}(?:每天|天天|都)/.test(text.slice(times.at(-1)?.end ?? text.length))
+    // But "周末给三只都洗了澡" tells of cats, not of days.
+    const every = /^[^，,。]{0,3}(?:每天|天天)|^[^，,。只们俩仨个]{0,3}都/.test(
+      text.slice(times.at(-1)?.end ?? text.length),
+    )
     // "六点出了20克，中午又出20克"
     const isBeforeNoon = first && hours.some(({ at, said }) => at > first.at && /上午|中午|下午/.test(said))
     const when = said

@@ -4,7 +4,7 @@ import type { Group } from '../../parts/groups'
 import { marksIn } from '../../sentence/marks'
 import { petsIn, whomIn, type Whom } from '../../sentence/pets'
 import { kinds } from './kinds'
-import { clauseOf, eachIn, isExcept, isHidden } from '../clauses'
+import { clauseOf, eachIn, isExcept, isHidden, isOfHalf } from '../clauses'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
 const MOST = /^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
@@ -74,7 +74,9 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     if (own.length) {
       // "七点喂的猫粮，布丁抢得最多": the others had some, too.
       if (own.every(({ at, end }) => at > head.end && MOST.test(text.slice(end)))) return { pets }
-      const whom = read(own, head.is === '没')
+      // "带三只去年检，小黑有牙结石": the others were there, too.
+      const group = head.is === '病' && own.find(({ said }) => /只|[仨俩们都]$/.test(said))
+      const whom = read(group ? [group] : own, head.is === '没')
       // "三只都滴了，除了布丁"
       const except = names.filter(name => !own.includes(name) && isExcept(text, name)).map(({ said }) => said)
       const out = head.is === '没' || head.is === '后' ? [] : petsIn(except.join('和'), pets)
@@ -101,7 +103,7 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     if (isAdded) return whomOfGroup(before)
     // "耳朵都洗过了，年糕那只黑乎乎的"
     const [from, to] = clauseOf(text, head)
-    const isAlone = (name: Part) => text.slice(...clauseOf(text, name)) === name.said
+    const isAlone = (name: Part) => text.slice(...clauseOf(text, name)).replace(/的$/, '') === name.said
     // "粮水都加了" is all there is.
     const isAll =
       /(?:全(?!是)|都)(?!加|添|倒|放|换|铲)/.test(text.slice(from, to)) &&
@@ -124,7 +126,11 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const last = possible.filter(({ at }) => at < head.at).toSorted((a, b) => b.at - a.at)[0]
     // "老伴七点喂的猫 我九点给小黑滴的眼药": she is told of something else only.
     const isOther =
-      nearest && nearest.at > head.end && near(nearest) < 0.3 && /[，,。；;\s]/.test(text.slice(head.end, nearest.at))
+      nearest &&
+      !isAlone(nearest) &&
+      nearest.at > head.end &&
+      near(nearest) < 0.3 &&
+      /[，,。；;\s]/.test(text.slice(head.end, nearest.at))
     if (isOther && (!last || isOfAnother(head))) return
     const meant = nearest && (possible.length === 1 || near(nearest) > 0.3) ? nearest : last
     if (meant) return read([meant], head.is === '没')
@@ -137,6 +143,8 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
       each => isUndone(each) && /早|中午|晚|点|[那这一][次顿片颗]/.test(text.slice(...clauseOf(text, each.head))),
     )
     if (head.is === '药' && !isOnce) return
-    return { pets: head.is === '药' ? left : rest(left) }
+    // "牙只刷了左边，右边小黑不让碰": the first half was his, too.
+    const isHalf = without.some(name => isOfHalf(text, name))
+    return { pets: head.is === '药' || isHalf ? left : rest(left) }
   }
 }

@@ -1,7 +1,7 @@
 import type { HostTime } from '../../../core/context'
 import type { PetRow } from '../../../pets'
 import { aboutFood } from '../../advice'
-import { dangerIn, type Danger } from '../../sentence/danger'
+import { dangerIn, urgencyOf, type Danger } from '../../sentence/danger'
 import type { Mark } from '../../sentence/marks'
 import { readSentence, type Clause } from '../../sentence/read'
 import { PRESCRIBED } from '../../sentence/words/medicines'
@@ -41,6 +41,11 @@ const TIRED = /(?:我|实在|累|困)[^，,。]{0,6}(?:起不来|爬不起|瘫|�
 const ONE_MEAL =
   /^(?!.*(?:[一整两几三四五六七\d][天日顿]|什么都|水|吐|昨|连|蔫|精神|躲)).*(?:早上|今早|早饭|上午|中午|午饭|下午|晚饭|晚上|[那这]顿|罐头|猫条)/
 
+/** "软便上有一点点血丝", for the first time */
+const TRACE_OF_BLOOD =
+  /^(?!.*(?:又|每次|一直|连着|越来越|[几两三四五六七\d][天次回])).*(?:血丝|一(?:丁|点)?点(?:的|鲜)?血)/
+const TRACE = '大便带一点血丝，这两天带它去看看，拍张照片给医生。血变多、吐了或者没精神，马上去。'
+
 const BREATHLESS = '玩完喘一会儿，几分钟内缓过来就好；缓不过来，或者常常这样，马上去医院。'
 
 /** "一整天没见它上厕所，尿倒是有一大团" */
@@ -52,9 +57,9 @@ export const MACHINE = /喂食[器机]|饮水机|机器/
 /** "不爱动，吃得倒不少" */
 const EATS = /吃得?(?:倒|也|还|挺|很|蛮)*(?:不少|多|香|欢|好)|胃口(?:还|也|挺|很)*(?:不错|好|正常)|能吃能喝/
 
-const VET = /医生|医院|复查|诊|查出|检查|化验|看病|护士|说是/
-/** "血糖量了8.6", "布丁不吐了" */
-const FINE = /血糖|血压|呼吸次数|\d下|不[吐拉喘]了/
+const VET = /医生|大夫|兽医|医院|复查|诊|查出|检查|化验|看病|护士|说是/
+/** "血糖量了8.6", "布丁不吐了", "猫瘟试纸阴性" */
+const FINE = /阴性|血糖|血压|呼吸次数|呼吸[^，,。]{0,6}\d次|\d下|不[吐拉喘]了/
 /** So surely words of their own tell of an emergency; and where it sounds like a meal or a medicine. */
 const SURELY = { asked: 0.45, told: 0.7, swallowed: 0.88 }
 const SWALLOWED = new Set<string>(['中毒', '吞了线', '吞了硬物', '卡住', '眼睛急'])
@@ -146,6 +151,8 @@ export function worriesIn(
     /现在|还在|又|突然|越来越|更|一直/.test(heard) || !VET.test(heard)
       ? []
       : known.flatMap(({ is, parts }) => (is === '病' ? parts.map(({ said }) => said) : []))
+  /** "昨天尿有点红，今天上午带去医院了": so is what came before. */
+  const seenAt = told.length ? sentence.plain.search(/医院|诊所|急诊/) : -1
   /** "玩了逗猫棒，年糕吃了点零食", "清理了猫砂，布丁偷吃了罐头": what was eaten is told right after. */
   const isFood = ({ said, end, ...mark }: Mark) =>
     // "又吃了根猫条"
@@ -157,6 +164,7 @@ export function worriesIn(
   const isMeant = (mark: Mark) =>
     !isFood(mark) &&
     !told.some(said => said.includes(mark.said)) &&
+    !(mark.is === 'worry' && mark.at < seenAt && urgencyOf(mark.worry) !== 'now') &&
     !isPrescribed(mark, heard) &&
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&
     // Nothing else was swallowed.
@@ -171,15 +179,22 @@ export function worriesIn(
   const whom = sentence.clauses[0]?.pets ?? pets
   const danger = dangerIn(rest, whom, day)
   const asAsked = soundsGrave(heard, known, rest, explained) ? dangerIn(heardWhole(rest), whom, day) : danger
+  const isTrace =
+    danger.urgency === 'today' &&
+    !danger.young &&
+    danger.signs.every(sign => sign === '便血' || sign === '拉稀') &&
+    TRACE_OF_BLOOD.test(heard)
   const breathless = has('玩') && sentence.marks.some(mark => mark.is === 'worry' && mark.worry === '喘')
   return {
-    danger: asAsked.urgency === 'now' ? asAsked : danger,
-    worth: sentence.marks.some(mark => isPrescribed(mark, heard))
-      ? PRESCRIPTION
-      : breathless
-        ? BREATHLESS
-        : isNoFood(rest) && !(USED.test(heard) && !/[舔吃咬啃]/.test(heard))
-          ? aboutFood({ ...sentence, ...rest }, [])?.says
-          : undefined,
+    danger: asAsked.urgency === 'now' ? asAsked : isTrace ? { ...danger, urgency: 'calm' } : danger,
+    worth: isTrace
+      ? TRACE
+      : sentence.marks.some(mark => isPrescribed(mark, heard))
+        ? PRESCRIPTION
+        : breathless
+          ? BREATHLESS
+          : isNoFood(rest) && !(USED.test(heard) && !/[舔吃咬啃]/.test(heard))
+            ? aboutFood({ ...sentence, ...rest }, [])?.says
+            : undefined,
   }
 }

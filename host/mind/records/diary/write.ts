@@ -60,6 +60,7 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
 
   const unkept: string[] = []
   let bothWays = false
+  let rounded = false
   const unclaimed = nobody.test(text)
   const records = known.flatMap(entry => {
     const said = entry.whom
@@ -89,6 +90,7 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
     )
     unkept.push(...told.rest)
     bothWays ||= told.bothWays ?? false
+    rounded ||= told.rounded ?? false
     return whom.flatMap(({ petid }) =>
       whens.flatMap(({ at, day: dateymd }) =>
         told.records.map(({ dated, ...fields }) => {
@@ -102,7 +104,7 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
       ),
     )
   })
-  return { records, known, noFood, vague, unkept, bothWays, unclaimed }
+  return { records, known, noFood, vague, unkept, bothWays, rounded, unclaimed }
 }
 
 const COUNTS = /[\d一二两三四五六七八九十半]+(?=[次回团坨条泡个，]|$)/g

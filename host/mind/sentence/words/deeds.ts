@@ -15,7 +15,7 @@ export const deeds = {
   'cleaningdisinf:换干燥剂': '换~干燥剂',
   'cleaningdisinf:洗碗': '烫~碗 洗~碗 刷~碗 洗~饮水机 刷~饮水机 洗~食盆 洗~水盆 刷~食盆 刷~水盆 洗~水壶',
   'cleaningdisinf:消毒': '消毒 消了?毒 消了个毒 消…毒 擦…84 84…擦 84…拖',
-  'cleaningcare:洗澡': '洗~澡 泡澡 洗香香 洗白白 泡了个澡 澡…洗 搓澡',
+  'cleaningcare:洗澡': '洗~澡 泡澡 冲凉 冲了?个?凉 洗香香 洗白白 泡了个澡 澡…洗 搓澡',
   'cleaningcare:刷牙': '刷~牙',
   'cleaningcare:剃脚毛': '剃~脚毛 剔~脚毛 剪~脚毛 修~脚毛 脚毛 脚底毛',
   'cleaningcare:梳毛': '梳~毛 梳了梳 撸毛 刷毛 开结',

@@ -14,6 +14,8 @@ export const ofHardly: Rule = (first, last, { parts }) => {
 
 /** What nobody marked goes with what stands near it. */
 export const ofFound: Rule[] = [
+  // "从周二起一直软便，今天总算成条了"
+  (first, last) => (first.is === '便' && last.is === '况' && /^成[形型条]/.test(last.said) ? 1 : undefined),
   // "七点喂了布丁，小黑是我妈九点喂的", "布丁洗澡了，小黑也洗了": he had his own.
   (first, last, { text, parts, overseen }) => {
     const [from, to] = clauseOf(text, last)
@@ -55,11 +57,12 @@ export const ofFound: Rule[] = [
     return (rest.is === '谁' && (isLast || isOnly)) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0
   },
   // All else goes with the last name and hour before it.
-  (first, last, { parts, overseen }) => {
+  (first, last, { text, parts, overseen }) => {
     if (overseen.includes(first)) return 0
     if (!overseen.includes(last)) return
-    return '谁时'.includes(first.is) && first === parts.findLast(({ is, at }) => is === first.is && at < last.at)
-      ? 1
-      : 0
+    const before = parts.findLast(({ is, at }) => is === first.is && at < last.at)!
+    // "年糕和布丁打着玩"
+    const isNear = before === first || /^[、和跟]$/.test(text.slice(first.end, before.at))
+    return '谁时'.includes(first.is) && isNear ? 1 : 0
   },
 ]

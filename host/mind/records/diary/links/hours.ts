@@ -72,6 +72,7 @@ const FAILED = /没出|卡[住粮]|没吃上/
 /** "昨天就滴了忘了记" forgot only the diary. */
 const FORGOTTEN = /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/
 
+const NOW = /(?:现在|目前)[^，,。；;\s\d]{0,3}$/
 const PAST = /昨|前[天晚]|上周|上个?(?:星期|礼拜|月)/
 
 export const ofHours: Rule[] = [
@@ -115,6 +116,9 @@ export const ofHours: Rule[] = [
       is === first.is && at >= last.end && at > first.at && between?.test(note.text.slice(last.end, at))
     return note.parts.some(isAgain) ? 0 : undefined
   },
+  // "月初4.1现在4.3"
+  (first, last, { text }) =>
+    first.is === '时' && last.is in kinds && NOW.test(text.slice(first.end, last.at)) ? 0 : undefined,
   // "洗了澡，指甲昨天剪的": the bath was today.
   (first, last, { text, parts }) => {
     const [from] = clauseOf(text, last)

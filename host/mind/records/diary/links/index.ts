@@ -1,7 +1,7 @@
 import type { Part, Reading } from '../../../parts'
 import type { Overseen } from '../overseen'
 import { clauseOf } from '../../clauses'
-import { CURE, IN_STORE, INGREDIENT, MIXED_INTO } from '../mistaken'
+import { IN_STORE, INGREDIENT, MIXED_INTO } from '../mistaken'
 import { heads } from '../kinds'
 import { ofAlike } from './alike'
 import { ofAmounts } from './amounts'
@@ -9,13 +9,13 @@ import { ofFound, ofHardly } from './found'
 import { lastOf, ofHours } from './hours'
 import { apart, ofNames } from './names'
 import type { Rule } from './pair'
+import { ofVisits } from './visits'
 
 /** The first that can tell does. */
 const rules: Rule[] = [
   ...ofAlike,
   ...ofHours,
-  // "复查了，开了眼药水，滴一周"
-  (first, last) => (first.is === '病' && last.is === '况' && CURE.test(last.said) ? 1 : undefined),
+  ...ofVisits,
   // "喂食器加了粮，早上出了30克"
   (first, last, { text }) =>
     [first, last].some(part => part.is === '况' && IN_STORE.test(text.slice(...clauseOf(text, part)))) ? 0 : undefined,

@@ -1,6 +1,6 @@
 import type { Part } from '../../../parts'
 import { isAlike } from '../alike'
-import { clauseOf, eachIn, isExcept, isHidden } from '../../clauses'
+import { clauseOf, eachIn, isExcept, isHidden, isOfHalf } from '../../clauses'
 import { isBare, kinds } from '../kinds'
 import { isMeal, isNamedIn, type Note, type Rule } from './pair'
 
@@ -36,6 +36,11 @@ export const ofNames: Rule[] = [
     first.is === '谁' && (last.said === '追逐' || (last.is === '谁' && /^追着?$/.test(text.slice(first.end, last.at))))
       ? 1
       : undefined,
+  // "前爪剪了，后爪布丁不让剪": nobody did that half.
+  (first, last, { text, parts }) => {
+    const name = first.is in kinds && last.is === '况' && parts.find(({ is, at }) => is === '谁' && at === last.end)
+    return name && isOfHalf(text, name) && parts.some(({ is, at }) => is === '没' && at === name.end) ? 0 : undefined
+  },
   // "布丁吃了三十克小黑一直睡": whoever sleeps does nothing else.
   (first, last, { text, parts }) => {
     const name = last.is === '况' ? parts.find(({ is, end }) => is === '谁' && end === last.at) : last

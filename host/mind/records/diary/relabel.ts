@@ -15,6 +15,7 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
+  (part.is === '喝' && /^喝了?[汤水奶]$/.test(part.said)) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||

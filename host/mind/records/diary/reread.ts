@@ -3,7 +3,7 @@ import type { Group } from '../../parts/groups'
 import { clauseOf } from '../clauses'
 import { heads } from './kinds'
 import { linksIn } from './links'
-import { overseenIn } from './overseen'
+import { overseenIn, type Overseen } from './overseen'
 import { relabel } from './relabel'
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
@@ -49,11 +49,11 @@ const joined = (parts: readonly Part[]) =>
   }, [])
 
 /** Mends what the words around a part, or lists of words, know better. */
-export function reread(text: string, { parts: read, together }: Reading, names: string[]): Reading {
+export function reread(text: string, { parts: read, together }: Reading, names: string[]): Reading & Overseen {
   // A name is nothing else.
   for (const part of read) if (names.includes(part.said)) Object.assign(part, { is: '谁', sure: 1 })
   for (const part of read) relabel(part, text, { parts: read, together })
   const found = overseenIn(text, read)
-  const parts = joined([...read, ...Object.values(found).flat()].toSorted((a, b) => a.at - b.at))
-  return { parts, together: linksIn(text, parts, found, together) }
+  const parts = joined([...Object.values(found).flat(), ...read].toSorted((a, b) => a.at - b.at))
+  return { parts, together: linksIn(text, parts, found, together), ...found }
 }

@@ -62,12 +62,30 @@ function unmixed(entry: Entry, entries: readonly Entry[]) {
   return entry.is === '吃' ? { ...entry, amounts: entry.amounts.filter(much => !isDose(much)) } : entry
 }
 
+const LICKED = /^[几一两三]小?[口下]$|^一?点点?$/
+/** "布丁吃了一整罐，年糕就舔了两口": of the same tin. */
+function ofSame(entry: Entry, index: number, entries: readonly Entry[]) {
+  const before = entries[index - 1]
+  const isSame =
+    entry.is === '吃' &&
+    before?.is === '吃' &&
+    isBare(entry.name) &&
+    entry.amounts.length === 1 &&
+    LICKED.test(entry.amounts[0]!) &&
+    entry.when?.[0]?.at === before.when?.[0]?.at &&
+    !before.whom?.pets.some(pet => entry.whom?.pets.includes(pet))
+  const name = before?.amounts.some(much => much.endsWith('罐')) && isBare(before.name) ? '罐头' : before?.name
+  return isSame && name ? { ...entry, name } : entry
+}
+
 /** Leaves each thing once, and to each cat what is told of it. */
 export function settle(entries: readonly Entry[], text: string) {
   // What is gone already vouches for no other.
   const kept = [...entries]
   for (const entry of entries) if (isTwice(entry, kept, text)) kept.splice(kept.indexOf(entry), 1)
-  return exceptions(kept, text).flatMap((entry, _, all) => portions(unmixed(entry, all), text))
+  return exceptions(kept, text)
+    .map(ofSame)
+    .flatMap((entry, _, all) => portions(unmixed(entry, all), text))
 }
 
 /** Only a part of it was left out: "后脚没剪成". */

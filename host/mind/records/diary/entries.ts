@@ -195,7 +195,9 @@ export function entriesIn(
   return {
     ...told,
     entries,
-    unclear: told.unclear.filter(({ is }) => !entries.some(entry => entry.is === is)),
+    unclear: told.unclear.filter(
+      ({ is, at }) => !entries.some(entry => entry.is === is || entry.parts.some(part => part.at === at)),
+    ),
     besides: besidesIn(text, entries, free, reading, pets),
     doubts: [...told.doubts, ...(text.match(SEVERALLY) ?? []), ...(thefts.length ? [] : (text.match(STOLEN) ?? []))],
   }

@@ -161,10 +161,28 @@ export const mistaken: [
     ({ at }, { before, after, clause, parts }) =>
       /^(?:[和跟][^，,。；;\s]{1,6}?)?(?:的|那[份碗])/.test(after) &&
       (/[抢偷][吃喝舔]?了?(?:[^，,。；;\s]{1,6}[和跟])?$/.test(before) ||
+        (/[吃喝]了?$/.test(before) && /^的(?:$|[，,。；;\s])/.test(after)) ||
         (/把(?:[^，,。；;\s]{1,6}[和跟])?$/.test(before) && /把.*[吃喝包抢炫舔干造偷][了光完掉圆]/.test(clause))) &&
       parts.some(other => other.is === '谁' && other.at < at),
     { is: '' },
   ],
+  // "小黑今天的饭都让布丁吃了"
+  [
+    '谁',
+    ({ end }, { after, parts }) =>
+      parts.some(
+        ({ is, at }) =>
+          is === '谁' &&
+          at > end &&
+          /^[^，,。；;\s]{0,2}的[^，,。；;\s]{0,6}[被让叫给]$/.test(after.slice(0, at - end)) &&
+          /^(?:也|都|全|给|偷|抢)*[吃喝舔包炫]/.test(after.slice(at - end).replace(/^[^吃喝舔包炫也都全给偷抢]+/, '')),
+      ),
+    { is: '' },
+  ],
+  // "吃了几粒就不吃了"
+  ['没', ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before), { is: '况' }],
+  // "吃了五顿，少食多餐嘛，每顿十克"
+  ['吃', ({ said }) => /^少[食吃]多餐$/.test(said), { is: '况' }],
   // "最后磨成粉灌进去了"
   ['药', ({ said }) => /^(?:磨|碾|掰|兑|化)[成开水]/.test(said), { is: '况' }],
   // "布丁没怎么玩", but "晚饭没怎么动" is little food.

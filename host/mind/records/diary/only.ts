@@ -10,6 +10,8 @@ export function only(entries: Entry[], text: string, pets: PetRow[]) {
   const name = `(${one}(?:[和跟、]${one})*)`
   const ways = [
     `(?:只有|就|仅)${name}(?:自己|一[只个])?(?:肯|愿意)?${DO}了(?![一半几点\\d])`,
+    // "三只都不买账，就小黑吃了一点"
+    `(?<=都(?:不|没)[^。；;]{1,6})(?:只有|就|仅)${name}${DO}了`,
     `(?<!的)(?:只|就)${DO}了${name}(?![的两])`,
   ]
   for (const way of ways)

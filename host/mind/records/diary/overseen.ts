@@ -3,7 +3,7 @@ import type { Part } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { ABOUT } from './amountsOf'
-import { heads, isBare, kinds } from './kinds'
+import { heads, kinds } from './kinds'
 
 const surely = (is: string, at: number, said: string): Part => ({
   is,
@@ -39,7 +39,7 @@ const hardly = (text: string, read: readonly Part[]) =>
 
 /** "年糕剩了一小半没吃完", "除了小黑都吃完了", "小黑就舔了点汤": how a meal went tells of one. */
 const OUTCOME =
-  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭)|没吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还]*剩/
+  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭)|没吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|[只就光]吃|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还]*剩/
 const outcomes = (text: string, read: readonly Part[]) =>
   read.some(({ is, said }) => '吃喝保药虫水后问'.includes(is) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)))
     ? []
@@ -188,7 +188,7 @@ const eatenIn = (text: string, read: readonly Part[]) =>
           food =>
             food.is === '吃' &&
             food.at < part.at &&
-            !isBare(food.said) &&
+            !/^[吃喂]/.test(food.said) &&
             !within(text, food, read, ({ is }) => is === '谁' || is === '量'),
         ) &&
         read.some(

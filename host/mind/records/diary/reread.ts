@@ -7,7 +7,7 @@ import { overseenIn, type Overseen } from './overseen'
 import { relabel } from './relabel'
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
-const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|顿|坨|泡|毫升|ml)$/i
+const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|粒|片|顿|坨|泡|毫升|ml)$/i
 export function unnamed(text: string, { parts, together }: Reading, groups: readonly Group[]) {
   // "中午卡粮了没出来，七点补了80克": what was given instead belongs to no meal that failed.
   const isInstead = ({ at }: Part) => /[补喂倒加]了$/.test(text.slice(0, at))

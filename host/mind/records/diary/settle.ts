@@ -38,6 +38,8 @@ function exceptions(entries: Entry[], text: string) {
     if (!entry.amounts.length) entry.amounts = all.amounts
     else if (entry.more || entry.less) entry.amounts = [sumOf(all.amounts, entry.amounts, entry.less)]
     entry.when ??= all.when
+    // "每只40克猫粮，年糕吃了20克"
+    if (entry.is === all.is && isBare(entry.name)) entry.name = all.name
   }
   return entries
 }

@@ -80,6 +80,11 @@ export const ofHours: Rule[] = [
     const line = [first, last].some(({ is }) => '谁况'.includes(is)) ? undefined : lineOf(last, note)
     return line?.many ? (line.at > first.at ? 0 : line.many === 1 ? 1 : undefined) : undefined
   },
+  // "昨晚布丁半夜起来吃了一顿"
+  (first, last) =>
+    /^昨(?:天晚上|晚|夜)$/.test(first.said) && /^(?:半夜|夜里|凌晨)/.test(last.said) && last.is === '时'
+      ? 1
+      : undefined,
   // "昨天40克，今天55克"
   (first, last, { parts }) => {
     const isMeasured = (hour: Part) => parts.some(({ is, at }) => is === '量' && at === hour.end)

@@ -38,10 +38,10 @@ const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|点|呼吸|心[率跳
 /** "布丁40年糕45小黑50", "中午25晚上35" and "放了60，吃掉45" tell of grams, where nothing else is measured. */
 function measured(text: string, name: string) {
   const bare = new RegExp(
-    `((?:${name}|${HOUR}|[吃放倒][了掉])(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR})`,
+    `((?:${name}|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR})`,
     'gi',
   )
-  const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)/i.test(text)
+  const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)|[每一][顿餐]\d\d/i.test(text)
   return isFood && !OTHERWISE.test(text) ? text.replace(bare, '$1克') : text
 }
 
@@ -77,6 +77,10 @@ export function plainer(said: string, pets: readonly Named[]) {
         ),
         '$1$2',
       )
+      // "胃口特别好，连吃两碗"
+      .replace(/连[吃喝](?=[两三四])/g, '吃了')
+      // "晚饭基本没吃，就啃了几粒"
+      .replace(/(?:基本上?|几乎)(?:没|不)怎?么?(?=[吃喝动])/g, '没怎么')
       // "晚饭除了小黑都吃完了"
       .replace(
         new RegExp(`除了${name}[，,\\s]?(?:其他的?|别的)?都(吃[完光]|光盘)了?(?![^]*\\1)`, 'i'),

@@ -6,7 +6,7 @@ const ABOUT = '(?:大概|差不多|大约|约|估计|也就|应该|都?是|得?�
 const rounded = (much: number) => String(Math.round(much * 10) / 10)
 
 const SPOON = new RegExp(
-  `[，,\\s]*(?<![\\d一二两三四五六七八九十各只个人猫])[一每]([勺碗杯把])猫?粮?${ABOUT}(${NUMBER})${MEASURE}`,
+  `[，,\\s]*(?<![\\d一二两三四五六七八九十各只个人猫])[一每]([勺碗杯把管])猫?粮?${ABOUT}(${NUMBER})${MEASURE}`,
   'i',
 )
 /** "舀了两勺，一勺大概15克" is 30克. */
@@ -22,7 +22,7 @@ function bySpoons(text: string) {
 }
 
 const LEFT = new RegExp(
-  `(?:[，,\\s]+|(?<=克|g|毫升|ml))([^，,。；;\\s\\d]*?)(?:还有|还?剩(?:下|了|有)*)${ABOUT}(?:(${NUMBER})\\s*${MEASURE}|(\\d{2,3})(?=$|[，,。；;\\s]))(?:没[吃喝]完?|在碗里)?`,
+  `(?:[，,\\s]+|(?<=克|g|毫升|ml))([^，,。；;\\s\\d]*?)(?:还有|还?剩(?:下|了|有)*)${ABOUT}(?:(${NUMBER})\\s*${MEASURE}|(\\d{2,3}|一半)(?=$|[，,。；;\\s]))(?:没[吃喝]完?|在碗里)?`,
   'i',
 )
 const PUT = new RegExp(
@@ -40,7 +40,8 @@ function withoutRest(text: string, name: string): string {
   const put = other ? puts.find(({ index }) => FOR_EACH.test(text.slice(0, index))) : puts.at(-1)
   if (!put) return text
   const unit = said ?? put[2]!
-  const had = numberOf(put[1]!) - numberOf(measured ?? bare!)
+  const all = numberOf(put[1]!)
+  const had = bare === '一半' ? all / 2 : all - numberOf(measured ?? bare!)
   // "吃了50克，还剩200克" says how much it had.
   const isEaten = /[吃喝][了掉]$/.test(text.slice(0, put.index))
   if (had <= 0 || unit.toLowerCase() !== put[2]!.toLowerCase() || isEaten) return text
@@ -55,5 +56,15 @@ function withoutRest(text: string, name: string): string {
 /** Amounts that take some reckoning, as they are meant. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
   withoutRest(bySpoons(text), anyNameOf(pets))
+    // "放了100毫升水，喝掉了60"
+    .replace(
+      new RegExp(`(${NUMBER})${MEASURE}([^。；;]*[吃喝][了掉]+)(\\d{2,3})(?=$|[，,。；;\\s])`, 'i'),
+      '$1$2$3$4$2',
+    )
+    // "85克的那种布丁吃了三分之二"
+    .replace(
+      new RegExp(`(${NUMBER})${MEASURE}的(?:那种|那个)?([^，,。；;\\s\\d]{0,6}[吃喝][了掉]+)(0\\.\\d+)`, 'i'),
+      (_, all: string, unit: string, who: string, share: string) => who + rounded(numberOf(all) * Number(share)) + unit,
+    )
     // "放了60克，吃掉45克"
     .replace(new RegExp(`(?<=[吃喝])掉了?(?=${NUMBER}${MEASURE})`, 'gi'), '了')

@@ -89,6 +89,8 @@ test.each([
     '布丁 eat 12-31T12:00 主食 罐头 大量 1 份',
     '年糕 eat 12-31T12:00 主食 罐头 少量 g 两口',
   ],
+  ['晚上喂了猫粮50g，年糕只吃了15g', '年糕 eat 12-31T20:00 主食 猫粮 适中 室内猫粮 15 g'],
+  ['年糕今天三顿都按时吃了，每顿25', '年糕 eat 12-31T21:45 主食 猫粮 适中 75 g 三顿，每顿25克'],
   // What it was is told once, and who had how much apart
   [
     '晚饭换成生骨肉了，布丁吃了80克，年糕吃了120克',
@@ -98,7 +100,9 @@ test.each([
   ['换粮第三天，年糕吃了30克', '年糕 eat 12-31T21:45 主食 猫粮 适中 30 g 第三天'],
   // Whose it was had none of it
   ['年糕把布丁的晚饭全包了', '年糕 eat 12-31T19:00 主食 猫粮 适中 g 全包'],
-  // Refused, and taken in the end
+  ['年糕今天的饭都让布丁吃了', '布丁 eat 12-31T21:45 主食 猫粮 适中 g'],
+  // Refused or spat out, and taken in the end or not
+  ['给布丁的药藏肉丸子里，她把肉吃了药给我留下了'],
   ['布丁死活不吃药，最后磨成粉灌进去了', '布丁 medication 12-31T21:45 其他 药 磨成粉'],
   // Told again, or of another
   [

@@ -169,18 +169,18 @@ export const mistaken: [
   // "小黑今天的饭都让布丁吃了"
   [
     '谁',
-    ({ end }, { after, parts }) =>
+    ({ end }, { text, parts }) =>
       parts.some(
-        ({ is, at }) =>
-          is === '谁' &&
-          at > end &&
-          /^[^，,。；;\s]{0,2}的[^，,。；;\s]{0,6}[被让叫给]$/.test(after.slice(0, at - end)) &&
-          /^(?:也|都|全|给|偷|抢)*[吃喝舔包炫]/.test(after.slice(at - end).replace(/^[^吃喝舔包炫也都全给偷抢]+/, '')),
+        eater =>
+          eater.is === '谁' &&
+          eater.at > end &&
+          /^[^，,。；;\s]{0,2}的[^，,。；;\s]{0,6}[被让叫给]$/.test(text.slice(end, eater.at)) &&
+          /^[也都全给偷抢]*[吃喝舔包炫]/.test(text.slice(eater.end)),
       ),
     { is: '' },
   ],
-  // "吃了几粒就不吃了"
-  ['没', ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before), { is: '况' }],
+  // "喂了半天就是不张嘴"
+  ['吃', ({ said }, { after }) => said === '喂' && /^了(?:老?半天|好久|好半天)/.test(after), { is: '' }],
   // "吃了五顿，少食多餐嘛，每顿十克"
   ['吃', ({ said }) => /^少[食吃]多餐$/.test(said), { is: '况' }],
   // "最后磨成粉灌进去了"

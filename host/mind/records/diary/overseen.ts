@@ -147,7 +147,7 @@ function missedIn(text: string, { said, at, end }: Part): [is?: string, name?: s
 
 /** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片", "不肯吃药，最后拌猫条里咽下去了" */
 const MADE_UP =
-  /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|(?:才|最后|终于|总算|好不容易)[^，,。；;\s没]{0,8}[喂吃咽吞灌塞][了下进]去?|[喂吃滴给]了/g
+  /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|(?:才|最后|终于|总算|好不容易|重新)[^，,。；;\s没]{0,8}[喂吃咽吞灌塞开][了下进]去?|[喂吃滴给]了/g
 /** With nothing before it but an hour, it's of what was missed: "晚上的药还没吃，早上的吃了". */
 function isOfMissed(text: string, at: number, read: readonly Part[]) {
   const hour = read.findLast(part => part.is === '时' && part.end <= at)
@@ -164,7 +164,7 @@ const madeUpIn = (text: string, read: readonly Part[]) =>
         // "今天补了一片，晚上再喂今天的": that one is still to come.
         (part.is in kinds || part.at <= at),
     )
-    if (!/[补才最终总好]/.test(said) && !isOfMissed(text, at, read)) return []
+    if (!/[补才最终总好重]/.test(said) && !isOfMissed(text, at, read)) return []
     // "小黑的消炎药昨晚忘了喂，今天早上补了半片" names it already.
     if (missed && within(text, missed, read, ({ is, end }) => '药保虫'.includes(is) && end <= missed.at)) return []
     const [is, name] = missed ? missedIn(text, missed) : []

@@ -30,7 +30,9 @@ function exceptions(entries: Entry[], text: string) {
         (all.whom.pets.length > of.length ||
           // "每只五颗，年糕多吃了两颗，布丁少吃了两颗": of two cats, only one is left by then.
           (entry.less && isThen(all.when, entry)) ||
-          (!all.amounts.length && entry.amounts.length > 0 && isThen(all.when, entry))) &&
+          (!all.amounts.length && entry.amounts.length > 0 && isThen(all.when, entry)) ||
+          // "都放了粮，小黑吃光，布丁剩了点，年糕没动": nobody is left of whom only the first is told.
+          (all.head === entry.head && !all.remarks.length && entry.remarks.length > 0 && isThen(all.when, entry))) &&
         of.every(pet => all.whom!.pets.includes(pet)),
     )
     if (!all) continue

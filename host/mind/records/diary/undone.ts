@@ -52,7 +52,7 @@ const PUT_OFF = /^[^，,。；;\s]{0,3}(?:本来|原本|原定)[^。；;]*(?:[�
 /** "把肉吃了药给我留下了", "驱虫药吐出来了，下周再喂", but not "吐了，又喂了一片" */
 const LEFT_LYING = /^[^。；;]*药[^，,。；;\s]{0,4}[留剩][下在着]/
 const SPAT = /^[^，,。；;\s]{0,4}吐/
-const AGAIN = /(?:又|补|重新|第二次)[^，,。；;]*(?:[喂吃塞咽灌吞]|补)[了上下进]/
+const AGAIN = /(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/
 const isOut = (is: string, after: string) =>
   ((is === '药' && LEFT_LYING.test(after)) || (is === '虫' && SPAT.test(after))) && !AGAIN.test(after)
 

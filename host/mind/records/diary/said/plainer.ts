@@ -38,7 +38,7 @@ const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|点|呼吸|心[率跳
 /** "布丁40年糕45小黑50", "中午25晚上35" and "放了60，吃掉45" tell of grams, where nothing else is measured. */
 function measured(text: string, name: string) {
   const bare = new RegExp(
-    `((?:${name}|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR})`,
+    `((?:${name}|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR}|一[顿餐])`,
     'gi',
   )
   const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)|[每一][顿餐]\d\d/i.test(text)
@@ -77,6 +77,18 @@ export function plainer(said: string, pets: readonly Named[]) {
         ),
         '$1$2',
       )
+      // "布丁10g 小黑 20g"
+      .replace(new RegExp(`${name}\\s+(?=\\d+(?:克|g|毫升|ml))`, 'gi'), '$1')
+      // "吃了两顿，一顿20克一顿25克"
+      .replace(
+        new RegExp(
+          `[两2][顿餐次][，,\\s]*一[顿餐次](${NUMBER}(?:克|g))[，,、\\s]*一[顿餐次](?=${NUMBER}(?:克|g))`,
+          'i',
+        ),
+        '$1，又吃了',
+      )
+      // "三顿都按时吃了，每顿25克"
+      .replace(/([两三四五六2-6][顿餐次])都[^，,。；;\s]{0,4}([吃喂])了(?=[，,\s]*每[顿餐次])/, '$2了$1')
       // "胃口特别好，连吃两碗"
       .replace(/连[吃喝](?=[两三四])/g, '吃了')
       // "晚饭基本没吃，就啃了几粒"

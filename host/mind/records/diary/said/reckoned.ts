@@ -53,9 +53,19 @@ function withoutRest(text: string, name: string): string {
   return text.slice(0, put.index) + much + text.slice(put.index + put[0].length, found.index) + food + rest
 }
 
+/** "晚上喂了猫粮50克，年糕只吃了15克": what was put out tells nothing more. */
+function withoutPut(text: string, name: string) {
+  const less = new RegExp(`[就只才][吃喝]了${ABOUT}(${NUMBER})${MEASURE}`, 'i').exec(text)
+  const before = text.slice(0, less?.index ?? 0)
+  const [put, ...others] = before.matchAll(new RegExp(`(${NUMBER})${MEASURE}的?`, 'gi'))
+  const isOfOne = new Set(before.match(new RegExp(name, 'gi'))).size < 2 && !FOR_EACH.test(before)
+  const isMore = less && put && !others.length && isOfOne && numberOf(put[1]!) > numberOf(less[1]!)
+  return isMore && /[喂放倒盛称给添加]/.test(before) && !/[吃喝]了/.test(before) ? text.replace(put[0], '') : text
+}
+
 /** Amounts that take some reckoning, as they are meant. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  withoutRest(bySpoons(text), anyNameOf(pets))
+  withoutPut(withoutRest(bySpoons(text), anyNameOf(pets)), anyNameOf(pets))
     // "放了100毫升水，喝掉了60"
     .replace(
       new RegExp(`(${NUMBER})${MEASURE}([^。；;]*[吃喝][了掉]+)(\\d{2,3})(?=$|[，,。；;\\s])`, 'i'),

@@ -23,7 +23,7 @@ function eaten(text: string, all: Part[]) {
   const [, much, unit] = (put && MEASURED.exec(put.said)) || []
   if (!had || !much || !/[吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))) return all
   // "罐头85克吃了三分之二"
-  const share = had.said === '一半' ? 0.5 : Number(/^0\.\d+$/.exec(had.said))
+  const share = /^(?:一半|半[个罐盒])$/.test(had.said) ? 0.5 : Number(/^0\.\d+$/.exec(had.said))
   if (share) return [{ ...had, said: `${Math.round(numberOf(much) * share)}${unit}` }]
   // "泡了50毫升，就喝了10毫升"
   const isLess = /[就只才][吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))

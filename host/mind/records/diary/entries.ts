@@ -132,9 +132,11 @@ export function entriesIn(
     pets.map(({ petname }) => petname),
   )
   const marked = groupsOf(reading, heads, ['谁', '时'])
-  const groups = [...marked, ...unnamed(text, reading, marked)]
+  const groups = [...marked, ...unnamed(text, reading, marked)].toSorted((a, b) => a.head.at - b.head.at)
   const whomIn = whomOf(text, reading, groups, pets)
   const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [], unclear: [], doubts: [] }
+  const [made] = reading.madeUp
+  const madeUpFor = made && reading.parts.findLast(({ is, at }) => is === '没' && at < made.at)
   const names = reading.parts.filter(({ is }) => is === '谁')
   const whenIn = whenOf(text, reading, now, time)
 
@@ -148,7 +150,8 @@ export function entriesIn(
     if (twice && missed) twice.when = twice.when!.filter(({ at }) => !missed.some(each => each.at === at))
     const other = { 没: told.undone, 后: told.later, 问: told.asked }[head.is] ?? (head.sure < SURE && told.unclear)
     if (other) {
-      other.push(head)
+      // "今天忘了喂益生菌，刚补上": it was done after all.
+      if (head !== madeUpFor) other.push(head)
       continue
     }
     const [is, name] = namedBy(text, head)
@@ -192,7 +195,9 @@ export function entriesIn(
   return {
     ...told,
     entries,
-    unclear: told.unclear.filter(({ is }) => !entries.some(entry => entry.is === is)),
+    unclear: told.unclear.filter(
+      ({ is, at }) => !entries.some(entry => entry.is === is || entry.parts.some(part => part.at === at)),
+    ),
     besides: besidesIn(text, entries, free, reading, pets),
     doubts: [...told.doubts, ...(text.match(SEVERALLY) ?? []), ...(thefts.length ? [] : (text.match(STOLEN) ?? []))],
   }

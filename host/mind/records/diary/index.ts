@@ -58,6 +58,8 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
 const DATED = /^(1[0-2]|0?[1-9])\.(3[01]|[12]\d)(?=\s*[一-龥]{4})(?!.*\d\.\d)/
 /** "刷了一次牙" */
 const TIMES = /([刷洗剪梳铲])了([一两三四\d])次(牙|澡|指甲|毛|屎|碗)/g
+/** "又喂了一遍🤦": a face ends a piece as a comma does. */
+const FACE = /\s*(?:(?!💩|🤮)\p{Extended_Pictographic}(?:[\u{1F3FB}-\u{1F3FF}]|\uFE0F|\u200D|♀|♂)*)+\s*/gu
 const COST = /花了?\s*\d+(?:\.\d+)?(?:元|块钱?)?|\d+(?:\.\d+)?(?:元|块钱?)(?!肉|鸡|鱼)/g
 const ENDS = /[，,。；;！!？?\n]/
 const ODD = /[白黑绿灰红]|泡沫|怪|不对劲|[很好太]少|[没不]怎么/
@@ -77,7 +79,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const usual = usualPet(home, pets)
   const text = paused(
     meant(
-      unslipped(heard, pets)
+      unslipped(heard.replace(FACE, '，').replace(/，+$/, ''), pets)
         .replace(DATED, '$1月$2日')
         .replace(TIMES, (_, verb, many, what) => `${verb}了${what}${many === '一' ? '' : `${many}次`}`),
       pets,

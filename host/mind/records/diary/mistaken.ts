@@ -1,4 +1,5 @@
 import type { Part } from '../../parts'
+import { clauseOf } from '../clauses'
 import { marksIn } from '../../sentence/marks'
 import { isGame } from '../events'
 import { heads, isBare } from './kinds'
@@ -180,8 +181,78 @@ export const mistaken: [
   ],
   // "喂了第二次药"
   ['量', ({ said }) => /^第.次$/.test(said), { is: '况' }],
-  // "布丁没怎么玩"
-  ['量', ({ said }, { after }) => /^[没不]怎么$|^没咋$/.test(said) && /^[玩睡动理]/.test(after), { is: '没' }],
+  // "今天的猫饭是牛肉", "晚饭换成生骨肉了": one meal, named by what it was.
+  [
+    '吃',
+    ({ said, end }, { text, parts }) =>
+      (MEAL.test(said) || said === '猫饭') &&
+      parts.some(
+        ({ is, at }) =>
+          is === '吃' &&
+          at > end &&
+          /^(?:今天|给)?(?:是|换成?了?|改成?了?|吃的?是?|做的?是?)$/.test(text.slice(end, at)),
+      ),
+    ({ said }) => ({ is: said === '猫饭' ? '' : '时' }),
+  ],
+  // "圣诞那天剩的火鸡肉，今天给小黑撕了几条"
+  ['时', (_, { after }) => /^(?:那天)?剩下?的/.test(after), { is: '' }],
+  // "中午我妈过来喂的，她说布丁吃了一整罐": what each had comes later.
+  [
+    '吃',
+    ({ said, at }, { after, text, parts }) =>
+      said.endsWith('喂') &&
+      /^的[，,]/.test(after) &&
+      !parts.some(part => '谁量'.includes(part.is) && part.end <= at) &&
+      parts.some(
+        (part, index) =>
+          part.is === '吃' &&
+          part.at > at &&
+          parts[index - 1]?.is === '谁' &&
+          parts[index + 1]?.is === '量' &&
+          clauseOf(text, part)[0] <= parts[index - 1]!.at,
+      ),
+    { is: '' },
+  ],
+  // "小黑把年糕和布丁的晚饭全包了", "小黑偷喝布丁的羊奶": whose it was had none of it.
+  [
+    '谁',
+    ({ at }, { before, after, clause, parts }) =>
+      /^(?:[和跟][^，,。；;\s]{1,6}?)?(?:的|那[份碗])/.test(after) &&
+      (/[抢偷][吃喝舔]?了?(?:[^，,。；;\s]{1,6}[和跟])?$/.test(before) ||
+        (/[吃喝]了?$/.test(before) && /^的(?:$|[，,。；;\s])/.test(after)) ||
+        (/把(?:[^，,。；;\s]{1,6}[和跟])?$/.test(before) && /把.*[吃喝包抢炫舔干造偷][了光完掉圆]/.test(clause))) &&
+      parts.some(other => other.is === '谁' && other.at < at),
+    { is: '' },
+  ],
+  // "小黑今天的饭都让布丁吃了"
+  [
+    '谁',
+    ({ end }, { text, parts }) =>
+      parts.some(
+        eater =>
+          eater.is === '谁' &&
+          eater.at > end &&
+          /^[^，,。；;\s]{0,2}的[^，,。；;\s]{0,6}[被让叫给]$/.test(text.slice(end, eater.at)) &&
+          /^[也都全给偷抢]*[吃喝舔包炫]/.test(text.slice(eater.end)),
+      ),
+    { is: '' },
+  ],
+  // "吃了几粒就不吃了"
+  ['没', ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before), { is: '况' }],
+  // "喂了半天就是不张嘴"
+  ['吃', ({ said }, { after }) => said === '喂' && /^了(?:老?半天|好久|好半天)/.test(after), { is: '' }],
+  // "吃了五顿，少食多餐嘛，每顿十克"
+  ['吃', ({ said }) => /^少[食吃]多餐$/.test(said), { is: '况' }],
+  // "最后磨成粉灌进去了"
+  ['药', ({ said }) => /^(?:磨|碾|掰|兑|化)[成开水]/.test(said), { is: '况' }],
+  // "布丁没怎么玩", but "晚饭没怎么动" is little food.
+  [
+    '量',
+    ({ said }, { after, parts }) =>
+      /^[没不]怎么$|^没咋$/.test(said) &&
+      (/^[玩睡理]|^动[弹来]/.test(after) || (after.startsWith('动') && !parts.some(({ is }) => '吃喝'.includes(is)))),
+    { is: '没' },
+  ],
   // "尿比重1.035，没有结晶"
   [
     '尿',

@@ -10,15 +10,23 @@ export function only(entries: Entry[], text: string, pets: PetRow[]) {
   const name = `(${one}(?:[和跟、]${one})*)`
   const ways = [
     `(?:只有|就|仅)${name}(?:自己|一[只个])?(?:肯|愿意)?${DO}了(?![一半几点\\d])`,
+    // "三只都不买账，就小黑吃了一点"
+    `(?<=都(?:不|没)[^。；;]{1,6})(?:只有|就|仅)${name}${DO}了`,
     `(?<!的)(?:只|就)${DO}了${name}(?![的两])`,
   ]
   for (const way of ways)
-    for (const { 1: said, index } of text.matchAll(new RegExp(way, 'gi'))) {
+    for (const { 0: told, 1: said, index } of text.matchAll(new RegExp(way, 'gi'))) {
       const own = petsIn(said!, pets)
       const of = entries.findLast(({ head, whom }) => head.at < index + 8 && (whom?.pets.length ?? 0) > 0)
       if (!own.length || !of) continue
       // Those who had it stand apart from those who didn't, all under the word that names it.
-      const same = entries.filter(({ is, when }) => is === of.is && when?.[0]?.at === of.when?.[0]?.at)
+      const same = entries.filter(
+        ({ is, when, parts }) =>
+          is === of.is &&
+          when?.[0]?.at === of.when?.[0]?.at &&
+          // "就年糕吃了罐头，另外两只吃的干粮"
+          !parts.some(part => part.is === '谁' && part.at >= index + told.length),
+      )
       if (same.some(({ whom }) => own.some(pet => whom?.pets.includes(pet))))
         for (const entry of same) entry.whom = { pets: entry.whom?.pets.filter(pet => own.includes(pet)) ?? own }
     }

@@ -38,6 +38,18 @@ const hardly = (text: string, read: readonly Part[]) =>
       return name && !isFed && !within(text, part, read, ({ is }) => is === '吃' || is === '没')
     })
 
+/** "年糕剩了一小半没吃完", "除了小黑都吃完了", "小黑就舔了点汤": how a meal went tells of one. */
+const OUTCOME =
+  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭)|没吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|[只就光]吃|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还]*剩/
+const outcomes = (text: string, read: readonly Part[]) =>
+  read.some(({ is, said }) => '吃喝保药虫水后问'.includes(is) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)))
+    ? []
+    : read
+        .filter(({ is, said }) => is === '况' && OUTCOME.test(said))
+        // "年糕舔了舔汤，肉都剩着" was one meal.
+        .filter((part, index) => !index || within(text, part, read, ({ is }) => is === '谁'))
+        .map(({ at }) => surely('吃', at, ''))
+
 /** "水盆滑溜溜的我给刷干净了", "冲了下饮水机" */
 const WASHED =
   /(?:[水饭食粮猫]盆|碗|饮水机|盆子)[^，,。；;\s没不砂]{1,10}?[刷洗冲](?=干净|了)|[刷洗冲]了一?[下遍](?:饮水机|[水饭食粮猫]?[盆碗])/g
@@ -169,8 +181,9 @@ function missedIn(text: string, { said, at, end }: Part): [is?: string, name?: s
   return supplement ? ['保', supplement.said] : medicine ? ['药', medicine.said] : []
 }
 
-/** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片" */
-const MADE_UP = /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|[喂吃滴]了/g
+/** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片", "不肯吃药，最后拌猫条里咽下去了" */
+const MADE_UP =
+  /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|(?:才|最后|终于|总算|好不容易|重新)[^，,。；;\s没]{0,8}[喂吃咽吞灌塞开][了下进]去?|[喂吃滴给]了/g
 /** With nothing before it but an hour, it's of what was missed: "晚上的药还没吃，早上的吃了". */
 function isOfMissed(text: string, at: number, read: readonly Part[]) {
   const hour = read.findLast(part => part.is === '时' && part.end <= at)
@@ -187,7 +200,7 @@ const madeUpIn = (text: string, read: readonly Part[]) =>
         // "今天补了一片，晚上再喂今天的": that one is still to come.
         (part.is in kinds || part.at <= at),
     )
-    if (!/[补才]/.test(said) && !isOfMissed(text, at, read)) return []
+    if (!/[补才最终总好重]/.test(said) && !isOfMissed(text, at, read)) return []
     // "小黑的消炎药昨晚忘了喂，今天早上补了半片" names it already.
     if (missed && within(text, missed, read, ({ is, end }) => '药保虫'.includes(is) && end <= missed.at)) return []
     const [is, name] = missed ? missedIn(text, missed) : []
@@ -206,6 +219,14 @@ const eatenIn = (text: string, read: readonly Part[]) =>
     .filter(
       part =>
         !within(text, part, read, ({ is }) => heads.has(is)) &&
+        // "晚饭换成生骨肉了，年糕吃了80克，小黑吃了120克" names it for all.
+        !read.some(
+          food =>
+            food.is === '吃' &&
+            food.at < part.at &&
+            !/^[吃喂]/.test(food.said) &&
+            !within(text, food, read, ({ is }) => is === '谁' || is === '量'),
+        ) &&
         read.some(
           ({ is, said, at }) =>
             at < part.at &&
@@ -228,6 +249,8 @@ export interface Overseen {
   overseen: Part[]
   /** What was drunk or eaten, of which only its own words tell. */
   drunk: Part[]
+  /** A meal of which only how it went is told. */
+  outcomes: Part[]
   /** How many there were of what is measured next. */
   counted: Part[]
   /** What was missed, and then made up for. */
@@ -253,6 +276,7 @@ export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
     ...romped(text, read),
   ],
   drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
+  outcomes: outcomes(text, read),
   counted: portions(text, read),
   madeUp: madeUpIn(text, read),
 })

@@ -5,6 +5,7 @@ import { itemsIn } from '../../home/cupboard'
 import { marksIn } from '../../sentence/marks'
 import { AMOUNT, NUMBER } from '../../sentence/numbers'
 import { meatsIn } from '../../supplies'
+import { BRAND } from '../stock/brands'
 import { isBare } from './kinds'
 import { muchOf } from './much'
 
@@ -29,7 +30,8 @@ const sorts: [RegExp, string][] = [
   [/肉[粒条]|[虾鱼]干/, '肉干'],
   [/奶酪|芝士|酸奶/, '奶制品'],
   [/猫饭/, '自制猫饭'],
-  [/粮|饭|餐/, '猫粮'],
+  // "吃了皇家 25g"
+  [new RegExp(`粮|饭|餐|^${BRAND}$`), '猫粮'],
   [/零食|饼干/, '其他'],
 ]
 const snacks = ['冻干', ...food.classes.slice(food.classes.indexOf('猫条'))]
@@ -57,8 +59,8 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[])
     sorts.find(([words]) => words.test(said))?.[1] ??
     (said ? (isTinned ? '罐头' : '自制猫饭') : '猫粮')
   const snack = (/零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
-  // "水没怎么动" tells nothing of the food.
-  const ofFood = told.replace(/[^，]*水[^，]*/g, '')
+  // "水没怎么动" and "袋子里还剩200克" tell nothing of the food it had.
+  const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里)[^，]*/g, '')
   // "猫条1" is one of them.
   const much = muchOf(amounts, ofFood, snack && amounts.every(each => each.length < 2) ? '份' : 'g')
   // Ten kibbles are no ten portions, and what goes through a syringe weighs as much as water.
@@ -80,7 +82,7 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[])
 const drinkNames = new RegExp(oneOf(drinks.filter(name => name !== '其他')))
 function drink(name: string, amounts: string[], remark: string, items: StockItem[]): Slot[] {
   const { quantity, unit, rough, rest } = muchOf(amounts, remark, 'ml')
-  const said = !name || isBare(name) ? '水' : name
+  const said = !name || isBare(name) ? '水' : name.replace(/^喝了?(?=.)/, '')
   const soup = /罐/.test(said) ? '罐头汤' : '肉汤'
   const known = said.includes('白开')
     ? '水'
@@ -90,7 +92,7 @@ function drink(name: string, amounts: string[], remark: string, items: StockItem
         ? soup
         : (drinkNames.exec(said)?.[0] ?? '其他')
   const item = known === '水' ? '' : inCupboard(said, items, /饮|奶|食/) || (known === '其他' ? said : '')
-  const told = [rest, remark].filter(Boolean).join('，')
+  const told = remark.includes(rest) ? remark : [rest, remark].filter(Boolean).join('，')
   return [known, rough, item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', told]
 }
 

@@ -3,11 +3,11 @@ import type { Group } from '../../parts/groups'
 import { clauseOf } from '../clauses'
 import { heads } from './kinds'
 import { linksIn } from './links'
-import { overseenIn } from './overseen'
+import { overseenIn, type Overseen } from './overseen'
 import { relabel } from './relabel'
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
-const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|顿|坨|泡|毫升|ml)$/i
+const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|粒|片|顿|坨|泡|毫升|ml)$/i
 export function unnamed(text: string, { parts, together }: Reading, groups: readonly Group[]) {
   // "中午卡粮了没出来，七点补了80克": what was given instead belongs to no meal that failed.
   const isInstead = ({ at }: Part) => /[补喂倒加]了$/.test(text.slice(0, at))
@@ -49,11 +49,11 @@ const joined = (parts: readonly Part[]) =>
   }, [])
 
 /** Mends what the words around a part, or lists of words, know better. */
-export function reread(text: string, { parts: read, together }: Reading, names: string[]): Reading {
+export function reread(text: string, { parts: read, together }: Reading, names: string[]): Reading & Overseen {
   // A name is nothing else.
   for (const part of read) if (names.includes(part.said)) Object.assign(part, { is: '谁', sure: 1 })
   for (const part of read) relabel(part, text, { parts: read, together })
   const found = overseenIn(text, read)
-  const parts = joined([...read, ...Object.values(found).flat()].toSorted((a, b) => a.at - b.at))
-  return { parts, together: linksIn(text, parts, found, together) }
+  const parts = joined([...Object.values(found).flat(), ...read].toSorted((a, b) => a.at - b.at))
+  return { parts, together: linksIn(text, parts, found, together), ...found }
 }

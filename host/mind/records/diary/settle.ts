@@ -30,7 +30,9 @@ function exceptions(entries: Entry[], text: string) {
         (all.whom.pets.length > of.length ||
           // "每只五颗，年糕多吃了两颗，布丁少吃了两颗": of two cats, only one is left by then.
           (entry.less && isThen(all.when, entry)) ||
-          (!all.amounts.length && entry.amounts.length > 0 && isThen(all.when, entry))) &&
+          (!all.amounts.length && entry.amounts.length > 0 && isThen(all.when, entry)) ||
+          // "都放了粮，小黑吃光，布丁剩了点，年糕没动": nobody is left of whom only the first is told.
+          (all.head === entry.head && !all.remarks.length && entry.remarks.length > 0 && isThen(all.when, entry))) &&
         of.every(pet => all.whom!.pets.includes(pet)),
     )
     if (!all) continue
@@ -38,6 +40,8 @@ function exceptions(entries: Entry[], text: string) {
     if (!entry.amounts.length) entry.amounts = all.amounts
     else if (entry.more || entry.less) entry.amounts = [sumOf(all.amounts, entry.amounts, entry.less)]
     entry.when ??= all.when
+    // "每只40克猫粮，年糕吃了20克"
+    if (entry.is === all.is && isBare(entry.name)) entry.name = all.name
   }
   return entries
 }
@@ -62,12 +66,30 @@ function unmixed(entry: Entry, entries: readonly Entry[]) {
   return entry.is === '吃' ? { ...entry, amounts: entry.amounts.filter(much => !isDose(much)) } : entry
 }
 
+const LICKED = /^[几一两三]小?[口下]$|^一?点点?$/
+/** "布丁吃了一整罐，年糕就舔了两口": of the same tin. */
+function ofSame(entry: Entry, index: number, entries: readonly Entry[]) {
+  const before = entries[index - 1]
+  const isSame =
+    entry.is === '吃' &&
+    before?.is === '吃' &&
+    isBare(entry.name) &&
+    entry.amounts.length === 1 &&
+    LICKED.test(entry.amounts[0]!) &&
+    entry.when?.[0]?.at === before.when?.[0]?.at &&
+    !before.whom?.pets.some(pet => entry.whom?.pets.includes(pet))
+  const name = before?.amounts.some(much => much.endsWith('罐')) && isBare(before.name) ? '罐头' : before?.name
+  return isSame && name ? { ...entry, name } : entry
+}
+
 /** Leaves each thing once, and to each cat what is told of it. */
 export function settle(entries: readonly Entry[], text: string) {
   // What is gone already vouches for no other.
   const kept = [...entries]
   for (const entry of entries) if (isTwice(entry, kept, text)) kept.splice(kept.indexOf(entry), 1)
-  return exceptions(kept, text).flatMap((entry, _, all) => portions(unmixed(entry, all), text))
+  return exceptions(kept, text)
+    .map(ofSame)
+    .flatMap((entry, _, all) => portions(unmixed(entry, all), text))
 }
 
 /** Only a part of it was left out: "后脚没剪成". */

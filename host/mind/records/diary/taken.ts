@@ -12,6 +12,8 @@ export function takenIn(text: string, pets: readonly PetRow[]) {
   const share = '(?:的|那[份根包颗个条勺碗罐坨])+(?:也|都|全|又)*'
   const ways: [string, thief: number, of: number][] = [
     [`${name}[^，,。；;\\s]{0,3}把${name}${share}(?:给|抢|偷|吃|舔|炫)+`, 1, 2],
+    // "一人一根猫条，小黑吃了年糕的，所以他两根"
+    [`${name}[又还也]*[抢偷]?吃了${name}的(?:那[份根包颗个条勺碗罐坨])?(?![^，,。；;\\s])`, 1, 2],
     [`${name}${share}[被让给]?${name}(?:全|都|给|抢|偷|吃|舔|炫)*[抢偷吃舔炫]`, 2, 1],
   ]
   return ways.flatMap(([pattern, thief, of]) =>

@@ -190,6 +190,8 @@ function hasTwin({ is, name, head, parts, amounts, when }: Entry, { others, afte
       return VERB.test(name) ? same || !other.amounts.some(much => /\d/.test(much)) : same && amounts.length
     return VERB.test(name) && same && '保药虫'.includes(other.is) && !'便尿'.includes(is)
   })
+  // "换粮第三天，年糕吃了30克"
+  if (twin?.is === is && is === '吃' && !twin.amounts.length && !twin.shared) twin.amounts.push(...amounts)
   // "尿了四次，尿团大小正常"
   if (twin && '便尿'.includes(is)) twin.amounts.push(...amounts.filter(much => !twin.amounts.includes(much)))
   return twin !== undefined

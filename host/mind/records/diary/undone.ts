@@ -3,7 +3,7 @@ import { kinds } from './kinds'
 
 const DO = '[吃喝喂打滴洗剪刷驱开]'
 const notDone = new RegExp(
-  `^[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:[从今昨]?天?(?:开始|起)?(?:可以|能)?)停了|^[^，,。\\s了]{0,4}不用(?:再)?${DO}|^[^，,。\\s了]{0,4}${DO}不(?:了|成|进)|^[^，,。\\s]{0,4}(?:忘(?:了|记)?[喂吃滴打给加放拌]|没出[来粮])|^[^，,。\\s]{0,4}一口(?:都|也)?没`,
+  `^(?!了[一半几两三])[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:[从今昨]?天?(?:开始|起)?(?:可以|能)?)停了|^[^，,。\\s了]{0,4}不用(?:再)?${DO}|^[^，,。\\s了]{0,4}${DO}不(?:了|成|进)|^[^，,。\\s]{0,4}(?:忘(?:了|记)?[喂吃滴打给加放拌]|没出[来粮])|^[^，,。\\s]{0,4}一口(?:都|也)?没`,
 )
 /** "本来说今天洗澡的，太冷了没洗" */
 const PLANNED = /(?:本来|原本|本想|打算|准备|说好)[^，,。]{0,10}$/
@@ -49,6 +49,13 @@ function isGivenUp(text: string, { is, at, end }: Part, parts: readonly Part[]) 
 /** "疫苗本来今天打，医生让缓一周" */
 const PUT_OFF = /^[^，,。；;\s]{0,3}(?:本来|原本|原定)[^。；;]*(?:[没不]|缓|推迟|延|改[到天期])/
 
+/** "把肉吃了药给我留下了", "驱虫药吐出来了，下周再喂", but not "吐了，又喂了一片" */
+const LEFT_LYING = /^[^。；;]*药[^，,。；;\s]{0,4}[留剩][下在着]/
+const SPAT = /^[^，,。；;\s]{0,4}吐/
+const AGAIN = /(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/
+const isOut = (is: string, after: string) =>
+  ((is === '药' && LEFT_LYING.test(after)) || (is === '虫' && SPAT.test(after))) && !AGAIN.test(after)
+
 const BOTH_LEFT = /^(?:[和跟、][^，,。；;\s没]{1,8}?)?(?:[今昨]天|早上|晚上)?[都也]没[给喂吃滴](?!完|光|几|多)/
 
 /** Whether what a part names wasn't done after all, by the words around it. */
@@ -58,6 +65,7 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
   const [before, after] = [text.slice(0, at), text.slice(end)]
   return (
     isGivenUp(text, part, parts) ||
+    isOut(is, after) ||
     PUT_OFF.test(after) ||
     (PLANNED.test(before) && /[没不]|算了/.test(after)) ||
     (FORGOTTEN.test(before) && !AFTER_ALL.test(after)) ||

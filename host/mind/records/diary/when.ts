@@ -28,10 +28,11 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
       text,
     ) ?? []
   // "早上出门急，七点多喂的" was no evening.
-  const isEarly = /早上|早晨|一早|上午|早饭|早餐|(?<!想)起来|起床|早起|醒|还在睡|夜班(?:回|下|刚)|下夜班|通宵/.test(
-    around,
-  )
   const isLate = /晚饭|晚餐|夜宵|宵夜|加班/.test(around)
+  const isEarly =
+    /早上|早晨|一早|上午|早饭|早餐|起床|早起|夜班(?:回|下|刚)|下夜班|通宵/.test(around) ||
+    // "晚饭时在睡觉，九点多才爬起来吃"
+    (!isLate && /(?<!想)起来|醒|还在睡/.test(around))
   const told = hoursIn(text)
   // "六点半喂的，九点又加了点", said at ten in the evening, was the same evening.
   const isEvening = told.every(

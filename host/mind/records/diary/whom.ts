@@ -7,6 +7,7 @@ import { kinds } from './kinds'
 import { clauseOf, eachIn, isExcept, isHidden, isOfHalf } from '../clauses'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
+const LEFT = /^(?:剩|没吃完|没怎么|[只就][吃喝舔])/
 const MOST = /^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
 /** But "早晚各半片" speaks of hours. */
 const every = /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次])各)\s*$/
@@ -50,6 +51,8 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
       part => !excepted.includes(part) && /^[^，,。；;\s]{0,2}(?:剩|没怎么|[只就]吃)/.test(text.slice(part.end)),
     )
     if (out.length && isLeft) return { pets }
+    // "除了小黑剩了小半碗，另外两个都光盘"
+    if (out.length && excepted.length === 1 && LEFT.test(text.slice(excepted[0]!.end))) return { pets: out }
     if (out.length) return { pets: itself ? out : rest(out) }
     if (!own.length && others.test(said))
       return named.length ? { pets: rest(named) } : { pets: [], open: pets.length - 1 }
@@ -112,6 +115,9 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
       const except = names.filter(name => isExcept(text, name)).map(({ said }) => said)
       return { pets: rest(petsIn(except.join('和'), pets)) }
     }
+    // "饿得小黑直嚎，吃了足足70克"
+    const heard = names.length ? [] : petsIn(text, pets)
+    if (heard.length === 1) return { pets: heard }
     // "陪他们玩"
     if (!names.length && /(?<![我你咱人])们|大家|所有猫|都有份/.test(text)) return { pets }
     // "每只三十克"

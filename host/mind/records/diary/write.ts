@@ -81,6 +81,11 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
         ...entry,
         // "早晚两顿都吃光了" tells only once more how often it was.
         amounts: (own ? [own] : entry.shared && !shared ? entry.shared.split('，') : entry.amounts)
+          // "两顿都吃干净" tells of both that were named.
+          .filter(
+            much =>
+              !(/[顿餐]$/.test(much) && text.includes(`${much}都`) && known.filter(({ is }) => is === '吃').length > 1),
+          )
           .filter(much => ![whens, hours].some(each => each.length > 1 && isTimes(much, each)))
           .map(much => (isDivided && partOf(much, whens.length)) || much),
         remarks: shared && !own ? [`一共${entry.shared}`, ...entry.remarks] : entry.remarks,

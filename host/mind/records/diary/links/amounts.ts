@@ -38,11 +38,19 @@ export const ofAmounts: Rule[] = [
   },
   // "吃了四十克粮喝了点水"
   (first, last) => (isMuch(first) && last.is === '喝' && /点|几口|好多|不少/.test(last.said) ? 0 : undefined),
-  // "吃了40克水也喝了"
+  // "吃了40克水也喝了", "吃了大概有30克吧然后水也喝了"
   (first, last, { text }) => {
-    const isOfVerb = isMuch(first) && /[吃喝]了$/.test(text.slice(0, first.at)) && text.slice(last.end).startsWith('也')
-    return isOfVerb && last.is in kinds && first.end === last.at ? 0 : undefined
+    const isOfVerb =
+      isMuch(first) &&
+      /[吃喝]了[^，,。；;\s]{0,3}$/.test(text.slice(0, first.at)) &&
+      text.slice(last.end).startsWith('也')
+    return isOfVerb && last.is in kinds && /^(?:吧|然后|而且)*$/.test(text.slice(first.end, last.at)) ? 0 : undefined
   },
+  // "罐头里兑了50毫升温水" is so much water.
+  (first, last, { text }) =>
+    first.is === '吃' && isMuch(last) && /^里面?(?:又|还|再)*[兑掺加倒]了?点?$/.test(text.slice(first.end, last.at))
+      ? 0
+      : undefined,
   // "两根便便", but not "早饭40g晚饭35g"
   (first, last, note) => {
     if (!isMuch(first) || !(last.is in kinds) || first.end !== last.at) return

@@ -39,6 +39,15 @@ export const ofFound: Rule[] = [
     const [from, to] = clauseOf(text, own)
     return first.at >= from && last.end <= to ? 1 : 0
   },
+  // "年糕就舔了舔汤，肉都剩着": how a meal went is told of one until the next begins.
+  (first, last, { text, outcomes }) => {
+    const own = outcomes.find(part => part === first || part === last)
+    if (!own) return
+    const rest = own === first ? last : first
+    if (rest.is === '况') return own === (outcomes.findLast(({ at }) => at <= rest.at) ?? outcomes[0]) ? 1 : 0
+    const [from, to] = clauseOf(text, own)
+    return rest.at >= from && rest.end <= to ? 1 : 0
+  },
   // "早上的药忘了，晚上才补的": the hour after it was missed, and whose it was.
   (first, last, { text, parts, madeUp }) => {
     const made = madeUp.find(part => part === first || part === last)
@@ -54,7 +63,7 @@ export const ofFound: Rule[] = [
     const isLast = rest === (taker ?? parts.findLast(({ is, at }) => is === rest.is && at < made.at))
     // "昨天的药忘了喂，刚补了半片，小黑"
     const isOnly = rest.is === '谁' && parts.filter(({ is }) => is === '谁').length === 1
-    return (rest.is === '谁' && (isLast || isOnly)) || ('时量共'.includes(rest.is) && isLater(rest)) ? 1 : 0
+    return (rest.is === '谁' && (isLast || isOnly)) || ('时量共况'.includes(rest.is) && isLater(rest)) ? 1 : 0
   },
   // All else goes with the last name and hour before it.
   (first, last, { text, parts, overseen }) => {

@@ -81,6 +81,16 @@ export const ofHours: Rule[] = [
     const line = [first, last].some(({ is }) => '谁况'.includes(is)) ? undefined : lineOf(last, note)
     return line?.many ? (line.at > first.at ? 0 : line.many === 1 ? 1 : undefined) : undefined
   },
+  // "昨晚布丁半夜起来吃了一顿"
+  (first, last) =>
+    /^昨(?:天晚上|晚|夜)$/.test(first.said) && /^(?:半夜|夜里|凌晨)/.test(last.said) && last.is === '时'
+      ? 1
+      : undefined,
+  // "昨天40克，今天55克"
+  (first, last, { parts }) => {
+    const isMeasured = (hour: Part) => parts.some(({ is, at }) => is === '量' && at === hour.end)
+    return first.is === '时' && last.is === '时' && isMeasured(first) && isMeasured(last) ? 0 : undefined
+  },
   (first, last) =>
     first.is === '时' && last.is === '时' && (isToday(first) || isToday(last) || isNext(first, last)) ? 1 : undefined,
   // An hour of what came once more belongs to that alone.

@@ -1,5 +1,6 @@
 import { NUMBER } from '../../../sentence/numbers'
 import { anyNameOf, petsIn, type Named } from '../../../sentence/pets'
+import { reckoned } from './reckoned'
 
 const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支]|个?单位)'
 /** "布丁和年糕分别吃了30和40克": each with its own. */
@@ -32,14 +33,16 @@ const BEFORE = new RegExp(
   'gi',
 )
 
-/** "布丁40年糕45小黑50" tells of grams, where nobody is weighed. */
+const HOUR = '(?:早[上饭餐]|中午|[午中晚][饭餐]|下午|晚上|[今昨前]天)'
+const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|点|呼吸|心[率跳]|血[糖压]|体温|度|元|块钱/i
+/** "布丁40年糕45小黑50", "中午25晚上35" and "放了60，吃掉45" tell of grams, where nothing else is measured. */
 function measured(text: string, name: string) {
   const bare = new RegExp(
-    `(${name}(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name})`,
+    `((?:${name}|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR}|一[顿餐])`,
     'gi',
   )
-  const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)/i.test(text)
-  return isFood && !/斤|kg|重|称|水|喝|毫升|ml|分钟|点/i.test(text) ? text.replace(bare, '$1克') : text
+  const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)|[每一][顿餐]\d\d/i.test(text)
+  return isFood && !OTHERWISE.test(text) ? text.replace(bare, '$1克') : text
 }
 
 const COLOUR = /(?<![的外下壁居野浪别])(?:那只|我家)?(?:小|大)?([黑白橘黄灰花])(?:猫|色?的那[只个])(?!粮|条|砂|咪)/g
@@ -65,7 +68,7 @@ export function plainer(said: string, pets: readonly Named[]) {
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (
-    measured(severally(text, one), one)
+    reckoned(measured(severally(text, one), one), pets)
       // "除了布丁都滴了药，她前天刚洗的澡", "一猫半罐，除了布丁，她只吃了20克"
       .replace(
         new RegExp(
@@ -73,6 +76,27 @@ export function plainer(said: string, pets: readonly Named[]) {
           'i',
         ),
         '$1$2',
+      )
+      // "布丁10g 小黑 20g"
+      .replace(new RegExp(`${name}\\s+(?=\\d+(?:克|g|毫升|ml))`, 'gi'), '$1')
+      // "吃了两顿，一顿20克一顿25克"
+      .replace(
+        new RegExp(
+          `[两2][顿餐次][，,\\s]*一[顿餐次](${NUMBER}(?:克|g))[，,、\\s]*一[顿餐次](?=${NUMBER}(?:克|g))`,
+          'i',
+        ),
+        '$1，又吃了',
+      )
+      // "三顿都按时吃了，每顿25克"
+      .replace(/([两三四五六2-6][顿餐次])都[^，,。；;\s]{0,4}([吃喂])了(?=[，,\s]*每[顿餐次])/, '$2了$1')
+      // "胃口特别好，连吃两碗"
+      .replace(/连[吃喝](?=[两三四])/g, '吃了')
+      // "晚饭基本没吃，就啃了几粒"
+      .replace(/(?:基本上?|几乎)(?:没|不)怎?么?(?=[吃喝动])/g, '没怎么')
+      // "晚饭除了小黑都吃完了"
+      .replace(
+        new RegExp(`除了${name}[，,\\s]?(?:其他的?|别的)?都(吃[完光]|光盘)了?(?![^]*\\1)`, 'i'),
+        `$1没吃完，另外${'一两三四五六七八九'[pets.length - 2] ?? '几'}只都$2了`,
       )
       // "是小黑洗澡不是年糕洗澡", "是年糕拉稀不是布丁"
       .replace(new RegExp(`是?${name}([^，,。；;\\s]{1,6}?)[，,]?不是${one}(?:\\2)?(?=$|[，,。；;\\s])`, 'i'), '$1$2')

@@ -15,8 +15,13 @@ const BETTER =
 
 /** What was said wrong and put right in the same breath. */
 export function unslipped(text: string, pets: readonly Named[]) {
-  const name = `(${anyNameOf(pets)})`
-  // "年糕五十克哦年糕是四十五"
-  const again = new RegExp(`${name}${NUMBER}(克|毫升)[，,]?${SLIP}[，,]?\\1(?:应该)?是?(${NUMBER})(?:\\2)?`, 'gi')
-  return text.replace(recounted, '$3$1$2').replace(again, '$1$3$2').replace(BETTER, '，不对，是$1，')
+  // "年糕五十克哦年糕是四十五", "早饭50克晚饭40，哦晚饭是35"
+  const again = new RegExp(
+    `(${anyNameOf(pets)}|[早午中晚][饭餐上])${NUMBER}(克|g|毫升|ml)?[，,\\s]*${SLIP}[，,\\s]*\\1(?:应该)?是?(${NUMBER})(?:\\2)?`,
+    'gi',
+  )
+  return text
+    .replace(recounted, '$3$1$2')
+    .replace(again, (_, of: string, unit = '', much: string) => of + much + unit)
+    .replace(BETTER, '，不对，是$1，')
 }

@@ -1,0 +1,80 @@
+import { NUMBER, numberOf } from '../../../sentence/numbers'
+import { anyNameOf, type Named } from '../../../sentence/pets'
+
+const MEASURE = '(克|g|毫升|ml)'
+const ABOUT = '(?:大概|差不多|大约|约|估计|也就|应该|都?是|得?有|能有)*'
+const rounded = (much: number) => String(Math.round(much * 10) / 10)
+
+const SPOON = new RegExp(
+  `[，,\\s]*(?<![\\d一二两三四五六七八九十各只个人猫])[一每]([勺碗杯把管])猫?粮?${ABOUT}(${NUMBER})${MEASURE}`,
+  'i',
+)
+/** "舀了两勺，一勺大概15克" is 30克. */
+function bySpoons(text: string) {
+  const [told, spoon, much, unit] = SPOON.exec(text) ?? []
+  if (!told) return text
+  const rest = text.replace(told, '')
+  const weighed = rest.replace(
+    new RegExp(`(${NUMBER})[大小]?${spoon}`, 'g'),
+    (_, many: string) => rounded(numberOf(many) * numberOf(much!)) + unit,
+  )
+  return weighed === rest ? text : weighed
+}
+
+const LEFT = new RegExp(
+  `(?:[，,\\s]+|(?<=克|g|毫升|ml))([^，,。；;\\s\\d]*?)(?:还有|还?剩(?:下|了|有)*)${ABOUT}(?:(${NUMBER})\\s*${MEASURE}|(\\d{2,3}|一半)(?=$|[，,。；;\\s]))(?:没[吃喝]完?|在碗里)?`,
+  'i',
+)
+const PUT = new RegExp(
+  `(?:[称倒放盛舀留添加给喂冲](?:了|的)?${ABOUT})?(${NUMBER})\\s*${MEASURE}(?:[放在到进]*碗里)?`,
+  'gi',
+)
+const FOR_EACH = /[各每都]|一[只人猫]/
+/** "放了28克，剩6克没吃" is 22克, and so is "三只各28克，小黑剩了6克" for one of them. */
+function withoutRest(text: string, name: string): string {
+  const found = LEFT.exec(text)
+  if (!found) return text
+  const [told, before = '', measured, said, bare] = found
+  const puts = [...text.slice(0, found.index).matchAll(PUT)]
+  const [other] = new RegExp(`.*${name}`, 'i').exec(before) ?? []
+  const put = other ? puts.find(({ index }) => FOR_EACH.test(text.slice(0, index))) : puts.at(-1)
+  if (!put) return text
+  const unit = said ?? put[2]!
+  const all = numberOf(put[1]!)
+  const had = bare === '一半' ? all / 2 : all - numberOf(measured ?? bare!)
+  // "吃了50克，还剩200克" says how much it had.
+  const isEaten = /[吃喝][了掉]$/.test(text.slice(0, put.index))
+  if (had <= 0 || unit.toLowerCase() !== put[2]!.toLowerCase() || isEaten) return text
+  const much = `${/[克g]/i.test(unit) ? '吃' : '喝'}了${rounded(had)}${unit}`
+  const rest = text.slice(found.index + told.length)
+  if (other) return withoutRest(`${text.slice(0, found.index)}，${other}${much}${rest}`, name)
+  // "60克猫粮剩了10克" names the food between them.
+  const food = /^[，,\s]/.test(told) ? '' : before
+  return text.slice(0, put.index) + much + text.slice(put.index + put[0].length, found.index) + food + rest
+}
+
+/** "晚上喂了猫粮50克，年糕只吃了15克": what was put out tells nothing more. */
+function withoutPut(text: string, name: string) {
+  const less = new RegExp(`[就只才][吃喝]了${ABOUT}(${NUMBER})${MEASURE}`, 'i').exec(text)
+  const before = text.slice(0, less?.index ?? 0)
+  const [put, ...others] = before.matchAll(new RegExp(`(${NUMBER})${MEASURE}的?`, 'gi'))
+  const isOfOne = new Set(before.match(new RegExp(name, 'gi'))).size < 2 && !FOR_EACH.test(before)
+  const isMore = less && put && !others.length && isOfOne && numberOf(put[1]!) > numberOf(less[1]!)
+  return isMore && /[喂放倒盛称给添加]/.test(before) && !/[吃喝]了/.test(before) ? text.replace(put[0], '') : text
+}
+
+/** Amounts that take some reckoning, as they are meant. */
+export const reckoned = (text: string, pets: readonly Named[]) =>
+  withoutPut(withoutRest(bySpoons(text), anyNameOf(pets)), anyNameOf(pets))
+    // "放了100毫升水，喝掉了60"
+    .replace(
+      new RegExp(`(${NUMBER})${MEASURE}([^。；;]*[吃喝][了掉]+)(\\d{2,3})(?=$|[，,。；;\\s])`, 'i'),
+      '$1$2$3$4$2',
+    )
+    // "85克的那种布丁吃了三分之二"
+    .replace(
+      new RegExp(`(${NUMBER})${MEASURE}的(?:那种|那个)?([^，,。；;\\s\\d]{0,6}[吃喝][了掉]+)(0\\.\\d+)`, 'i'),
+      (_, all: string, unit: string, who: string, share: string) => who + rounded(numberOf(all) * Number(share)) + unit,
+    )
+    // "放了60克，吃掉45克"
+    .replace(new RegExp(`(?<=[吃喝])掉了?(?=${NUMBER}${MEASURE})`, 'gi'), '了')

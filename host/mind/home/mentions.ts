@@ -17,6 +17,11 @@ export interface Sought {
   words: string[]
 }
 
+const measured = new Set<Sign>(['不吃', '不吃不喝', '喝得多', '喝得少', '瘦', '尿不出', '尿频', '尿得少'])
+/** Whether records tell a sign by themselves, without any remark: "没吃饭", "今天谁还没拉". */
+export const isRecorded = (sign: Sign, text: string) =>
+  measured.has(sign) || (sign === '便秘' && /[没未不](?:有|再|怎么)?(?:拉|大便|便便|排便|大号)/.test(text))
+
 /** What somebody wrote in words of their own; the name of a thing tells nothing that happened. */
 const remarks: { [K in RecordKind]: (record: Entry<K>) => string } = {
   eat: ({ content }) => word(content[7]),

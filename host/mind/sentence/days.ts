@@ -184,12 +184,15 @@ const rules: Rule[] = [
   rule(`${N}年半(?:以|之)?前`, (today, n) => one(monthsAgo(today, numberOf(n!) * 12 + 6))),
   rule(`${N}年(?:以|之)?前`, (today, n) => one(monthsAgo(today, Math.round(numberOf(n!) * 12)))),
   rule(`${N}个?${WEEK}(?:以|之)?前`, (today, n) => ago(today, numberOf(n!) * 7)),
-  rule(`(上*)(?:个)?(?:这|本)?${THIS_WEEK}([一二三四五六日天末])(?![次顿回共直])`, (today, before, name) => {
-    const index = name === '末' ? 5 : weekdays.indexOf(name!.replace('天', '日'))
-    const day = dayAfter(monday(today), index - 7 * before!.length)
-    const first = before || day <= today ? day : dayAfter(day, -7)
-    return name === '末' ? { first, last: dayAfter(first, 1) } : one(first)
-  }),
+  rule(
+    `(上*)(?:个)?(?:这|本)?${THIS_WEEK}([一二三四五六日天末])(?![次顿回共直]|只(?:猫|都|还|全|各))`,
+    (today, before, name) => {
+      const index = name === '末' ? 5 : weekdays.indexOf(name!.replace('天', '日'))
+      const day = dayAfter(monday(today), index - 7 * before!.length)
+      const first = before || day <= today ? day : dayAfter(day, -7)
+      return name === '末' ? { first, last: dayAfter(first, 1) } : one(first)
+    },
+  ),
   rule(`(上+)(?:个|一)?${WEEK}`, (today, before) => {
     const first = dayAfter(monday(today), -7 * before!.length)
     return { first, last: dayAfter(first, 6) }

@@ -5,19 +5,16 @@ import { readDiary, type Entry } from '../../../health/diary'
 import type { PetRow } from '../../../pets'
 import { nameOfSpan } from '../../home/days'
 import { tellDays, tellKinds, type Home } from '../../home/diary'
+import { isRecorded } from '../../home/mentions'
 import { daysNamed, type Span } from '../../sentence/days'
 import { asks, readSentence } from '../../sentence/read'
 import { lookupsIn, type Thing } from '../../sentence/things'
-import type { Sign } from '../../sentence/words/signs'
 import { mentioned, soughtIn } from './sought'
 
 /** What happens every day is looked for in the last week; anything else may lie far back. */
 const daily = new Set<RecordKind>(['eat', 'drink', 'pupuniao', 'playplay'])
 /** "哪天来着", "那次软便" */
 const LONG_AGO = /来着|记得|[那哪]一?[次回条天]|几月|最[早久长多重轻]|第一[次条回]/
-
-/** These are seen in the records themselves, whatever stands beside them: "没吃饭" in what was eaten. */
-const measured = new Set<Sign>(['不吃', '不吃不喝', '喝得多', '喝得少', '瘦', '尿不出', '尿频', '尿得少'])
 
 /** "去年还是今年" asks for both. */
 function eitherOf(text: string, today: string): Span | undefined {
@@ -62,7 +59,7 @@ export function readSearch(said: string, pets: PetRow[], home: Home): Found | un
   const sought = soughtIn(sentence, hasKinds, today)
   const mentions = sought ? mentioned(sought, whom, named ?? since(365), home) : []
   if (mentions.length) return { requests: mentions, says: `这些记录提到了“${sought!.name}”，点开就能看。` }
-  const isMeasured = hasKinds && sought?.signs.some(sign => measured.has(sign))
+  const isMeasured = hasKinds && sought?.signs.some(sign => isRecorded(sign, text))
   const whose = whom.length < pets.length ? whom.map(({ petname }) => petname).join('和') : ''
   const when = named ? nameOfSpan(named, today) : ''
   const none =

@@ -11,7 +11,7 @@ import { signs, type Sign } from '../../sentence/words/signs'
 /** Says that something is looked for, but not what. */
 const ASKING = new RegExp(
   [
-    '[查搜找翻看][查搜找翻看索]?一?下?|[调列挑拿]?出来|显示|打开|帮忙?我?|[给让]我|我们?家?|当时|记得|得到|一起',
+    '我?[跟和][你我][说讲]过?|[你我]|[查搜找翻看][查搜找翻看索]?一?下?|[调列挑拿]?出来|显示|打开|帮忙?我?|[给让]我|我们?家?|当时|记得|得到|一起',
     '有没有|[记写][过了]?(?:一笔|下来)?|来着|记录|日[记志]|内容|情况|有关|关于|相关|事情?|全部|所有|一般|平均|次数|好像',
     '[那哪]一?[次回条天阵个些里儿]?(?:子|时候)?|什么|啥|时候|干[嘛吗]|发生|几[号月天次回]份?|多少|多久|怎么|谁|还是',
     '上一?[次回]|最[近后早]一?[次回]?|第一[次条回]|前后|左右|[早晚]上|[它跟和都在是的了过吗呢啊吧呀嘛么有没不就把去被到]',
@@ -34,7 +34,8 @@ const DIAGNOSIS = /^.{1,2}[炎病症]$/
 
 /** What is looked for that isn't a kind of record, and how it was said; nothing where only kinds or days are. */
 export function soughtIn({ plain, marks }: Sentence, hasKinds: boolean, today: string) {
-  const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
+  // "打跳蚤的药" tells of a medicine.
+  const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs && !/^的?[药针]/.test(plain.slice(mark.end))
   // "发过烧没有"
   const bare = plain.replace(/(?<=\p{L})[过了](?=\p{L})/gu, '')
   const [text, told] = marks.some(isSign) ? [plain, marks.filter(isSign)] : [bare, marksIn(bare).filter(isSign)]

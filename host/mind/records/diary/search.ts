@@ -28,7 +28,7 @@ function eitherOf(text: string, today: string): Span | undefined {
 }
 
 const holds = (home: Home, { petid }: PetRow, things: Thing[], { first, last }: Span) => {
-  const diary = readDiary(home, petid, first, last)
+  const diary = readDiary(home, petid, first, last, things.length ? things.map(({ kind }) => kind) : undefined)
   return things.length
     ? things.some(({ kind, name }) => (diary[kind] as Entry[]).some(record => !name || record.name === name))
     : Object.values(diary).some(records => records.length)

@@ -120,11 +120,12 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const askcount = countQuestion(context)
     const pets = readPets(context)
     if (!pets.length) return { req_params: [], resp_text: NO_PETS, askcount }
-    const req_params = readSearch(text, pets, context)
-    const resp_text = req_params.length
-      ? '找到了这些，点开就能看。'
-      : '没听出想查什么。可以这样问：昨天吃了什么，喝了什么？'
-    return { req_params, resp_text, askcount }
+    const found = readSearch(text, pets, context)
+    return {
+      req_params: found?.requests ?? [],
+      resp_text: found?.says ?? '没听出想查什么。可以这样问：昨天吃了什么，喝了什么？',
+      askcount,
+    }
   },
 
   async '/voveruzore_cat/parse_text2storagema'({ user_input_text: said, image_url, class_tags }, context) {

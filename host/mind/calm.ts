@@ -4,17 +4,18 @@ import { courtesyFor } from './courtesies'
 import { FOR_DIARY, whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
+import { fears, tellOwn } from './home/own'
 import type { Told } from './manner'
 import { exactAnswer } from './questions'
 import { weightIn } from './records/events'
 import { wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
-import { marksIn, type Worry } from './sentence/marks'
+import type { Worry } from './sentence/marks'
 import { NUMBER } from './sentence/numbers'
 import { petsIn } from './sentence/pets'
 import { asks, type Sentence } from './sentence/read'
 import { normal } from './sentence/words/normal'
-import { signs, type Sign } from './sentence/words/signs'
+import type { Sign } from './sentence/words/signs'
 import { asksIn, isQuestion, lookedUp } from './ways/heard'
 
 /** "养一只猫一个月大概要多少开销" asks of no bill. */
@@ -61,9 +62,6 @@ function advicesFor(sentence: Sentence, signs: Sign[]) {
 
 /** So sure, the exact answer counts more than a guess of what is normal. */
 const CERTAIN = 0.97
-
-/** "张着嘴愣在那，中毒了吗" needs to hear first that it's nothing. */
-const fears = (plain: string) => marksIn(plain).some(mark => mark.is === 'worry' && mark.worry in signs)
 
 /** More is known of this pet, or of the people around it, than what is true of all. */
 function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
@@ -116,6 +114,8 @@ export function calmly(
   const courtesy = courtesyFor(text) ?? whereToNote(text, readPets(home), home)
   if (courtesy) return say(courtesy)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
+  const own = tellOwn(sentence, text, pets, home)
+  if (own) return own === 'records' ? records() : say(own)
   if (asks(sentence, 'cost')) return (WOULD_COST.test(plain) ? say(exactAnswer(text)) : undefined) ?? records()
 
   if (ENOUGH.test(plain) && !danger.signs.length)

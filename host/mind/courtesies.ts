@@ -3,9 +3,14 @@ import { asksIn } from './ways/heard'
 /** "你好，请问猫多久驱一次虫": what is said before a question only greets. */
 const OPENING =
   /^(?:(?:你好|您好|嗨|哈喽|hi|hello|在吗|在不在|早上好|晚上好|早安|打扰一?下|谢谢你?|好的?|zor)[呀啊哦喵哈]?[，,。！!～~?？\s]+)+(?=.{4})|^(?:你好|您好|在吗)(?=请问|我家|我想)/i
+/** "你看看记录，小黑瘦了吗" asks once. */
+const LOOK =
+  /(?:^|[，,。；;\s]+)(?:你|麻烦|帮我?|给我|再)*(?:看一?看|看一?下|翻一?翻|查一?查)(?:一?下|它的|我的|你的)?(?:记录|日记)(?:$|[，,。；;\s]+)/
 const THANKS = /^(?:谢|好)/
 export function withoutOpening(text: string) {
-  const rest = text.replace(OPENING, '')
+  const asked = text.replace(OPENING, '')
+  const question = asked.replace(LOOK, ' ').trim()
+  const rest = asksIn(question) ? question : asked
   return THANKS.test(text) && !asksIn(rest) ? text : rest
 }
 

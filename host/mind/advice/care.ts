@@ -102,7 +102,6 @@ export const care: Advice[] = [
       ).trim()
     },
     home: ['零食不超过一成', '摸得到肋骨、看得出腰，就是刚刚好'],
-    diary: 'appetite',
   },
   {
     about: ['减肥'],

@@ -93,7 +93,7 @@ function special(text: string, named: StockItem[], items: StockItem[]) {
 const names: readonly (readonly [said: RegExp, written: string])[] = [
   [/眼药水?/g, '滴眼液'],
   [/耳漂|洗耳水/g, '洗耳液'],
-  [/罐罐/g, '罐头'],
+  [/罐罐|湿粮/g, '罐头'],
 ]
 
 /** "主食罐和餐包分别剩多少" names two things, "鸡肉和牛肉的罐头" one. */
@@ -135,7 +135,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
   // Vaccines expire, too, and so does deworming, but in the diary.
-  if (EXPIRES.test(text) && !/疫苗|保险|驱虫(?![药片滴])/.test(text)) {
+  if (EXPIRES.test(text) && !/疫苗|狂犬|三联|保险|驱虫(?![药片滴])/.test(text)) {
     const soon = Number(dayAfter(today, 30))
     const meant = itemsIn(text, items)
     if (meant.length)

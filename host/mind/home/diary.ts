@@ -6,10 +6,10 @@ import { lookOver, type Findings } from '../../health/findings'
 import type { PetRow } from '../../pets'
 import { dayAfter } from '../../core/time'
 import type { Span } from '../sentence/days'
-import { marksIn } from '../sentence/marks'
 import type { Thing } from '../sentence/things'
 import type { Sign } from '../sentence/words/signs'
 import { nameOf, nameOfSpan, sinceOf } from './days'
+import { mentionsOf } from './mentions'
 import { clockOf, textOf } from './records'
 
 /** What zor can look up while it answers. */
@@ -111,18 +111,14 @@ export function tellKinds(home: Home, pet: PetRow, span: Span) {
 export function tellSign(home: Home, pet: PetRow, sign: Sign, span?: Span) {
   const today = home.time.day(home.now)
   const { first, last } = span ?? { first: dayAfter(today, -30), last: today }
-  const diary = readDiary(home, pet.petid, first, last)
-  const lines = RecordKind.options.flatMap(kind =>
-    (diary[kind] as Entry[]).flatMap(record => {
-      const text = textOf(kind, record)
-      // Reading every text closely would take too long.
-      const says =
-        Array.from(sign).some(character => text.includes(character)) &&
-        marksIn(text).some(mark => mark.is === 'worry' && mark.worry === sign)
-      const when = [nameOf(record.day, today), clockOf(home.time, kind, record)].filter(Boolean).join(' ')
-      return says ? { day: record.day, line: `${when} ${text}` } : []
-    }),
-  )
+  const found = mentionsOf({ signs: [sign], words: [] }, home, pet, { first, last })
+  // What a vet says of a day that tells of it by itself makes it no more.
+  const isOnce = ({ kind, record: { day } }: (typeof found)[number]) =>
+    kind !== 'treatment' || !found.some(other => other.kind !== kind && other.record.day === day)
+  const lines = found.filter(isOnce).map(({ kind, record }) => {
+    const when = [nameOf(record.day, today), clockOf(home.time, kind, record)].filter(Boolean).join(' ')
+    return { day: record.day, line: `${when} ${textOf(kind, record)}` }
+  })
   const when = nameOfSpan({ first, last }, today)
   if (!lines.length) return `${pet.petname}${when}的日记里没有记到${sign}。`
   const told = lines.toSorted((a, b) => b.day.localeCompare(a.day)).map(({ line }) => line)

@@ -1,4 +1,3 @@
-import type { RecordKind } from '../../../api/diary'
 import { dayAfter } from '../../core/time'
 import type { PetRow } from '../../pets'
 import type { Span } from '../sentence/days'
@@ -19,17 +18,21 @@ import {
   tellWeight,
   type Home,
 } from './diary'
+import { comesRound, roundOf, tellDue } from './due'
+import { isRecorded } from './mentions'
 import { tellMoney } from './money'
 import { noteOn } from './notes'
 import { tellProfile } from './profile'
 
 /** "布丁驱虫到期没" asks for no package. */
-const EXPIRES = /(?:疫苗|驱虫(?![药片滴]))[^，,。]*到期/
+const EXPIRES = /(?:疫苗|狂犬|三联|驱虫(?![药片滴]))[^，,。]*到期/
 /** "一个月吃掉多少罐头" asks for no money. */
 const USES = /^(?!.*[钱花块费贵]).*[吃喝用]掉/
 
 /** "一个月吃掉多少罐头" is told by the last one. */
 const A_MONTH = /(?<![\d上下这前后第])[一每]个?月(?!大|龄|的).*(?:多少|几)/
+/** "小黑一个星期大概拉几次" */
+const A_WEEK = /(?<![\d上下这前后第])[一每]个?(?:周|星期|礼拜).*(?:多少|几)/
 /** "哪家店买的猫砂便宜来着" */
 export const asksShop = ({ plain }: Sentence) => /(?:哪里|哪儿|哪|哪家店?|哪个店|什么店|谁家)买的/.test(plain)
 
@@ -57,7 +60,7 @@ export function lookUp(sentence: Sentence, home: Home, report?: Span) {
 /** Some days or other until now; "这两天" is always now. */
 export const LATELY = /最近(?!一次|[\d一二两三四五六七八九十几半])|近来|这阵子|这段时间/g
 
-const condition = /身体|健康|状态|近况|总结|要注意的|记录.{0,6}正常/
+const condition = /身体|健康|状态|近况|总结|要注意的|记录.{0,6}正常|都好着|都没事吧/
 const howItIs = /^(?:怎么样|咋样|好不好|还?好吗|如何)$/
 /** "它最近怎么样" is about it, "今天天气怎么样" isn't. */
 export const asksCondition = (plain: string) =>
@@ -97,7 +100,8 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
   const today = home.time.day(home.now)
   const month = A_MONTH.test(plain) ? { first: dayAfter(today, -29), last: today } : undefined
   // "平均一天喂几顿": today isn't over yet.
-  const usual = /平均/.test(plain) ? { first: dayAfter(today, -7), last: dayAfter(today, -1) } : month
+  const usual =
+    /平均/.test(plain) || A_WEEK.test(plain) ? { first: dayAfter(today, -7), last: dayAfter(today, -1) } : month
   // "年糕现在多重，比上个月胖了没" asks once.
   const asked = lookups.filter(
     ({ pets, span }) =>
@@ -121,7 +125,7 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       if (looked === '查体重' && EXTREME.test(plain)) return tellExtreme(home, pet, /[轻瘦]/.test(plain))
       if (looked === '查体重') return tellWeight(home, pet, since)
       if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
-      if (counted && ['查次数', '查厕所', '查上次'].includes(looked!))
+      if (counted && !isRecorded(counted, plain) && ['查次数', '查厕所', '查上次'].includes(looked!))
         return tellSign(
           home,
           pet,
@@ -136,28 +140,19 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       return things.map(thing => tellThing(sentence, thing, home, pet, span))
     })
   })
-  const kinds = new Set(lookups.flatMap(({ things }) => things.map(({ kind }) => kind)))
-  const next = AGAIN.test(plain) ? [...kinds].flatMap(kind => comesRound[kind] ?? []) : []
-  const isAhead = !next.length && kinds.size > 0 && NEXT_TIME.test(plain)
+  const things = lookups.flatMap(each => each.things)
+  const isDue = AGAIN.test(plain) && things.some(comesRound)
+  const rounds = isDue ? [...new Set(things.map(roundOf))].join('') : ''
+  const isAhead = !isDue && things.length > 0 && NEXT_TIME.test(plain)
   if (!told.length) return
-  return (
-    [...(isAhead ? [ONLY_PAST] : []), ...told].join('\n\n') +
-    (told.length > 1 && next.length ? '\n\n' : '') +
-    next.join('')
-  )
+  return [...(isAhead ? [ONLY_PAST] : []), ...new Set(told), rounds].filter(Boolean).join('\n\n')
 }
 
 /** "下次体检约的几号" */
 const NEXT_TIME = /下一?[次回]/
 const ONLY_PAST = '日记里只有做过的，下次约在哪天我不知道。'
 
-/** What comes round again, and how often. */
-const comesRound: Partial<Record<RecordKind, string>> = {
-  vaccinum: '加强针多数一年打一次，听医生的。',
-  insectrepellent: '外驱每月一次，内驱三个月一次。',
-}
-
-const AGAIN = /下一?[次针回]|(?<!应)该|到期|还用/
+const AGAIN = /下一?[次针回]|再[打驱]|(?<!应)该|到期|还用/
 
 /** "药喂过没有" wants to know of today. */
 const whether = /[了过](?:没有?|吗|么|嘛)|([喂吃滴打])没\1/
@@ -179,8 +174,8 @@ function tellThing(sentence: Sentence, thing: Thing, home: Home, pet: PetRow, as
   const often = /几[次回趟]|过(?:什么|啥|哪些)|哪些/.test(sentence.plain)
   if (!span && !daily && often) return tellDays(home, pet, thing, { first: dayAfter(today, -365), last: today })
   // "是不是该打了，好像是一月份" asks for no January.
-  const next = comesRound[thing.kind] && AGAIN.test(sentence.plain)
-  if (next || asks(sentence, 'when') || (!span && !daily)) return tellLast(home, pet, thing)
+  if (comesRound(thing) && AGAIN.test(sentence.plain)) return tellDue(home, pet, thing)
+  if (asks(sentence, 'when') || (!span && !daily)) return tellLast(home, pet, thing)
   return tellDays(home, pet, thing, span ?? { first: today, last: today })
 }
 
@@ -192,12 +187,14 @@ export const countsDays = (sentence: Sentence) =>
 /** "猫砂该买了吗" */
 export const mustBuy = ({ plain }: Sentence) => /该[买囤]了/.test(plain)
 
-const NEXT = new RegExp(`下一?[次针回]|${EXPIRES.source}|(?<!应)该.*了`)
+const NEXT = new RegExp(`下一?[次针回]|(?:什么|啥)时候再[打驱]|${EXPIRES.source}|(?<!应)该.*了`)
 /** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */
 export function isDue(sentence: Sentence, pets: PetRow[], home: Home) {
+  // "指甲该剪了怎么剪"
+  if (asks(sentence, 'how')) return false
   const isNamed = sentence.clauses.some(({ guessed }) => !guessed)
   const things = NEXT.test(sentence.plain) ? lookupsIn(sentence).flatMap(each => each.things) : []
   return things.some(
-    ({ kind }) => kind in comesRound && (isNamed || pets.some(({ petid }) => newest(home, petid, kind).length)),
+    thing => comesRound(thing) && (isNamed || pets.some(({ petid }) => newest(home, petid, thing.kind).length)),
   )
 }

@@ -1,6 +1,6 @@
 import { statistic } from '../../ledger'
 import { readCategories } from '../../ledger/categories'
-import { categoryIn } from '../records/money/goods'
+import { categoryIn, thingsIn } from '../records/money/goods'
 import type { Span } from '../sentence/days'
 import { priceNames, priceOf } from '../../lists/prices'
 import { phraseReader } from '../sentence/phrases'
@@ -40,7 +40,8 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
   const names = readCategories(home.db, home.user.userId).rank_class_list
   const entries = spent ? tellEntries(said, names, pets, home, span) : undefined
   if (entries) return entries.includes('\n') ? entries : `${entries}。`
-  if (spent && /谁|哪[只个]/.test(text)) {
+  // "主食罐和猫条哪个花钱多" asks of no cat.
+  if (spent && /谁|哪[只个]/.test(text) && thingsIn(text, names).length < 2) {
     const days = span ?? { first: `${today.slice(0, 4)}0101`, last: today }
     return tellWho(home, days, span ? nameOfSpan(span, today) : '今年')
   }

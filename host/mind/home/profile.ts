@@ -11,7 +11,7 @@ export function tellProfile(text: string, pet: PetRow, today: string) {
     const allergy = listOf(pet.allergy)
     return allergy ? `${petname}对${allergy}过敏。` : unknown('过敏的东西')
   }
-  if (/病史|得过|生过什么病/.test(text)) {
+  if (/病史|得过|生过什么病|老毛病/.test(text)) {
     const history = listOf(pet.medicalhistory)
     return history ? `${petname}的病史：${history}。` : unknown('病史')
   }
@@ -19,7 +19,7 @@ export function tellProfile(text: string, pet: PetRow, today: string) {
     const age = ageOn(today, birthday)
     return age ? `${petname}${age}了，生日是${shortDay(birthday)}。` : unknown('生日')
   }
-  if (/公的|母的|公还是母|母还是公|男孩|女孩|性别/.test(text))
+  if (/公的|母的|公还是母|母还是公|男孩|女孩|男生|女生|性别/.test(text))
     return pet.gender === '保密' ? unknown('性别') : `${petname}是${pet.gender === '男' ? '公猫' : '母猫'}。`
   if (/绝育(?:了(?:吗|没)|没|过)/.test(text) && pet.canlay)
     return `${petname}${pet.canlay === 1 ? '已经绝育了' : '还没有绝育'}。`

@@ -126,7 +126,7 @@ const rules: Rule[] = [
     (today, m, d) => dated(today, undefined, m, d!),
   ),
   ...holidays.map(([names, days, firstOf]) =>
-    rule(`(?:${YEAR}的?)?(?:${names})(?:期间|假期|长假|那几天)`, (today, y) => {
+    rule(`(?:${YEAR}的?)?(?:${names})(?:期间|假期|长假|那几天|那会儿?|那阵子?|前后)`, (today, y) => {
       const first = firstOf(today, y)
       return { first, last: dayAfter(first, days - 1) }
     }),
@@ -184,12 +184,15 @@ const rules: Rule[] = [
   rule(`${N}年半(?:以|之)?前`, (today, n) => one(monthsAgo(today, numberOf(n!) * 12 + 6))),
   rule(`${N}年(?:以|之)?前`, (today, n) => one(monthsAgo(today, Math.round(numberOf(n!) * 12)))),
   rule(`${N}个?${WEEK}(?:以|之)?前`, (today, n) => ago(today, numberOf(n!) * 7)),
-  rule(`(上*)(?:个)?(?:这|本)?${THIS_WEEK}([一二三四五六日天末])(?![次顿回共直])`, (today, before, name) => {
-    const index = name === '末' ? 5 : weekdays.indexOf(name!.replace('天', '日'))
-    const day = dayAfter(monday(today), index - 7 * before!.length)
-    const first = before || day <= today ? day : dayAfter(day, -7)
-    return name === '末' ? { first, last: dayAfter(first, 1) } : one(first)
-  }),
+  rule(
+    `(上*)(?:个)?(?:这|本)?${THIS_WEEK}([一二三四五六日天末])(?![次顿回共直]|只(?:猫|都|还|全|各))`,
+    (today, before, name) => {
+      const index = name === '末' ? 5 : weekdays.indexOf(name!.replace('天', '日'))
+      const day = dayAfter(monday(today), index - 7 * before!.length)
+      const first = before || day <= today ? day : dayAfter(day, -7)
+      return name === '末' ? { first, last: dayAfter(first, 1) } : one(first)
+    },
+  ),
   rule(`(上+)(?:个|一)?${WEEK}`, (today, before) => {
     const first = dayAfter(monday(today), -7 * before!.length)
     return { first, last: dayAfter(first, 6) }
@@ -204,7 +207,9 @@ const rules: Rule[] = [
   rule('上半年', today => until(`${today.slice(0, 4)}0101`, `${today.slice(0, 4)}0630`)),
   rule('下半年', today => until(`${today.slice(0, 4)}0701`, today)),
   rule('半年', today => until(dayAfter(today, -182), today)),
-  rule('最近(?!一次)|近来|这几天|这阵子|这段时间|这两天', today => until(dayAfter(today, -6), today)),
+  rule('最近(?![几\\d一二两三四五六]+[次回])|近来|这几天|这阵子|这段时间|这两天', today =>
+    until(dayAfter(today, -6), today),
+  ),
 ]
 
 /** Days that a sentence names, and where. */
@@ -224,7 +229,10 @@ export function daysNamed(text: string, today: string): DaysNamed[] {
       const span = read(today, ...match.slice(1))
       // "12月15号到现在"
       const since = span && /^(?:到现在|到今天|至今|以来|[之以]后(?=.*多少))/.test(rest.slice(end))
-      if (span) found.push({ at, end, span: since ? { ...span, last: today } : span })
+      // "中秋前后"
+      const about = span && span.first === span.last && /^(?:前后|那几天|那阵子?)/.test(rest.slice(end))
+      const around = about ? { first: dayAfter(span.first, -3), last: dayAfter(span.last, 3) } : span
+      if (around) found.push({ at, end, span: since ? { ...around, last: today } : around })
       rest = rest.slice(0, at) + '\0'.repeat(end - at) + rest.slice(end)
     }
   for (const from of found) {

@@ -62,7 +62,8 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
   const everybody = petsIn(text, pets)
   // "年糕偷吃了布丁的粮" is about 年糕.
   const named = everybody.filter(
-    (pet, index) => !index || !text.toLowerCase().includes(`${pet.petname.toLowerCase()}的`),
+    // "小黑跟布丁的疫苗" is about both.
+    ({ petname }, index) => !index || !new RegExp(`(?<![和跟与、])${literally(petname)}的`, 'i').test(text),
   )
   // "打了狂犬的是小黑跟年糕，布丁跑了"
   const done = named.filter(({ petname }) => {
@@ -75,10 +76,10 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
   const except = /除了?(?=.{1,12}(?:都|全|其他|别的|外))/.exec(text)
   if (named.length && except) return { pets: pets.filter(pet => !named.includes(pet)) }
   if (named.length) return { pets: named }
-  // "俩公的"
-  const sex = /公的|公猫|男孩子?|男生|[个俩](?:弟弟|小子|公)/.test(text)
+  // "俩公的", but "室友非说是公的" tells of the one before.
+  const sex = /(?<!是)公的|公猫|男孩子?|男生|[个俩](?:弟弟|小子|公)/.test(text)
     ? '男'
-    : /母的|母猫|女孩子?|女生|[个俩]妹妹/.test(text)
+    : /(?<!是)母的|母猫|女孩子?|女生|[个俩]妹妹/.test(text)
       ? '女'
       : ''
   const alike = sex ? pets.filter(({ gender }) => gender === sex) : []

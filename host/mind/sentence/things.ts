@@ -17,6 +17,9 @@ const measure = /^(?:斤|公斤|千克|kg|[几多]少?[斤克])$/
 /** What of a diary marks speak of. */
 function thingsIn(marks: Mark[]): Thing[] {
   const found: (Thing & { said: string })[] = marks.flatMap(mark => {
+    // "今天铲屎了吗": a diary has it with the litter box.
+    if (mark.is === 'worry' && mark.worry === '砂盆' && /铲/.test(mark.said))
+      return { kind: 'cleaningdisinf' as const, name: '洗猫砂盆', said: mark.said }
     if (mark.is === 'medicine') return { kind: 'medication' as const, said: mark.said }
     return mark.is === 'deed' ? { kind: mark.kind, name: mark.name, said: mark.said } : []
   })

@@ -71,6 +71,10 @@ export const isQuestion = ({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) 
 export const asksIn = (piece: string) =>
   isQuestion({ plain: piece, marks: marksIn(piece) }) || /几个?月|几岁/.test(piece)
 
+/** "晚饭就年糕没吃完对吧" tells of no diabetes: nobody leaves that out who means it. */
+const isUnnamed = ({ label }: Way, text: string) =>
+  label.worries[0] === '糖尿病不吃' && !/糖|胰岛|针|笔|单位/.test(text)
+
 /** Adds what the way of asking tells, for whoever says it in words of their own. */
 export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {
   const ill = hasSign(sentence)
@@ -78,7 +82,10 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   const isGeneral = GENERALLY.test(sentence.plain)
   // Whoever tells of an illness wants nothing looked up.
   const possible = waysOf(sentence.plain).filter(
-    way => !((tells || isGeneral) && way.label.worries[0]!.startsWith('查')) && !(ill && isVague(way)),
+    way =>
+      !((tells || isGeneral) && way.label.worries[0]!.startsWith('查')) &&
+      !(ill && isVague(way)) &&
+      !isUnnamed(way, sentence.plain),
   )
   const all = possible.reduce((sum, { sure }) => sum + sure, 0)
   const ways = possible.map(way => ({ ...way, sure: way.sure / all }))

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { Path } from '../../../../api'
 import type { ParsedRecord } from './parsed'
+import { saveRecord } from '../../../diary/records'
 import { testHousehold, type TestHost } from '../../../testing'
 
 let host: TestHost
@@ -643,4 +644,38 @@ test('a question becomes queries of the diary', async () => {
   const { vaccinum } = await host.post('/daily_data/get_date_msg', query!, userid)
   expect(vaccinum?.date_irtype_list.map(([name]) => name)).toEqual(['狂犬病疫苗', '猫三联'])
   expect(await ask('你好')).toEqual([])
+})
+
+test('what has no kind of its own is looked for among remarks', async () => {
+  const note = (day: string, remark: string) =>
+    saveRecord(host.db, host.now, {
+      petid: 2,
+      kind: 'eat',
+      at: Date.parse(`2026-${day}T12:00:00+08:00`) / 1000,
+      content: ['主食', '猫粮', [], '适中', '', 30, 'g', remark],
+    })
+  note('03-04', '吃完全吐了')
+  note('03-05', '又吐')
+  note('03-07', '今天没吐')
+  note('05-01', '饭后在洗手池睡着了')
+  const ask = async (user_input_text: string) =>
+    host.post('/voveruzore_cat/parse_text2search', { user_input_text }, userid)
+  const day = (start_date: string, end_date = start_date) => ({
+    petid: 2,
+    start_date,
+    end_date,
+    search_params: { eat: {} },
+  })
+  expect((await ask('年糕上次吐是什么时候')).req_params).toEqual([day('20260304', '20260305')])
+  expect((await ask('睡在洗手池里那条')).req_params).toEqual([day('20260501')])
+  expect(await ask('布丁这个月吐过几次')).toMatchObject({
+    req_params: [],
+    resp_text: expect.stringContaining('没有提到“吐”'),
+  })
+  // Seen in the records themselves
+  expect((await ask('昨天年糕是不是没吃饭')).req_params).toEqual([day('20261230')])
+  expect(await ask('三月五号年糕洗澡了吗')).toMatchObject({
+    req_params: [],
+    resp_text: expect.stringMatching(/没有洗澡的记录。年糕上次洗澡/),
+  })
 })

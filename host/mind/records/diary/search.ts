@@ -1,26 +1,100 @@
+import type { RecordKind } from '../../../../api/diary'
 import type { SearchRequest } from '../../../../api/sentences'
-import type { PetRow } from '../../../pets'
 import { dayAfter } from '../../../core/time'
-import type { Home } from '../../home/diary'
-import { readSentence } from '../../sentence/read'
-import { lookupsIn } from '../../sentence/things'
+import { readDiary, type Entry } from '../../../health/diary'
+import type { PetRow } from '../../../pets'
+import { nameOfSpan } from '../../home/days'
+import { tellDays, tellKinds, type Home } from '../../home/diary'
+import { isRecorded } from '../../home/mentions'
+import { daysNamed, type Span } from '../../sentence/days'
+import { asks, readSentence } from '../../sentence/read'
+import { lookupsIn, type Thing } from '../../sentence/things'
+import { mentioned, soughtIn } from './sought'
 
 /** What happens every day is looked for in the last week; anything else may lie far back. */
-const daily = new Set(['eat', 'drink', 'pupuniao', 'playplay'])
+const daily = new Set<RecordKind>(['eat', 'drink', 'pupuniao', 'playplay'])
+/** "哪天来着", "那次软便" */
+const LONG_AGO = /来着|记得|[那哪]一?[次回条天]|几月|最[早久长多重轻]|第一[次条回]/
 
-/** Turns a question into queries of the diary, one for each pet; none when it isn't about a diary. */
-export function readSearch(text: string, pets: PetRow[], { now, time }: Home): SearchRequest[] {
+/** "去年还是今年" asks for both. */
+function eitherOf(text: string, today: string): Span | undefined {
+  const spans = text.includes('还是') ? daysNamed(text, today).map(({ span }) => span) : []
+  const [first] = spans.map(each => each.first).toSorted()
+  const last = spans
+    .map(each => each.last)
+    .toSorted()
+    .at(-1)
+  return first && last ? { first, last } : undefined
+}
+
+const holds = (home: Home, { petid }: PetRow, things: Thing[], { first, last }: Span) => {
+  const diary = readDiary(home, petid, first, last, things.length ? things.map(({ kind }) => kind) : undefined)
+  return things.length
+    ? things.some(({ kind, name }) => (diary[kind] as Entry[]).some(record => !name || record.name === name))
+    : Object.values(diary).some(records => records.length)
+}
+
+interface Found {
+  /** One for each pet. */
+  requests: SearchRequest[]
+  says: string
+}
+
+const FOUND = '找到了这些，点开就能看。'
+
+/** Turns a question into queries of the diary; nothing when it isn't about a diary. */
+export function readSearch(said: string, pets: PetRow[], home: Home): Found | undefined {
+  const { time, now } = home
   const today = time.day(now)
-  return lookupsIn(readSentence(text, { pets, now, time })).flatMap(({ pets: asked, things, span }) => {
-    const kinds = [...new Set(things.map(({ kind }) => kind))]
-    if (!kinds.length && !span && !/记录|日记|日志/.test(text)) return []
-    const back = kinds.length && !kinds.every(kind => daily.has(kind)) ? 365 : 6
-    const { first, last } = span ?? { first: dayAfter(today, -back), last: today }
-    return asked.map(({ petid }) => ({
-      petid,
-      start_date: first,
-      end_date: last,
-      search_params: Object.fromEntries(kinds.map(kind => [kind, {}])),
-    }))
+  const since = (days: number): Span => ({ first: dayAfter(today, -days), last: today })
+  // Elsewhere, "11.11" is a price or a weight.
+  const text = said.replace(/^\s*(1[0-2]|0?[1-9])\.(\d{1,2})\s*$/, '$1月$2日')
+  const sentence = readSentence(text, { pets, now, time })
+  const either = eitherOf(sentence.text, today)
+  const lookups = lookupsIn(sentence).map(each => ({ ...each, span: either ?? each.span }))
+  const named = lookups.find(({ span }) => span)?.span
+  const whom = pets.filter(pet => lookups.some(each => each.pets.includes(pet)))
+  const hasKinds = lookups.some(({ things }) => things.length)
+
+  const sought = soughtIn(sentence, hasKinds, today)
+  const mentions = sought ? mentioned(sought, whom, named ?? since(365), home) : []
+  if (mentions.length) return { requests: mentions, says: `这些记录提到了“${sought!.name}”，点开就能看。` }
+  const isMeasured = hasKinds && sought?.signs.some(sign => isRecorded(sign, text))
+  const whose = whom.length < pets.length ? whom.map(({ petname }) => petname).join('和') : ''
+  const when = named ? nameOfSpan(named, today) : ''
+  const none =
+    sought && !isMeasured ? `${whose}${when}${whose || when ? '的' : ''}日记里没有提到“${sought.name}”。` : ''
+  if (none && (sought?.signs.length || !named)) return { requests: [], says: none }
+
+  const isLongAgo = asks(sentence, 'when') || LONG_AGO.test(text)
+  const found = lookups.flatMap(({ pets: asked, things, span }) => {
+    if (!things.length && !span && !/记录|日记|日志/.test(text)) return []
+    const isNear = things.every(({ kind }) => daily.has(kind)) && !isLongAgo
+    const near = span ?? since(isNear ? 6 : 365)
+    const has = (days: Span) => asked.some(pet => holds(home, pet, things, days))
+    // Where the last week tells nothing, it was longer ago.
+    const days = span || has(near) ? near : since(365)
+    return { pets: asked, things, days, isThere: has(days) }
   })
+  if (!found.length) return
+  if (!found.some(({ isThere }) => isThere))
+    return {
+      requests: [],
+      says: found
+        .flatMap(({ pets: asked, things, days }) =>
+          asked.flatMap(pet =>
+            things.length ? things.map(thing => tellDays(home, pet, thing, days)) : tellKinds(home, pet, days),
+          ),
+        )
+        .join('\n'),
+    }
+  const requests = found.flatMap(({ pets: asked, things, days }) =>
+    asked.map(({ petid }) => ({
+      petid,
+      start_date: days.first,
+      end_date: days.last,
+      search_params: Object.fromEntries(things.map(({ kind }) => [kind, {}])),
+    })),
+  )
+  return { requests, says: none ? `${none}这是那几天的全部记录，点开就能看。` : FOUND }
 }

@@ -2,6 +2,8 @@
 const words: Record<string, string> = {
   // Only where a sentence is Cantonese do these stand for others
   唔使: '不用',
+  使咗: '花了',
+  几多: '多少',
   唔: '不',
   冇: '没',
   咗: '了',
@@ -33,6 +35,7 @@ const words: Record<string, string> = {
 }
 const cantonese = /[唔冇咗嘢啲佢嘅喺嚟瞓]/
 const others: [RegExp, string][] = [
+  [/睇/g, '看'],
   [/啷个|咋个|哪能/g, '怎么'],
   [/啥子/g, '什么'],
   [/莫得|木有|么有/g, '没有'],

@@ -1,11 +1,11 @@
 import { readPets, type PetRow } from '../pets'
 import { aboutFood, aboutMedicine, advices, advise, unknownFood, type Advice } from './advice'
 import { courtesyFor } from './courtesies'
-import { FOR_DIARY, whereToNote } from './elsewhere'
+import { whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import type { Told } from './manner'
-import { exactAnswer } from './questions'
+import { exactAnswer, likelyAnswer } from './questions'
 import { weightIn } from './records/events'
 import { wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -15,6 +15,7 @@ import { petsIn } from './sentence/pets'
 import { asks, type Sentence } from './sentence/read'
 import { normal } from './sentence/words/normal'
 import { signs, type Sign } from './sentence/words/signs'
+import { waysOf } from './ways'
 import { asksIn, isQuestion, lookedUp } from './ways/heard'
 
 /** "养一只猫一个月大概要多少开销" asks of no bill. */
@@ -60,10 +61,22 @@ function advicesFor(sentence: Sentence, signs: Sign[]) {
 }
 
 /** So sure, the exact answer counts more than a guess of what is normal. */
-const CERTAIN = 0.97
+const CERTAIN = 0.7
 
-/** "张着嘴愣在那，中毒了吗" needs to hear first that it's nothing. */
-const fears = (plain: string) => marksIn(plain).some(mark => mark.is === 'worry' && mark.worry in signs)
+/** "张着嘴愣在那，中毒了吗" needs to hear first that it's nothing, and so does "不是中毒了吧". */
+const fears = (plain: string) =>
+  /中毒/.test(plain) || marksIn(plain).some(mark => mark.is === 'worry' && mark.worry in signs)
+
+/** In so few characters single words say it all: "猫草有啥用", "年糕打过几针疫苗". */
+const BARE = 10
+const EATS = /[吃喂喝舔啃嚼吞尝咬叼毒]/
+/** "家里养了鱼，它天天蹲缸边上看" and "黄瓜吓猫" ask of nothing to eat. */
+const isToEat = (plain: string) =>
+  EATS.test(plain) || waysOf(plain).some(({ label, sure }) => label.worries[0] === '能不能吃' && sure > 0.1)
+/** "一到饭点就盯着我们吃，谁受得了" wants nothing out of a diary. */
+const mayLookUp = (plain: string) =>
+  plain.length < BARE ||
+  waysOf(plain).reduce((sum, { label, sure }) => sum + (label.worries[0]!.startsWith('查') ? sure : 0), 0) > 0.1
 
 /** More is known of this pet, or of the people around it, than what is true of all. */
 function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
@@ -72,6 +85,7 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
   const isOwn = fitting.some(({ says, settled, diary }) => typeof says === 'function' || settled || diary === 'weight')
   const isFood =
     marks.some(({ is }) => is === 'edible') &&
+    isToEat(plain) &&
     !worriesIn(sentence).includes('大病') &&
     !/需要|必要|天天|每天|长期|影响/.test(plain)
   return (
@@ -113,6 +127,7 @@ export function calmly(
 ): Told | undefined {
   const { plain, marks } = sentence
   const records = () => say(lookUp(sentence, home, report))
+  const facts = () => (report || mayLookUp(plain) ? records() : undefined)
   const courtesy = courtesyFor(text) ?? whereToNote(text, readPets(home), home)
   if (courtesy) return say(courtesy)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
@@ -144,7 +159,7 @@ export function calmly(
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()
   }
-  const isFood = food && !worries.includes('主人过敏')
+  const isFood = food && !worries.includes('主人过敏') && (isPoison || isToEat(plain) || plain.length < BARE)
   if (isFood && isPoison) return food
 
   const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften') || FOOD_FOR.test(plain)
@@ -154,7 +169,10 @@ export function calmly(
   const medicine = wantsRecords ? undefined : aboutMedicine(sentence, worries.includes('喂药'))
   if (medicine) return say(medicine)
   if (isFood) return food
-  return wantsRecords ? (records() ?? counsel()) : (counsel() ?? otherwise(sentence, records, report))
+  return (
+    (wantsRecords ? (facts() ?? counsel()) : (counsel() ?? otherwise(sentence, facts, report))) ??
+    say(likelyAnswer(text))
+  )
 }
 
 /** What is left where no advice fits. */
@@ -164,8 +182,6 @@ function otherwise(sentence: Sentence, records: () => Told | undefined, report?:
   const eats = marks.some(mark => mark.is === 'edible' || (mark.is === 'deed' && mark.kind === 'eat'))
   const unknown = eats ? undefined : unknownFood(plain)
   if (unknown) return unknown
-  // Somebody tells what was done, as if it were to be written down.
-  if (hasDeed && !isQuestion(sentence) && !LISTS.test(plain)) return say(FOR_DIARY)
   // Neither what may be nor what has happened stands in a diary, and whoever needs help isn't helped by it.
   const asksForFacts =
     LISTS.test(plain) || asks(sentence, 'when', 'howMuch', 'what', 'done') || !hasDeed || asksReport(plain, report)

@@ -44,7 +44,8 @@ const entriesLike = learner<Entry>(
 )
 
 /** "松木砂和豆腐砂哪个好" is near to what is asked of tofu and clay, but says what nobody asks of these. */
-const isThis = ({ sure, shared }: Guess<Entry>) => sure + shared / 2 > 1
+const isThis = ({ sure, shared }: Guess<Entry>) => sure + shared / 2 > 1 || sure > 0.75
+const LIKELY = 0.5
 
 /** What makes another question of it: "小猫多久洗一次澡" and "多久洗一次澡". */
 const TELLING = [
@@ -65,14 +66,15 @@ const isSame = (text: string, { ways }: Entry) =>
   })
 
 /** The exact answer to a text, if it is one of these questions; `least`: so sure it has to be. */
-export function exactAnswer(text: string, least = 0) {
+export const exactAnswer = (text: string, least = 0) => answerIf(text, guess => guess.sure > least && isThis(guess))
+
+/** The likeliest answer, for a text of which nothing else is known. */
+export const likelyAnswer = (text: string) => answerIf(text, ({ sure }) => sure > LIKELY)
+
+function answerIf(text: string, fits: (guess: Guess<Entry>) => boolean) {
   if (text.length < LEAST_SAID) return
   const [likeliest] = entriesLike(plainly(text))
-  return likeliest &&
-    likeliest.label !== OTHER &&
-    likeliest.sure > least &&
-    isThis(likeliest) &&
-    isSame(text, likeliest.label)
+  return likeliest && likeliest.label !== OTHER && fits(likeliest) && isSame(text, likeliest.label)
     ? likeliest.label.answer
     : undefined
 }

@@ -34,6 +34,12 @@ const HEAVY = new RegExp(`${NUMBER}\\s*多?\\s*(?:公斤|千克|kg|斤)`, 'i')
 
 const worriesIn = ({ marks }: Sentence) => marks.flatMap(mark => (mark.is === 'worry' ? mark.worry : []))
 
+/** "我关了门，它嚎了一夜": a single word may tell of a cat in heat where the whole doesn't. */
+function isMeant(worry: Worry, plain: string) {
+  const way = waysOf(plain).find(({ label }) => label.worries.includes(worry))
+  return !way || way.sure > 0.03
+}
+
 /** What fits, the most pressing first; of what is as pressing, what was told at more length. */
 function advicesFor(sentence: Sentence, signs: Sign[]) {
   const worries = worriesIn(sentence)
@@ -41,7 +47,7 @@ function advicesFor(sentence: Sentence, signs: Sign[]) {
   function rank(worry: Worry) {
     // A person who bleeds goes before any cat.
     if (worry === '被猫抓伤') return -2
-    if ((worry in normal && !signs.length) || worry === '换粮') return -1
+    if ((worry in normal && !signs.length && isMeant(worry, sentence.plain)) || worry === '换粮') return -1
     if (worry === '不舒服') return 2
     return signs.includes(worry as Sign) ? 0 : 1
   }
@@ -65,9 +71,9 @@ const CERTAIN = 0.7
 
 /** "张着嘴愣在那，中毒了吗" needs to hear first that it's nothing, and so does "不是中毒了吧". */
 const fears = (plain: string) =>
-  /中毒/.test(plain) || marksIn(plain).some(mark => mark.is === 'worry' && mark.worry in signs)
+  /中毒|瘤|生病/.test(plain) || marksIn(plain).some(mark => mark.is === 'worry' && mark.worry in signs)
 
-/** In so few characters single words say it all: "猫草有啥用", "年糕打过几针疫苗". */
+/** In so few characters single words say it all: "年糕打过几针疫苗". */
 const BARE = 10
 const EATS = /[吃喂喝舔啃嚼吞尝咬叼毒]/
 /** "家里养了鱼，它天天蹲缸边上看" and "黄瓜吓猫" ask of nothing to eat. */
@@ -82,14 +88,18 @@ const mayLookUp = (plain: string) =>
 function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
   const { plain, marks } = sentence
   const named = petsIn(text, pets).length > 0
-  const isOwn = fitting.some(({ says, settled, diary }) => typeof says === 'function' || settled || diary === 'weight')
+  const isOwn = fitting.some(({ settled, diary }) => settled || diary === 'weight')
+  // "年糕只喝水龙头的水" asks not how much she needs.
+  const isReckoned = fitting.some(({ says }) => typeof says === 'function') && !exactAnswer(text, SURELY)
   const isFood =
     marks.some(({ is }) => is === 'edible') &&
     isToEat(plain) &&
     !worriesIn(sentence).includes('大病') &&
     !/需要|必要|天天|每天|长期|影响/.test(plain)
   return (
-    (isOwn && (named || /多少|几克|多重/.test(plain))) ||
+    ((isOwn || isReckoned) && named) ||
+    (fitting.some(({ says, diary }) => typeof says === 'function' || diary === 'weight') &&
+      /多少|几克|多重/.test(plain)) ||
     isFood ||
     (named &&
       marks.some(({ is }) => is === 'deed') &&
@@ -98,8 +108,12 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     // What stands out there can't be left out.
     String(fitting[0]?.says).startsWith('**') ||
     marks.some(({ is }) => is === 'medicine') ||
-    worriesIn(sentence).some(worry => worry === '主人过敏' || worry === '被猫抓伤') ||
-    (worriesIn(sentence).some(worry => worry in normal) && (fears(plain) || !exactAnswer(text, CERTAIN))) ||
+    worriesIn(sentence).includes('被猫抓伤') ||
+    (worriesIn(sentence).includes('主人过敏') && !exactAnswer(text)?.includes('过敏')) ||
+    (worriesIn(sentence).some(worry => worry in normal && isMeant(worry, plain)) &&
+      (fears(plain) || !exactAnswer(text, CERTAIN))) ||
+    // "小黑最近吃得正常不", "年糕该打什么针了"
+    (named && /(?:最近|这阵子|这几天|记的).*正常|(?<!应)该.*了/.test(plain)) ||
     lookedUp(sentence) !== undefined
   )
 }
@@ -159,7 +173,10 @@ export function calmly(
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()
   }
-  const isFood = food && !worries.includes('主人过敏') && (isPoison || isToEat(plain) || plain.length < BARE)
+  const isFood =
+    food &&
+    !worries.includes('主人过敏') &&
+    (isPoison || isToEat(plain) || marks.some(({ is, at }) => is === 'edible' && at === 0))
   if (isFood && isPoison) return food
 
   const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften') || FOOD_FOR.test(plain)

@@ -5,7 +5,7 @@ import { whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import type { Told } from './manner'
-import { exactAnswer, likelyAnswer } from './questions'
+import { exactAnswer, likelyAnswer, nearAnswer } from './questions'
 import { weightIn } from './records/events'
 import { wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -27,12 +27,18 @@ const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该
 /** "一天吃80克干粮多不多" */
 const ENOUGH = /[吃喂][^，,。]{0,4}\d+\s*(?:克|g)[^，,。]*(?:多不多|够不够|少不少|[多够少]吗)/i
 
-/** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
 const SURELY = 0.8
+/** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
+const RATHER = 0.55
 
 const HEAVY = new RegExp(`${NUMBER}\\s*多?\\s*(?:公斤|千克|kg|斤)`, 'i')
 
-const worriesIn = ({ marks }: Sentence) => marks.flatMap(mark => (mark.is === 'worry' ? mark.worry : []))
+/** Nobody who is lovesick wants to hear how a cat is put to sleep, for a mere guess. */
+const isGuessed = (worry: Worry, plain: string) =>
+  worry === '告别' && !waysOf(plain).some(({ label, sure }) => label.worries.includes(worry) && sure > 0.7)
+
+const worriesIn = ({ plain, marks }: Sentence) =>
+  marks.flatMap(mark => (mark.is === 'worry' && !isGuessed(mark.worry, plain) ? mark.worry : []))
 
 /** "我关了门，它嚎了一夜": a single word may tell of a cat in heat where the whole doesn't. */
 function isMeant(worry: Worry, plain: string) {
@@ -109,7 +115,7 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     String(fitting[0]?.says).startsWith('**') ||
     marks.some(({ is }) => is === 'medicine') ||
     worriesIn(sentence).includes('被猫抓伤') ||
-    (worriesIn(sentence).includes('主人过敏') && !exactAnswer(text)?.includes('过敏')) ||
+    (worriesIn(sentence).includes('主人过敏') && !exactAnswer(text, SURELY)?.includes('过敏')) ||
     (worriesIn(sentence).some(worry => worry in normal && isMeant(worry, plain)) &&
       (fears(plain) || !exactAnswer(text, CERTAIN))) ||
     // "小黑最近吃得正常不", "年糕该打什么针了"
@@ -166,10 +172,10 @@ export function calmly(
   if (!isPoison) {
     const isIll = danger.signs.length > 0
     const isKnown = knowsMore(sentence, text, pets, fitting) || (isIll && !isQuestion(sentence))
-    const exact = isKnown
-      ? undefined
-      : (exactAnswer(text, isIll ? SURELY : 0) ?? (isIll ? undefined : afterStory(text)))
-    if (exact) return say(exact)
+    const exact = () =>
+      isIll ? (exactAnswer(text, SURELY) ?? nearAnswer(text, RATHER)) : (exactAnswer(text) ?? afterStory(text))
+    const known = isKnown ? undefined : exact()
+    if (known) return say(known)
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()
   }

@@ -45,14 +45,16 @@ const entriesLike = learner<Entry>(
 
 /** "松木砂和豆腐砂哪个好" is near to what is asked of tofu and clay, but says what nobody asks of these. */
 const isThis = (text: string, { label, sure, shared }: Guess<Entry>) =>
-  sure + shared / 2 > 1 || sure > 0.75 || (sure > LIKELY && isAbout(text, label))
-const LIKELY = 0.45
+  sure + shared / 2 > 1 || sure > 0.75 || (sure > LIKELY && shared > HEARD && isAbout(text, label))
+const LIKELY = 0.4
+/** Less shared than that, it's another thing: "仙人掌" is no medicine. */
+const HEARD = 0.3
 
 /** A few ways of a question tell what the whole is about. */
 const SOME = 8
 const isAbout = (text: string, { ways }: Entry) => {
   const about = topicOf(text)
-  return ways.slice(0, SOME).filter(way => topicOf(way) === about).length * 2 >= SOME
+  return ways.slice(0, SOME).filter(way => topicOf(way) === about).length > 1
 }
 const topicOf = (text: string) => waysOf(text)[0]!.label
 
@@ -81,6 +83,10 @@ const isSame = (text: string, { label: { ways }, sure }: Guess<Entry>) =>
 /** The exact answer to a text, if it is one of these questions; `least`: so sure it has to be. */
 export const exactAnswer = (text: string, least = 0) =>
   answerIf(text, guess => guess.sure > least && isThis(text, guess))
+
+/** The same, where the whole has to be about what that question is about. */
+export const nearAnswer = (text: string, least: number) =>
+  answerIf(text, ({ label, sure }) => sure > least && isAbout(text, label))
 
 /** The likeliest answer, for a text of which nothing else is known. */
 export const likelyAnswer = (text: string) => answerIf(text, ({ sure }) => sure > LIKELY)

@@ -223,6 +223,8 @@ test.each([
   ['我关了门它在外面嚎了一夜，还要坚持吗', /^(?!发情)/],
   ['今天加班到十点，推门看见三只猫一排坐着，眼泪都下来了', /^辛苦了/],
   ['失恋了，只有小黑陪我', /^辛苦了/],
+  // It may be ill, and isn't new
+  ['小黑今天怎么不吃饭', /^先看看是不吃这一种/],
   ['谢谢', /^不客气/],
 ])('%s', async (question, expected) => {
   expect(await ask(question)).toMatch(expected)

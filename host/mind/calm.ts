@@ -118,6 +118,8 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     (worriesIn(sentence).includes('主人过敏') && !exactAnswer(text, SURELY)?.includes('过敏')) ||
     (worriesIn(sentence).some(worry => worry in normal && isMeant(worry, plain)) &&
       (fears(plain) || !exactAnswer(text, CERTAIN))) ||
+    // "小黑今天怎么不吃饭": that may be anything, and his diary tells more.
+    ((named || /今天|突然/.test(plain)) && worriesIn(sentence).some(worry => worry === '不吃' || worry === '没精神')) ||
     // "小黑最近吃得正常不", "年糕该打什么针了"
     (named && /(?:最近|这阵子|这几天|记的).*正常|(?<!应)该.*了/.test(plain)) ||
     lookedUp(sentence) !== undefined

@@ -237,6 +237,14 @@ test.each([
   ['搬过来三天了还窝在衣柜里，饭倒是半夜出来吃，要不要抱出来', /^(?!\*\*(?:现在|今天)就去)/],
   // Honest about the rest
   ['今天天气怎么样', /^这个我还不懂/],
+  // What only sounds like food, like the diary or like an illness
+  ['黄瓜吓猫那个视频能学吗', /^它怕的不是黄瓜/],
+  ['一到饭点就坐桌边盯着我们吃，那个眼神谁受得了', /^(?!布丁今天吃了)/],
+  ['我关了门它在外面嚎了一夜，还要坚持吗', /^(?!发情)/],
+  ['今天加班到十点，推门看见三只猫一排坐着，眼泪都下来了', /^辛苦了/],
+  ['失恋了，只有小黑陪我', /^辛苦了/],
+  // It may be ill, and isn't new
+  ['小黑今天怎么不吃饭', /^先看看是不吃这一种/],
   ['谢谢', /^不客气/],
 ])('%s', async (question, expected) => {
   expect(await ask(question)).toMatch(expected)

@@ -1,12 +1,12 @@
 import { readPets, type PetRow } from '../pets'
 import { aboutFood, aboutMedicine, advices, advise, unknownFood, type Advice } from './advice'
 import { courtesyFor } from './courtesies'
-import { FOR_DIARY, whereToNote } from './elsewhere'
+import { whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import { fears, tellOwn } from './home/own'
 import type { Told } from './manner'
-import { exactAnswer } from './questions'
+import { exactAnswer, likelyAnswer, nearAnswer } from './questions'
 import { weightIn } from './records/events'
 import { wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -16,6 +16,7 @@ import { petsIn } from './sentence/pets'
 import { asks, type Sentence } from './sentence/read'
 import { normal } from './sentence/words/normal'
 import type { Sign } from './sentence/words/signs'
+import { waysOf } from './ways'
 import { asksIn, isQuestion, lookedUp } from './ways/heard'
 
 /** "养一只猫一个月大概要多少开销" asks of no bill. */
@@ -27,12 +28,24 @@ const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该
 /** "一天吃80克干粮多不多" */
 const ENOUGH = /[吃喂][^，,。]{0,4}\d+\s*(?:克|g)[^，,。]*(?:多不多|够不够|少不少|[多够少]吗)/i
 
-/** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
 const SURELY = 0.8
+/** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
+const RATHER = 0.55
 
 const HEAVY = new RegExp(`${NUMBER}\\s*多?\\s*(?:公斤|千克|kg|斤)`, 'i')
 
-const worriesIn = ({ marks }: Sentence) => marks.flatMap(mark => (mark.is === 'worry' ? mark.worry : []))
+/** Nobody who is lovesick wants to hear how a cat is put to sleep, for a mere guess. */
+const isGuessed = (worry: Worry, plain: string) =>
+  worry === '告别' && !waysOf(plain).some(({ label, sure }) => label.worries.includes(worry) && sure > 0.7)
+
+const worriesIn = ({ plain, marks }: Sentence) =>
+  marks.flatMap(mark => (mark.is === 'worry' && !isGuessed(mark.worry, plain) ? mark.worry : []))
+
+/** "我关了门，它嚎了一夜": a single word may tell of a cat in heat where the whole doesn't. */
+function isMeant(worry: Worry, plain: string) {
+  const way = waysOf(plain).find(({ label }) => label.worries.includes(worry))
+  return !way || way.sure > 0.03
+}
 
 /** What fits, the most pressing first; of what is as pressing, what was told at more length. */
 function advicesFor(sentence: Sentence, signs: Sign[]) {
@@ -41,7 +54,7 @@ function advicesFor(sentence: Sentence, signs: Sign[]) {
   function rank(worry: Worry) {
     // A person who bleeds goes before any cat.
     if (worry === '被猫抓伤') return -2
-    if ((worry in normal && !signs.length) || worry === '换粮') return -1
+    if ((worry in normal && !signs.length && isMeant(worry, sentence.plain)) || worry === '换粮') return -1
     if (worry === '不舒服') return 2
     return signs.includes(worry as Sign) ? 0 : 1
   }
@@ -61,19 +74,35 @@ function advicesFor(sentence: Sentence, signs: Sign[]) {
 }
 
 /** So sure, the exact answer counts more than a guess of what is normal. */
-const CERTAIN = 0.97
+const CERTAIN = 0.7
+
+/** In so few characters single words say it all: "年糕打过几针疫苗". */
+const BARE = 10
+const EATS = /[吃喂喝舔啃嚼吞尝咬叼毒]/
+/** "家里养了鱼，它天天蹲缸边上看" and "黄瓜吓猫" ask of nothing to eat. */
+const isToEat = (plain: string) =>
+  EATS.test(plain) || waysOf(plain).some(({ label, sure }) => label.worries[0] === '能不能吃' && sure > 0.1)
+/** "一到饭点就盯着我们吃，谁受得了" wants nothing out of a diary. */
+const mayLookUp = (plain: string) =>
+  plain.length < BARE ||
+  waysOf(plain).reduce((sum, { label, sure }) => sum + (label.worries[0]!.startsWith('查') ? sure : 0), 0) > 0.1
 
 /** More is known of this pet, or of the people around it, than what is true of all. */
 function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
   const { plain, marks } = sentence
   const named = petsIn(text, pets).length > 0
-  const isOwn = fitting.some(({ says, settled, diary }) => typeof says === 'function' || settled || diary === 'weight')
+  const isOwn = fitting.some(({ settled, diary }) => settled || diary === 'weight')
+  // "年糕只喝水龙头的水" asks not how much she needs.
+  const isReckoned = fitting.some(({ says }) => typeof says === 'function') && !exactAnswer(text, SURELY)
   const isFood =
     marks.some(({ is }) => is === 'edible') &&
+    isToEat(plain) &&
     !worriesIn(sentence).includes('大病') &&
     !/需要|必要|天天|每天|长期|影响/.test(plain)
   return (
-    (isOwn && (named || /多少|几克|多重/.test(plain))) ||
+    ((isOwn || isReckoned) && named) ||
+    (fitting.some(({ says, diary }) => typeof says === 'function' || diary === 'weight') &&
+      /多少|几克|多重/.test(plain)) ||
     isFood ||
     (named &&
       marks.some(({ is }) => is === 'deed') &&
@@ -82,8 +111,14 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     // What stands out there can't be left out.
     String(fitting[0]?.says).startsWith('**') ||
     marks.some(({ is }) => is === 'medicine') ||
-    worriesIn(sentence).some(worry => worry === '主人过敏' || worry === '被猫抓伤') ||
-    (worriesIn(sentence).some(worry => worry in normal) && (fears(plain) || !exactAnswer(text, CERTAIN))) ||
+    worriesIn(sentence).includes('被猫抓伤') ||
+    (worriesIn(sentence).includes('主人过敏') && !exactAnswer(text, SURELY)?.includes('过敏')) ||
+    (worriesIn(sentence).some(worry => worry in normal && isMeant(worry, plain)) &&
+      (fears(plain) || !exactAnswer(text, CERTAIN))) ||
+    // "小黑今天怎么不吃饭": that may be anything, and his diary tells more.
+    ((named || /今天|突然/.test(plain)) && worriesIn(sentence).some(worry => worry === '不吃' || worry === '没精神')) ||
+    // "小黑最近吃得正常不", "年糕该打什么针了"
+    (named && /(?:最近|这阵子|这几天|记的).*正常|(?<!应)该.*了/.test(plain)) ||
     lookedUp(sentence) !== undefined
   )
 }
@@ -111,6 +146,7 @@ export function calmly(
 ): Told | undefined {
   const { plain, marks } = sentence
   const records = () => say(lookUp(sentence, home, report))
+  const facts = () => (report || mayLookUp(plain) ? records() : undefined)
   const courtesy = courtesyFor(text) ?? whereToNote(text, readPets(home), home)
   if (courtesy) return say(courtesy)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
@@ -137,14 +173,17 @@ export function calmly(
   if (!isPoison) {
     const isIll = danger.signs.length > 0
     const isKnown = knowsMore(sentence, text, pets, fitting) || (isIll && !isQuestion(sentence))
-    const exact = isKnown
-      ? undefined
-      : (exactAnswer(text, isIll ? SURELY : 0) ?? (isIll ? undefined : afterStory(text)))
-    if (exact) return say(exact)
+    const exact = () =>
+      isIll ? (exactAnswer(text, SURELY) ?? nearAnswer(text, RATHER)) : (exactAnswer(text) ?? afterStory(text))
+    const known = isKnown ? undefined : exact()
+    if (known) return say(known)
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()
   }
-  const isFood = food && !worries.includes('主人过敏')
+  const isFood =
+    food &&
+    !worries.includes('主人过敏') &&
+    (isPoison || isToEat(plain) || marks.some(({ is, at }) => is === 'edible' && at === 0))
   if (isFood && isPoison) return food
 
   const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften') || FOOD_FOR.test(plain)
@@ -154,7 +193,10 @@ export function calmly(
   const medicine = wantsRecords ? undefined : aboutMedicine(sentence, worries.includes('喂药'))
   if (medicine) return say(medicine)
   if (isFood) return food
-  return wantsRecords ? (records() ?? counsel()) : (counsel() ?? otherwise(sentence, records, report))
+  return (
+    (wantsRecords ? (facts() ?? counsel()) : (counsel() ?? otherwise(sentence, facts, report))) ??
+    say(likelyAnswer(text))
+  )
 }
 
 /** What is left where no advice fits. */
@@ -164,8 +206,6 @@ function otherwise(sentence: Sentence, records: () => Told | undefined, report?:
   const eats = marks.some(mark => mark.is === 'edible' || (mark.is === 'deed' && mark.kind === 'eat'))
   const unknown = eats ? undefined : unknownFood(plain)
   if (unknown) return unknown
-  // Somebody tells what was done, as if it were to be written down.
-  if (hasDeed && !isQuestion(sentence) && !LISTS.test(plain)) return say(FOR_DIARY)
   // Neither what may be nor what has happened stands in a diary, and whoever needs help isn't helped by it.
   const asksForFacts =
     LISTS.test(plain) || asks(sentence, 'when', 'howMuch', 'what', 'done') || !hasDeed || asksReport(plain, report)

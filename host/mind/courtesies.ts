@@ -49,3 +49,15 @@ const courtesies: [RegExp, string][] = [
   ],
 ]
 export const courtesyFor = (text: string) => courtesies.find(([pattern]) => pattern.test(text))?.[1]
+
+export const LISTENS = '我听着呢喵。想让我出个主意，就说说你想怎样。'
+/** What somebody feels who asks nothing: "今天加班到十点，推门看见三只猫，眼泪都下来了". */
+const moods: [RegExp, string][] = [
+  [/生日|[一二两三四五六七八九十\d]岁[啦了]/, '生日快乐喵！今天多陪它玩一会儿，就是最好的礼物。'],
+  [
+    /(?:我|加班|上班|下班|老板|工作|考试|失恋|分手).*(?:累|难过|难受|心情|哭|眼泪|压力|崩溃|委屈|后悔|骂|陪)|失恋|分手|心累/,
+    '辛苦了，抱抱你喵。有它们在身边，今天先好好歇一歇。',
+  ],
+  [/哈哈|笑死|好笑|可爱|萌|hhh|嘿嘿/i, '哈哈，它可真会逗人开心喵。'],
+]
+export const moodIn = (text: string) => moods.find(([pattern]) => pattern.test(text))?.[1]

@@ -4,6 +4,7 @@ import type { Home } from './home/diary'
 import { readRecords } from './records/diary'
 import type { ParsedRecord } from './records/diary/parsed'
 import { readMoney } from './records/money'
+import { isSmallTalk } from './records/smallTalk'
 import { readStock } from './records/stock'
 import { marksIn, type Worry } from './sentence/marks'
 import { plainOf } from './sentence/read'
@@ -63,7 +64,9 @@ const STOCKS = /囤|买了|到货|入库|补货|新开了?|还?剩[一两二三�
 function isForDiary(text: string, pets: PetRow[], home: Home) {
   const { records, missed, besides, undone, later, doubtful, asks } = readRecords(text, pets, home)
   const rest = [...missed, ...besides, ...undone, ...later, ...doubtful]
-  return records.length > 0 && !rest.length && !asks && !records.some(hasRemark)
+  // "昨晚给猫剪指甲，今天一直绕着我走" is told to zor.
+  const talks = text.split(/[，,。；;！!？?\s]+/).some(piece => piece && isSmallTalk(piece, pets))
+  return records.length > 0 && !talks && !rest.length && !asks && !records.some(hasRemark)
 }
 
 /** What is told to be written down, and where that can be done. */

@@ -6,9 +6,11 @@ import { answer, openingFor, recordsOn, type Asked } from './answers'
 import { tellCondition, tellLast, type Home } from './home/diary'
 import { describePet } from './home/profile'
 import { inManner, mannerFor } from './manner'
+import { LISTENS, moodIn } from './courtesies'
 import type { Message } from './model'
 import type { Span } from './sentence/days'
 import { apart, type Said } from './thoughts'
+import { waysOf } from './ways'
 
 /** What zor is asked, and what it may know about it. */
 export interface Question {
@@ -73,13 +75,16 @@ const UNKNOWN = `这个我还不懂，不敢乱说。
 可以换个说法问我，比如“今天吃了多少”“多久驱一次虫”。`
 const CALL = `**先打电话给医院。**这个我判断不了，不敢乱说。告诉医生它现在什么样子、从什么时候开始的，拍段视频更清楚。`
 
-/** What sounds ill isn't a matter of other words. */
-const ill =
-  /[伤烧炸摔吞疼痛肿血脓烂臭红紫黑绿歪晃抖僵麻]|[眼耳鼻嘴牙舌腿脚爪肚胸背脖尾屁]|突然|拉了|便便|要紧|严重|不动|不肯|不会|不正常|奇怪|怪怪|难受|受伤|死|病|急|救|怎么了|咋了|异常|东西.{0,3}[吃吞]/
-/** Nobody tells that something happened to their cat only to hear that they should say it otherwise. */
-const happened = /了(?!吗|没|么)/
-const asks = /怎么|咋|什么|啥|多少|多久|哪|能不能|[吗呢?？]/
-const unknownTo = (text: string) => (ill.test(text) || (happened.test(text) && !asks.test(text)) ? CALL : UNKNOWN)
+const asks =
+  /怎么|咋|什么|啥|多少|多久|哪|谁|几[个天次岁点]|能不能|要不要|是不是|会不会|有没有|还是|[吗呢吧?？]|[不没伐][啊呀]?[。！!~～]*$/
+/** Nobody tells that something hurts their cat only to hear that they should say it otherwise. */
+const soundsIll = (text: string) =>
+  waysOf(text).reduce((sum, { label, sure }) => sum + (['urgent', 'ill'].includes(label.kind) ? sure : 0), 0) > 0.4
+function unknownTo(text: string) {
+  // "怎么这么可爱" asks nothing.
+  const wonders = asks.test(text.replace(/怎么[这那]么/, ''))
+  return (wonders ? undefined : moodIn(text)) ?? (soundsIll(text) ? CALL : wonders ? UNKNOWN : LISTENS)
+}
 
 async function* byRules({ text, pictures, before = [], pets, report }: Question, context: Context) {
   const questions = before.flatMap(({ role, content }) => (role === 'user' ? String(content) : []))

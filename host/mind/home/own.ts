@@ -22,8 +22,9 @@ const VET_SAID = /(?:医生|大夫).*来着|(?:上次|上回|当时|那次)[^，
 const DRINKS = /喝[^，,。]{0,2}水|水[^，,。]{0,2}喝|饮水/
 const ENOUGH = /^(?!.*(?:多少|几|比)).*(?:够|正常|多不多|少不少|[多少]吗)/
 
-/** "张着嘴愣在那，中毒了吗" needs to hear first that it's nothing. */
-export const fears = (plain: string) => marksIn(plain).some(mark => mark.is === 'worry' && mark.worry in signs)
+/** "张着嘴愣在那，中毒了吗" needs to hear first that it's nothing, and so does "不是中毒了吧". */
+export const fears = (plain: string) =>
+  /中毒|瘤|生病/.test(plain) || marksIn(plain).some(mark => mark.is === 'worry' && mark.worry in signs)
 
 /** What only the own records can answer, whatever advice would fit; "records": as they are looked up. */
 export function tellOwn(sentence: Sentence, text: string, pets: PetRow[], home: Home) {

@@ -1,6 +1,6 @@
 import { readFileSync, readdirSync } from 'node:fs'
 import { learner, type Guess } from '../learn'
-import { plainly, waysLike } from '../ways'
+import { plainly, waysLike, waysOf } from '../ways'
 
 /**
  * What owners ask every day, with the exact answer. Each entry of the text files has a name, the answer after ">", and
@@ -44,7 +44,22 @@ const entriesLike = learner<Entry>(
 )
 
 /** "松木砂和豆腐砂哪个好" is near to what is asked of tofu and clay, but says what nobody asks of these. */
-const isThis = ({ sure, shared }: Guess<Entry>) => sure + shared / 2 > 1
+const isThis = (text: string, { label, sure, shared }: Guess<Entry>) =>
+  sure + shared / 2 > 1 || sure > 0.75 || (sure > LIKELY && shared > HEARD && isAbout(text, label))
+const LIKELY = 0.4
+/** Less shared than that, it's another thing: "仙人掌" is no medicine. */
+const HEARD = 0.3
+
+/** A few ways of a question tell what the whole is about. */
+const SOME = 8
+const isAbout = (text: string, { ways }: Entry) => {
+  const about = topicOf(text)
+  return ways.slice(0, SOME).filter(way => topicOf(way) === about).length > 1
+}
+const topicOf = (text: string) => waysOf(text)[0]!.label
+
+/** So sure it knows the others, too: "小奶猫老吸我毯子" is no other question than "猫老吸毯子". */
+const BEYOND_DOUBT = 0.98
 
 /** What makes another question of it: "小猫多久洗一次澡" and "多久洗一次澡". */
 const TELLING = [
@@ -57,7 +72,8 @@ const TELLING = [
   '三联',
   '味|臭',
 ]
-const isSame = (text: string, { ways }: Entry) =>
+const isSame = (text: string, { label: { ways }, sure }: Guess<Entry>) =>
+  sure > BEYOND_DOUBT ||
   TELLING.every(words => {
     const telling = new RegExp(words)
     const share = ways.filter(way => telling.test(way)).length / ways.length
@@ -65,14 +81,19 @@ const isSame = (text: string, { ways }: Entry) =>
   })
 
 /** The exact answer to a text, if it is one of these questions; `least`: so sure it has to be. */
-export function exactAnswer(text: string, least = 0) {
-  if (text.length < LEAST_SAID) return
+export const exactAnswer = (text: string, least = 0) =>
+  answerIf(text, guess => guess.sure > least && isThis(text, guess))
+
+/** The same, where the whole has to be about what that question is about. */
+export const nearAnswer = (text: string, least: number) =>
+  answerIf(text, ({ label, sure }) => sure > least && isAbout(text, label))
+
+/** The likeliest answer, for a text of which nothing else is known. */
+export const likelyAnswer = (text: string) => answerIf(text, ({ sure }) => sure > LIKELY)
+
+function answerIf(text: string, fits: (guess: Guess<Entry>) => boolean) {
   const [likeliest] = entriesLike(plainly(text))
-  return likeliest &&
-    likeliest.label !== OTHER &&
-    likeliest.sure > least &&
-    isThis(likeliest) &&
-    isSame(text, likeliest.label)
-    ? likeliest.label.answer
-    : undefined
+  // "几岁算老猫" is short, and still all of a question.
+  if (!likeliest || (text.length < LEAST_SAID && likeliest.shared < 1)) return
+  return likeliest.label !== OTHER && fits(likeliest) && isSame(text, likeliest) ? likeliest.label.answer : undefined
 }

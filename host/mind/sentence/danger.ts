@@ -1,8 +1,11 @@
 import { monthsOn, type PetRow } from '../../pets'
-import type { Mark, MarkOf } from './marks'
+import { waysOf } from '../ways'
+import { withoutAsides } from './asides'
+import { marksIn, type Mark, type MarkOf } from './marks'
 import { NUMBER, numberOf } from './numbers'
 import { speciesIn } from './pets'
 import type { Sentence } from './read'
+import { unfoundedIn } from './unfounded'
 import { PRESCRIBED } from './words/medicines'
 import { normal, type Normal } from './words/normal'
 import { gravelyYoung, long, often, signs, together, type Sign, type Urgency } from './words/signs'
@@ -33,10 +36,10 @@ const meets =
   /[舔喝吃咬啃吞嚼咽嗑炫吸含叼抓踩沾喷涂抹滴喂闻蹭碰偷尝捡]|误食|误服|打翻|拆开|撕|包装|没了|少了|破了|牙印|嘴边|[洒倒][^，,。我]{0,6}[它猫][^，,。我]{0,3}(?:身上|全身|浑身)/
 /** It did get it: what is over by now. */
 const had =
-  /偷吃|误食|误服|误吃|[舔喝吃咬啃吞嚼咽嗑炫吸含滴涂抹喷沾踩喂叼掰灌塞](?:到|掉|下|进|给|上|错|过|破|开|碎|烂|光|完)*[^\s，。！]{0,6}?(?:了|过|一口|几口|半[片颗粒]|一[片颗粒])|打翻|[沾舔咬啃吃喝嚼吸踩](?:到|着|掉|破|碎|烂)|[滴涂抹喷喂舔吃喝]完|[滴涂抹喷]上|滴给|喂给|[滴喂]的是/
+  /偷吃|误食|误服|误吃|当(?:零食|点心|饭|草)[^，]{0,2}了|给[^，]{0,2}冲了|[舔喝吃咬啃吞嚼咽嗑炫吸含滴涂抹喷沾踩喂叼掰灌塞](?:到|掉|下|进|给|上|错|过|破|开|碎|烂|光|完)*[^\s，。！]{0,6}?(?:了|过|一口|几口|半[片颗粒]|一[片颗粒])|打翻|[沾舔咬啃吃喝嚼吸踩](?:到|着|掉|破|碎|烂)|[滴涂抹喷喂舔吃喝]完|[滴涂抹喷]上|滴给|喂给|[滴喂]的是/
 /** Somebody only wants to know, or has kept it away in time. */
 const notYet =
-  /没有?(?:让它|给它|敢)?[吃喝舔咬啃碰](?!多少|几|完)|差点|怕它(?:会|去|吃|舔|咬)|担心它?会|万一|会不会(?:去)?[吃咬啃舔]/
+  /(?<![饭粮天晚]|罐头|东西)没有?(?:让它|给它|敢)?[吃喝舔咬啃碰](?!多少|几|完|饭|粮|罐|东西)|差点|怕它(?:会|去|吃|舔|咬)|担心它?会|万一|会不会(?:去)?[吃咬啃舔]|锁(?:在|起|好|柜|进)(?!.*[还但可被])/
 export const wondersAboutPoison = /(?:会不会|会|是不是|是否)(?:死|中毒|有事)|中毒[吗么不]|有毒|没毒|毒不毒/
 const peopleToo =
   /(?:我|我们|人|[爸妈]|老伴|家里)[^，,。它]{0,4}(?:头[^，,。]{0,3}[疼晕]|头疼|头晕|晕乎|晕晕|迷糊|恶心|犯晕|发晕|想吐)/
@@ -51,15 +54,10 @@ const choked: Sign[] = [
 const WITHIN = /鼻|牙|[吐尿便屎拉]|生完|产后/
 /** "我的手被猫抓了，按了半天还在流血" is no cat's wound. */
 const NO_WOUND = /月经|例假|我的?(?:手|脚|腿|胳膊|脸)|(?<!它[^，,。]{0,4})被它+[抓挠咬]|[抓挠咬]了?我(?!家|的?[猫它])/
-/** "便秘好几天，今天终于拉出来了" */
-const RELIEVED = /(?:终于|总算|今天|今早|刚才?|现在)[^没不，,。]{0,5}拉[^没不，,。]{0,3}[了出]/
-/** "从猫爬架上摔下来，爬起来跟没事人一样" */
-const LANDED =
-  /^(?!.*(?:楼|窗|阳台|瘸|拐|不动|喘|血|躲)).*(?:爬架|沙发|床|椅|凳|桌|柜)[^，,。]{0,6}[摔掉跌].*(?:没事(?![吧吗么嘛不没])|照样|(?:继续|接着|又去)[玩吃跑])/
 /** "一次就两三滴" */
 const DROPS = /[几一两二三]滴(?!血)|滴滴答答|一点点地?尿/
 /** Since it had that. */
-const drools = /(?:后|现在|就|突然).{0,6}(?:口水|哈喇子|白沫)/
+const drools = /(?:后|现在|就|突然).{0,6}(?:口水|哈喇子|白沫)|完.{0,6}(?:抽[抽搐筋]|抖(?!了?抖|毛))/
 /** "放了老鼠药，它回来嘴边有粉红色的渣渣": whoever sees that needn't ask whether it ate some. */
 const TRACES =
   /(?:嘴[边角上巴里]|胡子|爪子?|毛|脸|舌头|牙)[上边里]?[^，,。]{0,8}(?:渣|粉|末|沾|颗粒|碎|[红绿蓝黄]色)|(?:渣|粉|末|颗粒|[红绿蓝黄]色)[^，,。]{0,8}(?:在|沾)[^，,。]{0,4}(?:嘴|胡子|爪|毛|脸)/
@@ -95,12 +93,19 @@ const degrees = new RegExp(
 /** "今天外面四十一度" is the weather. */
 export const isWeather = (text: string) =>
   /^(?!.*(?:体温|肛温|烧|量|烫)).*(?:外面|室外|户外|天气|气温|室温|水温|空调)/.test(text)
-const breaths = new RegExp(`(?:呼吸|喘气?).{0,8}?(${NUMBER})\\s*多?\\s*[次下]`)
+/** "呼吸一分钟70", "数呼吸，一分钟22下" */
+const breaths = new RegExp(
+  `(?:呼吸|喘气?).{0,8}?(?:一分钟.{0,3}?(${NUMBER})|(${NUMBER})\\s*多?\\s*[次下])|一分钟.{0,4}?(${NUMBER})\\s*多?\\s*[次下]?呼吸`,
+)
+function breathsIn(text: string) {
+  const [, ...found] = breaths.exec(text) ?? []
+  return numberOf(found.find(Boolean) ?? '0')
+}
 /** What was measured: a temperature, or how often it breathes in a minute. */
 function measuredIn(text: string): Sign[] {
   const [, one, small, other, tenth] = degrees.exec(text) ?? []
   const heat = (one || other) && !isWeather(text) ? numberOf((one ?? other)!) + numberOf(small ?? tenth ?? '0') / 10 : 0
-  const rate = numberOf(breaths.exec(text)?.[1] ?? '0')
+  const rate = breathsIn(text)
   return [
     ...(heat >= 39.6 && heat < 43 ? ['高烧' as const] : []),
     // Nothing stands that for long.
@@ -116,6 +121,20 @@ const young =
 /** "腰椎摔坏了" is no clot. */
 const FELL = /摔|掉[下地到]|砸|压到|踩到|撞|蹬/
 const COLD = /[凉冰冷冻]/
+/** "捡了只小奶猫，凉的" */
+const COLD_BODY =
+  /(?:^|[，,。\s]|只|身[上子体]|摸着|摸起来|浑身|全身|肚子)(?:都是?|是|有点|也|还|好|冰)*[凉冰]+(?:冰|凉)?[的了]/
+/** "放车里暖风开着，回来满嘴白沫" */
+const LEFT_IN =
+  /[放关锁留忘丢闷][^，,。]{0,5}(?:车里|车上|后备箱|烘干箱|暖箱)|(?:车里|后备箱|烘干箱)[^，,。]{0,6}(?:暖风|暖气|太阳|忘)/
+/** "脖子伸老长趴那儿不肯躺下，喘气呼噜呼噜响" */
+const SITS_UP = /脖子伸|伸着?脖子|[不没][肯敢能法][^，,。]{0,2}躺|躺不[下了]/
+/** "洗澡水太热，肚子都红了掉皮" */
+const TOO_HOT = /[水毯垫袋风][^，,。]{0,2}太[热烫].*(?:掉皮|脱皮|起泡|水泡|红了)/
+const RASH = /(?:全身|浑身|身上)[^，,。]{0,3}起[^，,。]{0,4}(?:包|疹|疙瘩|风团)/
+/** Whoever has had insulin has too little sugar. */
+const lowSugar: Sign[] = ['发抖', '走路晃', '瘫倒', '昏迷', '抽搐', '低血糖']
+const PANTS = /喘|张|费|急|困难|鼓/
 const BREATHLESS = /(?<!不)喘|憋|透不过/
 /** "刚喂了心脏药，喘得厉害" had its own, from the vet. */
 const GIVEN = /^(?!.*[误错偷我]).*(?:喂|给[^，,。]{0,4}吃)/
@@ -135,7 +154,8 @@ function takenIn(plain: string, marks: Mark[], verdict: MarkOf<'edible'>['verdic
       plain[mark.at - 1] !== '不',
   )
   // "放了老鼠药，少了一块", though it eats and sleeps as ever
-  const isMissing = /少了[一两几半]|没了[一两几半]/.test(plain)
+  const isMissing =
+    /少了?[一两二三四几半](?!点|些)|没了[一两几半]|[只就]剩[^，]{0,3}(?:纸|皮|壳|盒|袋|包装|罐|瓶)/.test(plain)
   const hasTraces = TRACES.test(plain)
   /** "楼道里放了老鼠药，它牙龈老出血" */
   const bleeds = (food: string) =>
@@ -151,12 +171,39 @@ function takenIn(plain: string, marks: Mark[], verdict: MarkOf<'edible'>['verdic
         isMissing ||
         bleeds(food) ||
         hasTraces ||
-        (food.startsWith('百合') && sniffed.test(plain))),
+        (food.includes('百合') && sniffed.test(plain))),
   )
 }
 
-/** How urgent it is what a sentence says. */
-export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pets: PetRow[], today: string): Danger {
+type Said = Pick<Sentence, 'plain' | 'marks'>
+
+const swallowed: Sign[] = ['中毒', '喂错药', '吞了线', '吞了硬物', '卡住', '噎住']
+/** What harms people harms their cat, too. */
+const gases: Sign[] = ['煤气', '燃气', '浓烟']
+/** "新闻说百合有毒，我家的刚啃了两口", but not "吃了45克" */
+const TAKES =
+  /[舔啃吞嚼咽灌]|误食|偷吃|少了|[喂吃喝](?:了|过|下|进|掉)(?!\s*[\d一二两三四五六七八九十半几]+\s*(?:克|g|勺|罐|碗|顿|根|条|口?[粮饭]))/i
+/** So surely the rest still sounds like an emergency, though no single word tells. */
+const STILL = 0.5
+
+/** How urgent it is what a sentence says of its cats. */
+export function dangerIn(said: Said, pets: PetRow[], today: string): Danger {
+  const danger = dangerOf(said, pets, today)
+  if (danger.urgency === 'calm' || danger.signs.some(sign => gases.includes(sign))) return danger
+  const plain = withoutAsides(said.plain)
+  const isPoison = danger.poison !== undefined || danger.signs.some(sign => swallowed.includes(sign))
+  if (plain === said.plain || (isPoison && TAKES.test(plain))) return danger
+  const rest = dangerOf({ plain, marks: marksIn(plain) }, pets, today)
+  const urgently = waysOf(plain).reduce(
+    (sum, { label, sure }) => sum + (urgencyOf(label.worries[0]!) === 'now' ? sure : 0),
+    0,
+  )
+  return graver(rest.urgency, danger.urgency) === rest.urgency || (/[一-龥]/.test(plain) && urgently > STILL)
+    ? danger
+    : rest
+}
+
+function dangerOf({ plain, marks }: Said, pets: PetRow[], today: string): Danger {
   // "癫痫药" is no fit.
   const isCure = ({ end }: Mark) => /^的?药/.test(plain.slice(end))
   const worries = new Set(marks.flatMap(mark => (mark.is === 'worry' && !isCure(mark) ? mark.worry : [])))
@@ -177,10 +224,12 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   // "老舔塑料袋会不会中毒" tells of no ill cat.
   if (said.length === 1 && /会不会中毒|会中毒[吗么不]/.test(plain) && !had.test(plain))
     said.splice(0, 1, ...said.filter(sign => sign !== '中毒'))
-  // Whoever doesn't breathe at all needs other help than who hardly can.
-  if (/没了?(?:呼吸|心跳|气儿?了)/.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '喘'))
-  if (RELIEVED.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '便秘'))
-  if (LANDED.test(plain)) said.splice(0, Infinity, ...said.filter(sign => sign !== '重伤'))
+  const unfounded = unfoundedIn(plain)
+  // "数呼吸，一分钟22下" is as it should be.
+  const rate = breathsIn(plain)
+  if (rate > 9 && rate <= 40 && !marks.some(({ is, said }) => is === 'worry' && said !== plain && PANTS.test(said)))
+    unfounded.push('喘')
+  said.splice(0, Infinity, ...said.filter(sign => !unfounded.includes(sign)))
   const has = (some: Sign[]) => some.some(sign => said.includes(sign))
   const taken = takenIn(plain, marks)
   const isOwn = taken && PRESCRIBED.test(taken.said) && GIVEN.test(plain) && has(['喘', '牙龈发白'])
@@ -197,6 +246,12 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   if (FIRE.test(plain) && !SMOKER.test(plain) && (has(choked) || /吸了/.test(plain))) said.push('浓烟')
   // What is bloody comes in drops: something is in the way.
   if (has(['尿血']) && DROPS.test(plain)) said.push('尿不出')
+  if (/胰岛素/.test(plain) && has(lowSugar))
+    said.splice(0, Infinity, '低血糖', ...said.filter(sign => !lowSugar.includes(sign)))
+  if (LEFT_IN.test(plain) && (has(['喘', '没精神', '瘫倒', '昏迷']) || /白沫|口水/.test(plain))) said.push('中暑')
+  if (TOO_HOT.test(plain)) said.push('烫伤')
+  // No purring, however it sounds.
+  if (SITS_UP.test(plain) && /喘|呼吸|出气/.test(plain)) said.push('喘')
   // A bone is stuck, and it can't breathe.
   if (has(['卡住', '吞了硬物', '吞了线']) && !has(['触电']) && BREATHLESS.test(plain)) said.push('噎住')
   if (species === '兔子' && has(['不吃', '不吃不喝', '便秘', '没精神', '肚子胀'])) said.push('兔子停食')
@@ -204,7 +259,10 @@ export function dangerIn({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>, pe
   const { times, days } = countsIn(plain)
   const months = pets.length === 1 ? monthsOn(today, pets[0]!.birthday) : undefined
   const kitten = young.test(plain) || (months !== undefined && months < 4)
-  if (kitten && has(['昏迷']) && COLD.test(plain)) said.push('冻着')
+  // "打完针全身起包，还吐"
+  if (RASH.test(plain) && /针|疫苗/.test(plain)) said.push('脸肿')
+  if ((kitten || /喂奶|吃奶|最小/.test(plain)) && (COLD_BODY.test(plain) || (has(['昏迷']) && COLD.test(plain))))
+    said.push('冻着')
   // A kitten that is sick at both ends
   if (kitten && has(['吐', '一直吐', '喝水也吐']) && has(['拉稀', '便血'])) said.push('猫瘟')
   const urgency =

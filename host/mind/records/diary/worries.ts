@@ -22,7 +22,8 @@ export interface Worries {
 export const isNoFood = ({ marks }: Pick<Clause, 'marks'>) =>
   marks.some(mark => mark.is === 'edible' && (mark.verdict === 'poison' || mark.so !== undefined))
 
-const BY_MISTAKE = /偷|误|错|(?<!吐)掉|我的|爸的|妈的|[爷奶]的|老[公婆伴]的|人[吃用的]|能不能|能吃|可以吃|舔|打翻|少了/
+const BY_MISTAKE =
+  /咬[烂开破]|[啃嚼叼]|少[一两二三四五六几半]|偷|误|错|(?<!吐)掉|我的|爸的|妈的|[爷奶]的|老[公婆伴]的|人[吃用的]|能不能|能吃|可以吃|舔|打翻|少了/
 /** "拿湿巾擦了擦屁股" */
 const USED = /[拿用][^，,。]{0,5}[擦抹洗刷]/
 /** It's the cat's own medicine, whatever it would do to another. */
@@ -49,7 +50,10 @@ const TRACE = '大便带一点血丝，这两天带它去看看，拍张照片�
 const BREATHLESS = '玩完喘一会儿，几分钟内缓过来就好；缓不过来，或者常常这样，马上去医院。'
 
 /** "一整天没见它上厕所，尿倒是有一大团" */
-const PEED = /^(?!.*(?:尿[^，,。]{0,4}[没不]|没尿|滴|蹲)).*尿[^，,。]{0,5}[团坨泡]/
+const PEED = /^(?!.*(?:尿[^，,。]{0,4}[没不]|(?<!有)没有?(?:见|看到|铲到)?尿|滴|蹲)).*尿[^，,。]{0,5}[团坨泡]/
+
+/** "喝了拖地桶里的水" */
+const DRINKS_IT = /舔|喝[^，,。]{0,4}[桶盆地拖]/
 
 /** That is stuck, no cat. */
 export const MACHINE = /喂食[器机]|饮水机|机器/
@@ -108,13 +112,13 @@ export function worriesIn(
   /** What the rest of the note explains. */
   const explained: Partial<Record<Sign, boolean>> = {
     // Whoever fell into the bowl was bathed.
-    喘: has('玩') || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
+    喘: (has('玩') && /[玩跑追跳逗]/.test(heard)) || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
     // "药吃了针也打了"
     吞了硬物: /药[吃喂]了针/.test(heard),
     // "逗猫棒都咬断一根"
     // and "一人一片秒吞" are pills.
     吞了线:
-      (has('玩') && !/吞|吃|咽/.test(heard)) ||
+      (has('玩') && !/吞|吃|咽|短了|没了|不见|少了/.test(heard)) ||
       /[上在]线|线一样|像[^，,。]{0,3}线/.test(heard) ||
       (has('药', '保', '虫') && !/毛线|线头|根线|鱼线|绳|针|皮筋|丝带/.test(heard)),
     // It hides from a sitter, or is tired from its shot.
@@ -125,7 +129,7 @@ export function worriesIn(
     // "没见它上大的，小便有两次", "滴了两滴尿路宝"
     尿不出:
       (has('药', '保', '吃') && /尿路/.test(heard) && !/尿(?!路)/.test(heard)) ||
-      (cleaned.length > 0 && !/尿/.test(heard)) ||
+      (cleaned.length > 0 && !/尿|滴/.test(heard)) ||
       known.some(({ is, amounts }) => is === '尿' && /[坨团泡]/.test(amounts.join())) ||
       PEED.test(heard) ||
       (has('尿') && /大的|大号|大便|没拉|没(?:问题|事|毛病|异常)/.test(heard)),
@@ -170,7 +174,11 @@ export function worriesIn(
     // Nothing else was swallowed.
     !(mark.said === '吞' && GULPED.test(heard)) &&
     // "又喷了一遍消毒水" poisons nobody.
-    !(cleaned.length && (cleaned.some(name => name.includes(mark.said)) || /[剂精液水]$/.test(mark.said)))
+    !(
+      cleaned.length &&
+      !DRINKS_IT.test(heard) &&
+      (cleaned.some(name => name.includes(mark.said)) || /[剂精液水]$/.test(mark.said))
+    )
   const rest = {
     plain: cleaned.reduce((rest, name) => rest.replace(name, ' '.repeat(name.length)), sentence.plain),
     marks: sentence.marks.filter(isMeant),

@@ -123,7 +123,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const found = readSearch(text, pets, context)
     return {
       req_params: found?.requests ?? [],
-      resp_text: found?.says ?? '没听出想查什么。可以这样问：昨天吃了什么，喝了什么？',
+      resp_text: found ? found.says || undefined : '没听出想查什么。可以这样问：昨天吃了什么，喝了什么？',
       askcount,
     }
   },

@@ -20,6 +20,8 @@ export interface SearchRequestCard {
 declare module '../messages' {
   interface DoctorCatMessage {
     searchReqParams?: readonly SearchRequestCard[]
+    /** What the cards don't tell themselves. */
+    searchWords?: string
     /** Its records are shown. */
     openCard?: SearchRequestCard
   }
@@ -51,6 +53,6 @@ export function sendSearchMessage(text: string) {
   return askOnce('search', createUserMessage(text), async () => {
     const { req_params = [], words } = await understand('/voveruzore_cat/parse_text2search', { user_input_text: text })
     const searchReqParams = req_params.filter(({ petid }) => petid !== undefined && petid !== null).map(cardOf)
-    return Object.assign(createAssistantMessage(words || '查询完成'), { searchReqParams })
+    return Object.assign(createAssistantMessage(words || '查询完成'), { searchReqParams, searchWords: words })
   })
 }

@@ -37,10 +37,9 @@ const holds = (home: Home, { petid }: PetRow, things: Thing[], { first, last }: 
 interface Found {
   /** One for each pet. */
   requests: SearchRequest[]
-  says: string
+  /** What they don't tell themselves. */
+  says?: string
 }
-
-const FOUND = '找到了这些，点开就能看。'
 
 /** Turns a question into queries of the diary; nothing when it isn't about a diary. */
 export function readSearch(said: string, pets: PetRow[], home: Home): Found | undefined {
@@ -96,5 +95,5 @@ export function readSearch(said: string, pets: PetRow[], home: Home): Found | un
       search_params: Object.fromEntries(things.map(({ kind }) => [kind, {}])),
     })),
   )
-  return { requests, says: none ? `${none}这是那几天的全部记录，点开就能看。` : FOUND }
+  return { requests, says: none && `${none}这是那几天的全部记录，点开就能看。` }
 }

@@ -70,6 +70,8 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
   const found = corrects.exec(sentence)
   if (!found) return sentence
   const [whole, right] = found as unknown as [string, string]
+  // "刻度看错了，打成了二十个单位" tells what happened by mistake.
+  if (/^[打喂给吃抹滴灌]成/.test(right)) return sentence
   // "都喂了，哦不对小黑没吃" and "一人一勺，不对，布丁是半勺" tell something else.
   const isOfOne = petsIn(right, pets).length && OF_ALL.test(sentence.slice(0, found.index))
   if (/[没不]/.test(right) || isOfOne)

@@ -134,6 +134,9 @@ const TOO_HOT = /[水毯垫袋风][^，,。]{0,2}太[热烫].*(?:掉皮|脱皮|�
 const RASH = /(?:全身|浑身|身上)[^，,。]{0,3}起[^，,。]{0,4}(?:包|疹|疙瘩|风团)/
 /** Whoever has had insulin has too little sugar. */
 const lowSugar: Sign[] = ['发抖', '走路晃', '瘫倒', '昏迷', '抽搐', '低血糖']
+/** "胰岛素刻度看错了，打成二十个单位" */
+const TOO_MUCH =
+  /[打推抽拿看]错|[打推抽]多(?!少|久|长)|多[打推抽]|[打抽]成|打重|重复[打注]|打了[两二三][次遍回针]|又[^，,。]{0,3}打了?一[针次遍]/
 const PANTS = /喘|张|费|急|困难|鼓/
 const BREATHLESS = /(?<!不)喘|憋|透不过/
 /** "刚喂了心脏药，喘得厉害" had its own, from the vet. */
@@ -246,6 +249,7 @@ function dangerOf({ plain, marks }: Said, pets: PetRow[], today: string): Danger
   if (FIRE.test(plain) && !SMOKER.test(plain) && (has(choked) || /吸了/.test(plain))) said.push('浓烟')
   // What is bloody comes in drops: something is in the way.
   if (has(['尿血']) && DROPS.test(plain)) said.push('尿不出')
+  if (/胰岛素/.test(plain) && TOO_MUCH.test(plain)) said.push('低血糖')
   if (/胰岛素/.test(plain) && has(lowSugar))
     said.splice(0, Infinity, '低血糖', ...said.filter(sign => !lowSugar.includes(sign)))
   if (LEFT_IN.test(plain) && (has(['喘', '没精神', '瘫倒', '昏迷']) || /白沫|口水/.test(plain))) said.push('中暑')

@@ -35,7 +35,7 @@ const worryWords = {
 }
 export const isWorry = (name: string): name is Worry => Object.hasOwn(worryWords, name) && name !== ''
 const readers = {
-  worry: phraseReader<Worry>(worryWords, groups),
+  worry: phraseReader<Worry>(worryWords, groups, /没有?$/),
   deed: phraseReader<string>({
     ...deeds,
     ...Object.fromEntries(Object.entries(medicineWords).map(([name, words]) => [`medicine:${name}`, words])),

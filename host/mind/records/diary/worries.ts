@@ -69,7 +69,7 @@ const SURELY = { asked: 0.45, told: 0.7, swallowed: 0.88 }
 const SWALLOWED = new Set<string>(['中毒', '吞了线', '吞了硬物', '卡住', '眼睛急'])
 /** A note of litter, doses and grams sounds like these, too. */
 const EVERYDAY = new Set<string>(
-  '低血糖 高烧 烫伤 尿不出 尿频 尿血 便血 后腿瘫 喝水也吐 一直吐 糖尿病不吃 不吃不喝 中暑'.split(' '),
+  '低血糖 高烧 尿不出 尿频 尿血 便血 后腿瘫 喝水也吐 一直吐 糖尿病不吃 不吃不喝 中暑'.split(' '),
 )
 
 /** Whether it is heard as a question would be: "猫让鞭炮炸了爪子" has no word for an illness. */
@@ -145,7 +145,8 @@ export function worriesIn(
     黑下巴: /擦|清|洗/.test(heard),
     昏迷:
       (has('苗', '虫', '药') && /没.{0,2}反应/.test(heard)) || (has('便', '尿') && /[天日]没.{0,2}动静/.test(heard)),
-    烫伤: cleaned.length > 0,
+    // "开水烫了烫猫碗", but not "火锅汤洒身上了，冲了凉水，皮掉了一片"
+    烫伤: cleaned.length > 0 && !/身上|皮|泡/.test(heard),
     眼睛: seesWell,
     眼睛急: seesWell,
     卡住: MACHINE.test(heard),

@@ -21,6 +21,8 @@ const NAMED = 0.03
 const CLOSE = 0.65
 /** Below this, nothing urgent was meant, whatever a word among others seems to say: "冻干没封好，变软了". */
 const MISTAKEN = 0.03
+/** These mean what they say, beside anything that is asked: "洗牙打的麻药，到现在还叫不醒". */
+const PLAINLY = /[叫喊]不[醒应]|抽搐|没有?(?:呼吸|心跳)|还有一?点儿?(?:呼吸|气)/
 /** And to explain grave signs: "睡着了一抽一抽" is a dream. */
 const GRAVELY = 0.97
 /** Grave words belong to these: "快不行了，什么时候该放手" needs comfort, no ambulance. */
@@ -107,7 +109,10 @@ export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: 
   if (way.label.worries[0] === '高烧' && isWeather(sentence.plain)) return sentence
   // "它吐了还没精神" asks for no list.
   const { urgency } = dangerIn(sentence, [], '')
-  const isMistaken = urgency !== 'calm' && urgently < MISTAKEN && ['life', 'harmless'].includes(way.label.kind)
+  const isMistaken =
+    urgency !== 'calm' &&
+    urgently < MISTAKEN &&
+    (way.label.kind === 'harmless' || (way.label.kind === 'life' && !PLAINLY.test(sentence.plain)))
   const isCalm = urgency === 'calm' || isMistaken
   // Whose words are clear needs no guess.
   if (isUrgent && urgency === 'now' && likeliest!.sure < SURE.against) return sentence

@@ -108,7 +108,7 @@ export function worriesIn(
   const has = (...some: string[]) => known.some(({ is }) => some.includes(is))
   const cleaned = known.flatMap(({ is, name }) => (kinds[is]!.startsWith('cleaning') ? name : []))
   // A bit of crust was wiped off; and "我今天上班眼睛都睁不开" is about whoever writes.
-  const seesWell = (has('擦眼屎') && !/脓|睁不开|肿|红/.test(heard)) || /我[^，,。]{0,8}眼睛/.test(heard)
+  const seesWell = (has('擦眼屎') && !/脓|睁不开|闭|肿|红|坑|洞/.test(heard)) || /我[^，,。]{0,8}眼睛/.test(heard)
   /** What the rest of the note explains. */
   const explained: Partial<Record<Sign, boolean>> = {
     // Whoever fell into the bowl was bathed.
@@ -178,7 +178,7 @@ export function worriesIn(
     !(
       cleaned.length &&
       !DRINKS_IT.test(heard) &&
-      (cleaned.some(name => name.includes(mark.said)) || /[剂精液水]$/.test(mark.said))
+      (cleaned.some(name => name.includes(mark.said)) || /(?<!血)[剂精液水]$/.test(mark.said))
     )
   const rest = {
     plain: cleaned.reduce((rest, name) => rest.replace(name, ' '.repeat(name.length)), sentence.plain),

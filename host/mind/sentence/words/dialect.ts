@@ -2,6 +2,8 @@
 const words: Record<string, string> = {
   // Only where a sentence is Cantonese do these stand for others
   唔使: '不用',
+  跌落: '掉进',
+  唞气: '喘气',
   使咗: '花了',
   几多: '多少',
   唔: '不',

@@ -28,6 +28,10 @@ const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该
 /** "一天吃80克干粮多不多" */
 const ENOUGH = /[吃喂][^，,。]{0,4}\d+\s*(?:克|g)[^，,。]*(?:多不多|够不够|少不少|[多够少]吗)/i
 
+/** "布丁这个月是不是在发福", "小黑这体重超没超": what the number means. */
+const TOO_HEAVY =
+  /^(?!.*(?:会|绝育|怎么|为什么|疫苗)).*(?:发福|发胖|超重|超没超|体重[^，,。]{0,4}(?:超|标准|正常|合适|达标))/
+
 const SURELY = 0.8
 /** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
 const RATHER = 0.55
@@ -150,15 +154,17 @@ export function calmly(
   const courtesy = courtesyFor(text) ?? whereToNote(text, readPets(home), home)
   if (courtesy) return say(courtesy)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
+  const on = (worry: Worry) =>
+    advise(
+      advices.filter(({ about }) => about.includes(worry)),
+      { home, pets, report },
+    )
+  if (TOO_HEAVY.test(plain) && petsIn(text, pets).length && !danger.signs.length) return on('减肥')
   const own = tellOwn(sentence, text, pets, home)
   if (own) return own === 'records' ? records() : say(own)
   if (asks(sentence, 'cost')) return (WOULD_COST.test(plain) ? say(exactAnswer(text)) : undefined) ?? records()
 
-  if (ENOUGH.test(plain) && !danger.signs.length)
-    return advise(
-      advices.filter(({ about }) => about.includes('食量')),
-      { home, pets, report },
-    )
+  if (ENOUGH.test(plain) && !danger.signs.length) return on('食量')
 
   const worries = worriesIn(sentence)
   const food = aboutFood(sentence, pets)

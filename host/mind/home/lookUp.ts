@@ -60,7 +60,7 @@ export function lookUp(sentence: Sentence, home: Home, report?: Span) {
 /** Some days or other until now; "这两天" is always now. */
 export const LATELY = /最近(?!一次|[\d一二两三四五六七八九十几半])|近来|这阵子|这段时间/g
 
-const condition = /身体|健康|状态|近况|总结|要注意的|记录.{0,6}正常|都好着|都没事吧/
+const condition = /身体|健康|状态|近况|总结|[捋理]一[捋理下]|梳理|要注意的|记录.{0,6}正常|都好着|都没事吧/
 const howItIs = /^(?:怎么样|咋样|好不好|还?好吗|如何)$/
 /** "它最近怎么样" is about it, "今天天气怎么样" isn't. */
 export const asksCondition = (plain: string) =>

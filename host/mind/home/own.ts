@@ -12,6 +12,8 @@ import { judgeThirst } from './thirst'
 
 /** "牙膏还有吗" asks what is left, and not whether it may be eaten. */
 const LEFT = /^(?:家里)?[^，,。\s它]{2,6}?还(?:有吗|有么|有没有|有多少|剩)/
+/** "那瓶耳漂还能用吗" asks for the day on it. */
+const STILL_GOOD = /[那这][瓶袋盒包支罐桶][^，,。]{0,8}还能用/
 /** "小黑瘦了吗" is told by his weight, and nothing else. */
 const COURSE = /^[^，,。]{0,12}[瘦胖轻重]了(?:吗|没有?|么|没得)[?？]?$/
 /** "晚饭就年糕没吃完对吧" */
@@ -31,6 +33,10 @@ export function tellOwn(sentence: Sentence, text: string, pets: PetRow[], home: 
   const { plain } = sentence
   const isNamed = petsIn(text, pets).length > 0
   if (LEFT.test(plain) && lookedUp(sentence) === '查家里') return tellCupboard(`家里${plain}`, home)
+  if (STILL_GOOD.test(plain) && !fears(plain)) {
+    const told = tellCupboard(plain, home)
+    if (told) return told
+  }
   if (COURSE.test(plain) && isNamed) return 'records'
   if (CONFIRMS.test(plain) && lookupsIn(sentence).some(({ things }) => things.length)) return 'records'
   if (VET_SAID.test(plain)) return pets.map(pet => tellLast(home, pet, { kind: 'treatment' })).join('\n\n')

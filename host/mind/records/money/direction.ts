@@ -5,7 +5,9 @@ import type { Told } from './told'
 /** Where money comes in, words tell so; where somebody sells, it does. */
 const GETS =
   /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给了?我|塞|中奖|奖金|工资|押金|AA|理赔|补贴|资助/i
-const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出[掉给]|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
+/** "旧爬架挂闲鱼终于有人要了，到手80" */
+const SELLS =
+  /(?:闲鱼|转转|二手).*[出卖]|(?:挂[在了上到]*(?:闲鱼|转转|群)|有人[要收]).*到手|卖[了掉出给]|出[掉给]|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
 const BOUGHT_MINE = /买(?:走|了|下)*我(?:的|家)|被[^，,。]{0,4}买走/
 const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 
@@ -56,6 +58,8 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "把垫的猫粮钱要回来了120", "拍广告赚了800"
   if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
     return { ...head, is: '收', ...certain }
+  // "把我垫的两百块猫粮钱还给我了"
+  if (/^(?:元|块)?[^，,。；;\d]{0,8}钱[都也全]?[还退]给?我了/.test(after)) return { ...head, is: '收', ...certain }
   // "朋友还我上次垫的猫粮钱130"
   if (/还了?我[^，,。\d]*[钱款]\s*$/.test(before)) return { ...head, is: '收', ...certain }
   if (SITS.test(told.before) && !/[买花付]/.test(own)) return { ...head, is: '收', ...certain }

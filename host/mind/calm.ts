@@ -91,6 +91,8 @@ const mayLookUp = (plain: string) =>
   plain.length < BARE ||
   waysOf(plain).reduce((sum, { label, sure }) => sum + (label.worries[0]!.startsWith('查') ? sure : 0), 0) > 0.1
 
+const COUNTED = /^(?!.*(?:怎么|为什么|正常|算|可以|应该|合适|要不要|[吃拉吐尿].*能)).*(?:谁|[过了]几[次回顿趟针])/
+
 /** More is known of this pet, or of the people around it, than what is true of all. */
 function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
   const { plain, marks } = sentence
@@ -123,6 +125,8 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     ((named || /今天|突然/.test(plain)) && worriesIn(sentence).some(worry => worry === '不吃' || worry === '没精神')) ||
     // "小黑最近吃得正常不", "年糕该打什么针了"
     (named && /(?:最近|这阵子|这几天|记的).*正常|(?<!应)该.*了/.test(plain)) ||
+    // "昨天给谁梳毛了", "猫砂上个月买了几次"
+    (sentence.clauses.some(({ span }) => span) && COUNTED.test(plain)) ||
     lookedUp(sentence) !== undefined
   )
 }
@@ -195,7 +199,8 @@ export function calmly(
   const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften') || FOOD_FOR.test(plain)
   const past =
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
-  const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
+  const wantsRecords =
+    (asks(sentence, 'when', 'howMuch', 'what', 'done') || COUNTED.test(plain)) && past && !wantsAdvice
   const medicine = wantsRecords ? undefined : aboutMedicine(sentence, worries.includes('喂药'))
   if (medicine) return say(medicine)
   if (isFood) return food

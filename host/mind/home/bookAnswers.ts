@@ -6,7 +6,7 @@ import { shared } from './cupboard'
 import { nameOf, nameOfSpan } from './days'
 import type { Home } from './diary'
 
-const LAST = /上一?[次回]|最近一[次回]|最后一次|现在.*(?:多少钱|几块)一/
+const LAST = /上一?[次回笔]|最近一[次回笔]|最后一[次笔]|现在.*(?:多少钱|几块)一/
 const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
 const AVERAGE = /平均.*月|月.*平均|一个月大概/
 const TIMES = /[买囤花记][^，,。；;]{0,6}几[次回笔]|几[次回].*(?:多少|花)/
@@ -17,7 +17,7 @@ const SHARE = /占|比例|百分之几/
 const MONTHS = /每个?月|哪个?[月花]|比|各|分别|还是|呢|哪天/
 const DAY = /哪一?天.*最/
 /** What says nothing of what it was for. */
-const ASKING = /上一?[次回]|最近一[次回]|最后一次|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
+const ASKING = /上一?[次回]|最近一[次回]|最后一次|最近一笔|最后一笔|上一?笔|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
 
 const yuan = ({ amount }: Spent) => `${(amount / 100).toFixed(2)}元`
 const monthOf = ({ day }: Spent) => day.slice(0, 6)
@@ -37,7 +37,8 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
     const topic = whose.reduce((rest, name) => rest.replaceAll(name, ' '), text).replace(ASKING, ' ')
     // "上次看病" means whatever was paid there; "上次看眼睛" may be told as "复查眼睛".
     const last =
-      (things.length || !categories.length ? undefined : like[0]) ??
+      // "最近一笔是什么"
+      (things.length || (!categories.length && !/最近一笔|上一?笔|最后一笔/.test(text)) ? undefined : like[0]) ??
       (things.length ? like.find(isOf) : undefined) ??
       like.find(({ remark }) => shared(remark, topic).trim().length > 1)
     return last ? `上次是${nameOf(last.day, today)}：${last.remark}，${yuan(last)}` : '记账本里没有找到这样东西'

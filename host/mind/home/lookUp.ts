@@ -54,7 +54,10 @@ export function lookUp(sentence: Sentence, home: Home, report?: Span) {
     (lookedUp(sentence) === '查家里' && !EXPIRES.test(sentence.plain)) || mustBuy(sentence)
       ? tellCupboard(`${sentence.plain}还有多少`, home)
       : undefined
-  return tellCupboard(sentence.plain, home) ?? stock ?? fromDiaries(sentence, lookups, home, report)
+  const isThing = !EXPIRES.test(sentence.plain)
+  return (
+    (isThing ? tellCupboard(sentence.plain, home) : undefined) ?? stock ?? fromDiaries(sentence, lookups, home, report)
+  )
 }
 
 /** Some days or other until now; "这两天" is always now. */
@@ -185,7 +188,7 @@ export const countsDays = (sentence: Sentence) =>
   lookupsIn(sentence).some(({ things }) => things.some(({ kind }) => kind === 'medication' || kind === 'health'))
 
 /** "猫砂该买了吗" */
-export const mustBuy = ({ plain }: Sentence) => /该[买囤]了/.test(plain)
+export const mustBuy = ({ plain }: Sentence) => /(?:该|要不要)[买囤]了/.test(plain)
 
 const NEXT = new RegExp(`下一?[次针回]|(?:什么|啥)时候再[打驱]|${EXPIRES.source}|(?<!应)该.*了`)
 /** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */

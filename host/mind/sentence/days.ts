@@ -63,7 +63,7 @@ const feasts: Record<string, string> = {
   '五一|劳动节': '0501',
   '六一|儿童节': '0601',
   '618(?=活动|大促|[买囤那时])': '0618',
-  '国庆节?|(?<![双月一二三])十一(?=假期|那天|当天)': '1001',
+  '国庆节?|(?<![双月一二三])十一(?=假期|那天|当天|到现在|以来)': '1001',
   '双十一|双11': '1111',
   '双十二|双12': '1212',
   立春: '0204',
@@ -181,7 +181,7 @@ const rules: Rule[] = [
     return month(first)
   }),
   rule(
-    `(上+)个?月(3[01]|[12]\\d|[1-9]|[一二三十][一二三四五六七八九十]{0,2})[号日]?(?![\\d.个月元块])`,
+    `(上+)个?月(3[01]|[12]\\d|[1-9]|[一二三十][一二三四五六七八九十]{0,2})[号日]?(?![\\d.个月元块一二三四五六七八九十共直次回笔起只天般])`,
     (today, before, d) => {
       const first = monthBefore(today, before!.length)
       return one(first.slice(0, 6) + two(numberOf(d!)))
@@ -229,6 +229,10 @@ const rules: Rule[] = [
   rule(`(?:这|本|这个)${WEEK}`, today => until(monday(today), today)),
   rule('(?:这个|本|当|这)月', today => until(monthBefore(today, 0), today)),
   rule('(?:这个?|本)学期|开学(?=到现在|以来|之?后)', today => until(termOf(today), today)),
+  rule('上个?学期', today => {
+    const last = dayAfter(termOf(today), -1)
+    return { first: termOf(last), last }
+  }),
   // "全年花了多少", but not "全年龄段"
   rule('全年(?!龄)|一整年|整年', today => year(Number(today.slice(0, 4)))),
   rule('上半年', today => until(`${today.slice(0, 4)}0101`, `${today.slice(0, 4)}0630`)),

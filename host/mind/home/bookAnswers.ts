@@ -1,5 +1,6 @@
 import { dayAfter } from '../../core/time'
 import { daysNamed, monthBefore, type Span } from '../sentence/days'
+import { NUMBER, numberOf } from '../sentence/numbers'
 import type { Named } from '../sentence/pets'
 import { aboutIn, spentIn, sumOf, type Spent } from './book'
 import { shared } from './cupboard'
@@ -15,6 +16,8 @@ const PIECES = /[买囤][^，,。；;]{0,6}几[袋包罐箱盒桶瓶个件]/
 const EACH_MONTH = /哪个?月|每个?月|各个?月/
 const SHARE = /占|比例|百分之几/
 const MONTHS = /每个?月|哪个?[月花]|比|各|分别|还是|呢|哪天/
+/** "这周还没超两百吧" */
+const LIMIT = new RegExp(`超(?:过|了|出)*(${NUMBER})(?!\\s*[年月天只次])`)
 const DAY = /哪一?天.*最/
 /** What says nothing of what it was for. */
 const ASKING = /上一?[次回]|最近一[次回]|最后一次|最近一笔|最后一笔|上一?笔|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
@@ -59,6 +62,10 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
     const own = ownIn(span)
     return own.length ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元` : undefined
   }
+  const [, limit] = LIMIT.exec(text) ?? []
+  const spent = limit ? sumOf(ownIn(span)) : 0
+  if (spent)
+    return `${by}${nameOfSpan(span, today)}一共${spent}元，${spent > numberOf(limit!) ? '' : '没有'}超过${numberOf(limit!)}元`
   // "医疗占总开销多少"
   if (SHARE.test(text) && (by || categories.length)) {
     const [own, all] = [sumOf(ownIn(span)), sumOf(spentIn(home, span))]

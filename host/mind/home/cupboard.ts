@@ -129,6 +129,9 @@ const AGREES = new RegExp(`(${NUMBER})${PIECE}.*(?:对得上|对不对|对吗|�
 /** "除了猫砂家里还有什么" */
 const EXCEPT = /除了([^，,。]{1,10}?)(?:[以之]?外)?[，,\s]*(?:家里|柜子里|囤货里?)?还[有剩](?:什么|啥|哪些)/
 
+/** "除了鸡肉味的罐头还有别的味儿吗" */
+const OTHERS_OF = /除了([^，,。]{1,12}?)(?:[以之]?外)?[，,\s]*还有(?:没有)?(?:别|其他|其它)/
+
 const expiry = (day: number, today: string) =>
   day < Number(today) ? `已经过期（${nameOf(String(day), today)}）` : `${nameOf(String(day), today)}到期`
 
@@ -184,6 +187,17 @@ export function pickItems(said: string, home: Home): Pick | undefined {
     }
   }
   const [, but] = EXCEPT.exec(text) ?? []
+  const [, one] = OTHERS_OF.exec(text) ?? []
+  if (one) {
+    const known = special(one, itemsIn(one, items), items).found
+    const others = items.filter(
+      item =>
+        !known.includes(item) &&
+        (!/味|牌|款|[别他它]的?种/.test(text) || known.some(each => each.itemclass === item.itemclass)),
+    )
+    const say = ({ stock_amount }: StockItem) => `${stock_amount}件`
+    return { title: '还有这些：', items: others, say, more: () => '', none: '囤货里没有别的了。' }
+  }
   const named = but ? items.filter(item => !itemsIn(but, items).includes(item)) : namedIn(text, items)
   // "罐头剩几个，要不要补货" asks of one thing.
   if (

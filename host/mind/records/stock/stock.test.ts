@@ -235,6 +235,8 @@ test('asked about the stock, it looks there', async () => {
   expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
   expect(await found('鸡肉味的猫条还剩多少支')).toEqual(['三文鱼猫条'])
   expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })
+  expect(await found('除了鸡肉味的罐头还有别的味儿吗')).toEqual(['金枪鱼主食罐'])
+  expect(await manage('猫条重新点了下，19根')).toMatchObject({ none: { response: expect.stringContaining('点开') } })
   expect(await manage('罐头只剩五个')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('帮我把猫砂改成5包')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })

@@ -7,12 +7,14 @@ import { shared } from './cupboard'
 import { nameOf, nameOfSpan } from './days'
 import type { Home } from './diary'
 
-const LAST = /上一?[次回笔]|最近一[次回笔]|最后一[次笔]|现在.*(?:多少钱|几块)一/
+const LAST = /上一?[次回笔]|那[次回]|最近一[次回笔]|最后一[次笔]|现在.*(?:多少钱|几块)一/
 const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
 const AVERAGE = /平均.*月|月.*平均|一个月大概/
 const TIMES = /[买囤花记][^，,。；;]{0,6}几[次回笔]|几[次回].*(?:多少|花)/
 /** "12月猫砂买了几袋": only remarks tell. */
 const PIECES = /[买囤][^，,。；;]{0,6}几[袋包罐箱盒桶瓶个件]/
+/** "昨天买了啥来着": where the app shows them itself, nothing is said besides. */
+const WHICH = /买了?(?:些|点)?(?:什么|啥|哪些)|有没有[买囤]/
 const EACH_MONTH = /哪个?月|每个?月|各个?月/
 const SHARE = /占|比例|百分之几/
 const MONTHS = /每个?月|哪个?[月花]|比|各|分别|还是|呢|哪天/
@@ -25,8 +27,14 @@ const ASKING = /上一?[次回]|最近一[次回]|最后一次|最近一笔|最�
 const yuan = ({ amount }: Spent) => `${(amount / 100).toFixed(2)}元`
 const monthOf = ({ day }: Spent) => day.slice(0, 6)
 
+const listOf = (spent: readonly Spent[], today: string) =>
+  spent
+    .slice(0, 6)
+    .map(each => `- ${nameOf(each.day, today)}：${each.remark}，${yuan(each)}`)
+    .join('\n')
+
 /** What can be told of single entries or months, where a sum isn't what somebody asks for. */
-export function tellEntries(said: string, names: string[], pets: Named[], home: Home, asked?: Span) {
+export function tellEntries(said: string, names: string[], pets: Named[], home: Home, asked?: Span, listed = false) {
   const today = home.time.day(home.now)
   const { text, things, asked: categories, whose, isLike, isOf } = aboutIn(said, names, pets, today)
   const until = (span: Span) => ({ ...span, last: span.last < today ? span.last : today })
@@ -62,6 +70,11 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
     const own = ownIn(span)
     return own.length ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元` : undefined
   }
+  if (WHICH.test(text) && listed) {
+    const own = ownIn(span)
+    const when = nameOfSpan(span, today)
+    return own.length ? `${by}${when}记了${own.length}笔，一共${sumOf(own)}元：\n\n${listOf(own, today)}` : undefined
+  }
   const [, limit] = LIMIT.exec(text) ?? []
   const spent = limit ? sumOf(ownIn(span)) : 0
   if (spent)
@@ -76,9 +89,8 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
   }
   if (PIECES.test(text)) {
     const own = ownIn(span)
-    const lines = own.slice(0, 6).map(each => `- ${nameOf(each.day, today)}：${each.remark}，${yuan(each)}`)
     return own.length
-      ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元：\n\n${lines.join('\n')}`
+      ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元：\n\n${listOf(own, today)}`
       : undefined
   }
   if (DAY.test(text)) {

@@ -229,6 +229,7 @@ const rules: Rule[] = [
   rule(`(?:这|本|这个)${WEEK}`, today => until(monday(today), today)),
   rule('(?:这个|本|当|这)月', today => until(monthBefore(today, 0), today)),
   rule('(?:这个?|本)学期|开学(?=到现在|以来|之?后)', today => until(termOf(today), today)),
+  rule('(?:这个?|本)季度', today => until(monthBefore(today, (Number(today.slice(4, 6)) - 1) % 3), today)),
   rule('上个?学期', today => {
     const last = dayAfter(termOf(today), -1)
     return { first: termOf(last), last }

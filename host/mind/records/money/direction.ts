@@ -65,7 +65,7 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "把我垫的两百块猫粮钱还给我了"
   if (/^(?:元|块)?[^，,。；;\d]{0,8}钱[都也全]?[还退]给?我了/.test(after)) return { ...head, is: '收', ...certain }
   // "朋友还我上次垫的猫粮钱130"
-  if (/还了?我[^，,。\d]*[钱款]\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  if (/还了?我(?:[^，,。\d]*[钱款])?\s*$/.test(before)) return { ...head, is: '收', ...certain }
   if (SITS.test(told.before) && !/[买花付]/.test(own)) return { ...head, is: '收', ...certain }
   if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
   if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))

@@ -29,7 +29,8 @@ const heads = new Set(['名', '问', '出', '没'])
 const SUM = new RegExp(`(?:${IN_ALL}|一套[，,]?)\\s*$`)
 const ALL = new RegExp(`^${IN_ALL}`)
 
-const LOOKS = /对得上|对不上|数.*(?:对不对|对吗)|跟你[^，,。]{0,6}一样|[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
+const LOOKS =
+  /对得上|对不上|数.*(?:对不对|对吗)|还有.*对吧$|跟你[^，,。]{0,6}一样|[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
 const ASKS = new RegExp(`^(?:什么|啥|哪些)|[?？]$|(?:[没完够]了?|还有)吧$|${LOOKS.source}`)
 
 const toldBy = ({ items }: { items: Item[] }) => JSON.stringify(items)

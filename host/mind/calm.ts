@@ -91,6 +91,7 @@ const mayLookUp = (plain: string) =>
   plain.length < BARE ||
   waysOf(plain).reduce((sum, { label, sure }) => sum + (label.worries[0]!.startsWith('查') ? sure : 0), 0) > 0.1
 
+/** "昨天给谁梳毛了", "年糕今年打了几针疫苗" */
 const COUNTED = /^(?!.*(?:怎么|为什么|正常|算|可以|应该|合适|要不要|[吃拉吐尿].*能)).*(?:谁|[过了]几[次回顿趟针])/
 
 /** More is known of this pet, or of the people around it, than what is true of all. */
@@ -125,7 +126,6 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     ((named || /今天|突然/.test(plain)) && worriesIn(sentence).some(worry => worry === '不吃' || worry === '没精神')) ||
     // "小黑最近吃得正常不", "年糕该打什么针了"
     (named && /(?:最近|这阵子|这几天|记的).*正常|(?<!应)该.*了/.test(plain)) ||
-    // "昨天给谁梳毛了", "猫砂上个月买了几次"
     (sentence.clauses.some(({ span }) => span) && COUNTED.test(plain)) ||
     lookedUp(sentence) !== undefined
   )

@@ -106,7 +106,7 @@ function namedIn(text: string, items: StockItem[]) {
 }
 
 const EXPIRES =
-  /过期|临期|到期|快坏|坏了没|坏没坏|赶紧吃|先吃掉|尽快吃|(?:保质|有效)期.*(?:到|内|里|哪天|几号|啥时|什么时)|药.{0,3}还能[用吃]吗?$|[那这][瓶袋盒包支罐桶][^，,。]{0,8}还能用|能放到(?:几|什么时候|啥时候|哪)/
+  /(?<!难)过期|临期|到期|快坏|坏了没|坏没坏|赶紧吃|先吃掉|尽快吃|(?:保质|有效)期.*(?:到|内|里|哪天|几号|啥时|什么时)|药.{0,3}还能[用吃]吗?$|[那这][瓶袋盒包支罐桶][^，,。]{0,8}还能用|能放到(?:几|什么时候|啥时候|哪)/
 /** What asks for whatever there is: "下个月有什么要到期的". What is left of a question names a thing. */
 const ANY =
   /过期|临期|到期|(?:保质|有效)期?|日期|坏|最[近先早]|[上下这本]个?(?:月|周|星期|礼拜)|[今明]年|近期|马上|赶紧|尽快|抓紧|家里?|柜子?里?|囤货?|东西|物品|用品|时候|什么|哪[个些种样天]?|几[个样种号月天]|有没有|上[次回]|提醒|检查|看看|告诉|[\d\s有没啥要快会都该的了吗呢呀吧查一下帮给我你它买那这瓶袋盒包支罐桶个件是还能用吃先掉扔得里在前一二两三四五几样间不过到内天月清理出来猫宠物多久就为止之前]/g
@@ -155,7 +155,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
   // Vaccines expire, too, and so does deworming, but in the diary.
-  if (EXPIRES.test(text) && !/疫苗|狂犬|三联|保险|驱虫(?![药片滴])/.test(text)) {
+  if (EXPIRES.test(text) && !/疫苗|狂犬|三联|保险|预产|怀孕|驱虫(?![药片滴])/.test(text)) {
     const soon = Number(dayAfter(today, 30))
     const meant = itemsIn(text, items)
     if (meant.length)

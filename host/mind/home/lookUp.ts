@@ -28,7 +28,7 @@ import { tellProfile } from './profile'
 const EXPIRES = /(?:疫苗|狂犬|三联|驱虫(?![药片滴]))[^，,。]*到期/
 /** "猫砂盆多久没刷了", "布丁洗完澡几天了", "从上次驱虫到今天多少天了" */
 export const SINCE =
-  /(?:多久|几天|多少天|好久)没|[完过][^，,。]{0,3}(?:几天|多少天|多久)了|上[次回][^，,。]{0,6}到(?:今天|现在)/
+  /^(?!.*(?:能|可以|要|会|该|正常|怎么|医院)).*(?:(?:多久|几天|多少天|好久)没|[完过][^，,。]{0,3}(?:几天|多少天|多久)了|上[次回][^，,。]{0,6}到(?:今天|现在))/
 /** "一个月吃掉多少罐头" asks for no money. */
 const USES = /^(?!.*[钱花块费贵]).*[吃喝用]掉/
 
@@ -115,7 +115,8 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
   )
   const all = lookups.flatMap(({ things }) => things)
   // "你那边有没有记年糕的疫苗" asks for no weight, whatever it's like.
-  const isWeight = looked === '查体重' && (!all.length || all.some(({ kind }) => kind === 'weight'))
+  const isWeight =
+    looked === '查体重' && (!all.length || all.some(({ kind }) => kind === 'weight') || /[斤重胖瘦]/.test(plain))
   const told = asked.flatMap(({ pets, things: named, span = report ?? usual }) => {
     const things = named.filter(
       ({ kind }) => !(whole && kind === 'treatment') && !(kind === 'playplay' && PEOPLE_PLAY.test(plain)),

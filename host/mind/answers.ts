@@ -7,6 +7,7 @@ import { alarmIn } from './home/alarm'
 import { tellCupboard } from './home/cupboard'
 import type { Home } from './home/diary'
 import { asksCondition, asksReport, LATELY, lookUp } from './home/lookUp'
+import { ASKS_DIARY } from './home/own'
 import type { Told } from './manner'
 import { dangerIn, graver } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -110,7 +111,9 @@ function answerTo(sentence: Sentence, asked: Asked, home: Home): Told | undefine
 function urgentIn(sentence: Sentence, { text, pets: all, report }: Asked, home: Home) {
   const named = all.filter(pet => sentence.clauses.some(({ pets, guessed }) => !guessed && pets.includes(pet)))
   const pets = named.length ? named : all
-  const danger = dangerIn(sentence, pets, home.time.day(home.now))
+  const found = dangerIn(sentence, pets, home.time.day(home.now))
+  const danger =
+    found.urgency === 'today' && ASKS_DIARY.test(sentence.plain) ? { ...found, urgency: 'calm' as const } : found
   const aboutHealth =
     danger.signs.length > 0 ||
     asksReport(sentence.plain, report) ||

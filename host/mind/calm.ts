@@ -28,6 +28,10 @@ const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该
 /** "一天吃80克干粮多不多" */
 const ENOUGH = /[吃喂][^，,。]{0,4}\d+\s*(?:克|g)[^，,。]*(?:多不多|够不够|少不少|[多够少]吗)/i
 
+/** "布丁这个月是不是在发福", "小黑这体重超没超": what the number means. */
+const TOO_HEAVY =
+  /^(?!.*(?:会|绝育|怎么|为什么|疫苗)).*(?:发福|发胖|超重|超没超|体重[^，,。]{0,4}(?:超|标准|正常|合适|达标))/
+
 const SURELY = 0.8
 /** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
 const RATHER = 0.55
@@ -87,6 +91,9 @@ const mayLookUp = (plain: string) =>
   plain.length < BARE ||
   waysOf(plain).reduce((sum, { label, sure }) => sum + (label.worries[0]!.startsWith('查') ? sure : 0), 0) > 0.1
 
+/** "昨天给谁梳毛了", "年糕今年打了几针疫苗" */
+const COUNTED = /^(?!.*(?:怎么|为什么|正常|算|可以|应该|合适|要不要|[吃拉吐尿].*能)).*(?:谁|[过了]几[次回顿趟针])/
+
 /** More is known of this pet, or of the people around it, than what is true of all. */
 function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
   const { plain, marks } = sentence
@@ -119,6 +126,7 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     ((named || /今天|突然/.test(plain)) && worriesIn(sentence).some(worry => worry === '不吃' || worry === '没精神')) ||
     // "小黑最近吃得正常不", "年糕该打什么针了"
     (named && /(?:最近|这阵子|这几天|记的).*正常|(?<!应)该.*了/.test(plain)) ||
+    (sentence.clauses.some(({ span }) => span) && COUNTED.test(plain)) ||
     lookedUp(sentence) !== undefined
   )
 }
@@ -150,15 +158,17 @@ export function calmly(
   const courtesy = courtesyFor(text) ?? whereToNote(text, readPets(home), home)
   if (courtesy) return say(courtesy)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
+  const on = (worry: Worry) =>
+    advise(
+      advices.filter(({ about }) => about.includes(worry)),
+      { home, pets, report },
+    )
+  if (TOO_HEAVY.test(plain) && petsIn(text, pets).length && !danger.signs.length) return on('减肥')
   const own = tellOwn(sentence, text, pets, home)
   if (own) return own === 'records' ? records() : say(own)
   if (asks(sentence, 'cost')) return (WOULD_COST.test(plain) ? say(exactAnswer(text)) : undefined) ?? records()
 
-  if (ENOUGH.test(plain) && !danger.signs.length)
-    return advise(
-      advices.filter(({ about }) => about.includes('食量')),
-      { home, pets, report },
-    )
+  if (ENOUGH.test(plain) && !danger.signs.length) return on('食量')
 
   const worries = worriesIn(sentence)
   const food = aboutFood(sentence, pets)
@@ -189,7 +199,8 @@ export function calmly(
   const wantsAdvice = asks(sentence, 'may', 'how', 'why', 'howOften') || FOOD_FOR.test(plain)
   const past =
     marks.some(mark => mark.is === 'turn' && mark.turn === 'past') || sentence.clauses.some(({ span }) => span)
-  const wantsRecords = asks(sentence, 'when', 'howMuch', 'what', 'done') && past && !wantsAdvice
+  const wantsRecords =
+    (asks(sentence, 'when', 'howMuch', 'what', 'done') || COUNTED.test(plain)) && past && !wantsAdvice
   const medicine = wantsRecords ? undefined : aboutMedicine(sentence, worries.includes('喂药'))
   if (medicine) return say(medicine)
   if (isFood) return food

@@ -37,11 +37,12 @@ export function daysMeant(text: string, today: string): Span | undefined {
 }
 
 const BEFORE = /比(?=上个?(月|周|星期|礼拜)|去(年))/
-/** "花得比上个月多吗" is about this month as well. */
-export const compared = (text: string, today: string) =>
-  daysNamed(text, today).length === 1
-    ? text.replace(BEFORE, (_, of?: string, year?: string) => (year ? '今年比' : `这个${of}比`))
-    : text
+/** "花得比上个月多吗" is about this month as well, and "看病跟吃饭哪个烧钱" about what they eat. */
+export function compared(said: string, today: string) {
+  const text = said.replace(/(?<=[跟和与比]|^|[，,年月周])吃饭(?=[跟和与比，,哪谁花])/g, '吃的')
+  if (daysNamed(text, today).length !== 1) return text
+  return text.replace(BEFORE, (_, of?: string, year?: string) => (year ? '今年比' : `这个${of}比`))
+}
 
 /** "今年看病花了多少，疫苗不算", "不含猫砂", "除了猫粮" */
 const LEFT_OUT =
@@ -54,7 +55,7 @@ export function leftOutIn(text: string) {
 }
 
 /** What names all of a category. */
-export const WHOLE = /看病|看医生|医药费|医院|吃的|用的|伙食/
+export const WHOLE = /看病|看医生|医药费|医院|吃的|吃饭|用的|伙食/
 
 /** What of the book a question is about: categories, and what only remarks tell, whose it was and single things. */
 export function aboutIn(said: string, names: string[], pets: Named[], today: string) {

@@ -1,29 +1,40 @@
 import { dayAfter } from '../../core/time'
 import { daysNamed, monthBefore, type Span } from '../sentence/days'
+import { NUMBER, numberOf } from '../sentence/numbers'
 import type { Named } from '../sentence/pets'
 import { aboutIn, spentIn, sumOf, type Spent } from './book'
 import { shared } from './cupboard'
 import { nameOf, nameOfSpan } from './days'
 import type { Home } from './diary'
 
-const LAST = /上一?[次回]|最近一[次回]|最后一次|现在.*(?:多少钱|几块)一/
+const LAST = /上一?[次回笔]|那[次回]|最近一[次回笔]|最后一[次笔]|现在.*(?:多少钱|几块)一/
 const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
 const AVERAGE = /平均.*月|月.*平均|一个月大概/
 const TIMES = /[买囤花记][^，,。；;]{0,6}几[次回笔]|几[次回].*(?:多少|花)/
 /** "12月猫砂买了几袋": only remarks tell. */
 const PIECES = /[买囤][^，,。；;]{0,6}几[袋包罐箱盒桶瓶个件]/
+/** "昨天买了啥来着": where the app shows them itself, nothing is said besides. */
+const WHICH = /买了?(?:些|点)?(?:什么|啥|哪些)|有没有[买囤]/
 const EACH_MONTH = /哪个?月|每个?月|各个?月/
 const SHARE = /占|比例|百分之几/
 const MONTHS = /每个?月|哪个?[月花]|比|各|分别|还是|呢|哪天/
+/** "这周还没超两百吧" */
+const LIMIT = new RegExp(`超(?:过|了|出)*(${NUMBER})(?!\\s*[年月天只次])`)
 const DAY = /哪一?天.*最/
 /** What says nothing of what it was for. */
-const ASKING = /上一?[次回]|最近一[次回]|最后一次|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
+const ASKING = /上一?[次回]|最近一[次回]|最后一次|最近一笔|最后一笔|上一?笔|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
 
 const yuan = ({ amount }: Spent) => `${(amount / 100).toFixed(2)}元`
 const monthOf = ({ day }: Spent) => day.slice(0, 6)
 
+const listOf = (spent: readonly Spent[], today: string) =>
+  spent
+    .slice(0, 6)
+    .map(each => `- ${nameOf(each.day, today)}：${each.remark}，${yuan(each)}`)
+    .join('\n')
+
 /** What can be told of single entries or months, where a sum isn't what somebody asks for. */
-export function tellEntries(said: string, names: string[], pets: Named[], home: Home, asked?: Span) {
+export function tellEntries(said: string, names: string[], pets: Named[], home: Home, asked?: Span, listed = false) {
   const today = home.time.day(home.now)
   const { text, things, asked: categories, whose, isLike, isOf } = aboutIn(said, names, pets, today)
   const until = (span: Span) => ({ ...span, last: span.last < today ? span.last : today })
@@ -37,7 +48,8 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
     const topic = whose.reduce((rest, name) => rest.replaceAll(name, ' '), text).replace(ASKING, ' ')
     // "上次看病" means whatever was paid there; "上次看眼睛" may be told as "复查眼睛".
     const last =
-      (things.length || !categories.length ? undefined : like[0]) ??
+      // "最近一笔是什么"
+      (things.length || (!categories.length && !/最近一笔|上一?笔|最后一笔/.test(text)) ? undefined : like[0]) ??
       (things.length ? like.find(isOf) : undefined) ??
       like.find(({ remark }) => shared(remark, topic).trim().length > 1)
     return last ? `上次是${nameOf(last.day, today)}：${last.remark}，${yuan(last)}` : '记账本里没有找到这样东西'
@@ -58,6 +70,15 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
     const own = ownIn(span)
     return own.length ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元` : undefined
   }
+  if (WHICH.test(text) && listed) {
+    const own = ownIn(span)
+    const when = nameOfSpan(span, today)
+    return own.length ? `${by}${when}记了${own.length}笔，一共${sumOf(own)}元：\n\n${listOf(own, today)}` : undefined
+  }
+  const [, limit] = LIMIT.exec(text) ?? []
+  const spent = limit ? sumOf(ownIn(span)) : 0
+  if (spent)
+    return `${by}${nameOfSpan(span, today)}一共${spent}元，${spent > numberOf(limit!) ? '' : '没有'}超过${numberOf(limit!)}元`
   // "医疗占总开销多少"
   if (SHARE.test(text) && (by || categories.length)) {
     const [own, all] = [sumOf(ownIn(span)), sumOf(spentIn(home, span))]
@@ -68,9 +89,8 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
   }
   if (PIECES.test(text)) {
     const own = ownIn(span)
-    const lines = own.slice(0, 6).map(each => `- ${nameOf(each.day, today)}：${each.remark}，${yuan(each)}`)
     return own.length
-      ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元：\n\n${lines.join('\n')}`
+      ? `${by}${nameOfSpan(span, today)}记了${own.length}笔，一共${sumOf(own)}元：\n\n${listOf(own, today)}`
       : undefined
   }
   if (DAY.test(text)) {

@@ -1,7 +1,8 @@
 import type { StockItem } from '../../../api/stock'
 import { readItems } from '../../stock/items'
 import { dayAfter } from '../../core/time'
-import { numberOf } from '../sentence/numbers'
+import { PIECE } from '../records/prices'
+import { NUMBER, numberOf } from '../sentence/numbers'
 import { FLAVOUR } from '../records/stock/tastes'
 import { nameOf } from './days'
 import type { Home } from './diary'
@@ -66,7 +67,7 @@ const facts: readonly [asked: RegExp, tell: (item: StockItem, home: Home, today:
 /** "还剩啥猫吃的", "都有什么药", "小黑的药够吃到几号" */
 const wide: readonly [RegExp, RegExp][] = [
   [/吃的|口粮/, /粮|食/],
-  [/(?:什么|啥|哪些|的)药(?![水膏])/, /药/],
+  [/(?:什么|啥|哪些|的)药(?![水膏])|药.{0,2}有(?:哪些|什么|啥)/, /药/],
 ]
 
 /** Of "处方粮还有多少", other food is no answer. */
@@ -94,6 +95,7 @@ const names: readonly (readonly [said: RegExp, written: string])[] = [
   [/眼药水?/g, '滴眼液'],
   [/耳漂|洗耳水/g, '洗耳液'],
   [/罐罐|湿粮/g, '罐头'],
+  [/条条/g, '猫条'],
 ]
 
 /** "主食罐和餐包分别剩多少" names two things, "鸡肉和牛肉的罐头" one. */
@@ -104,13 +106,31 @@ function namedIn(text: string, items: StockItem[]) {
 }
 
 const EXPIRES =
-  /过期|临期|到期|快坏|坏了没|坏没坏|赶紧吃|先吃掉|尽快吃|(?:保质|有效)期.*(?:到|内|里|哪天|几号|啥时|什么时)|药.{0,3}还能[用吃]吗?$/
-/** "感冒药过期了没", where there may be none */
-const ONE_THING =
-  /^(?:家里)?的?(?!家里|什么|哪|啥|最近|有)[^\s，,的有些里]{2}[药膏罐粮液剂粉油砂](?:头|水)?.{0,2}(?:过期|还)/
+  /(?<!难)过期|临期|到期|快坏|坏了没|坏没坏|赶紧吃|先吃掉|尽快吃|(?:保质|有效)期.*(?:到|内|里|哪天|几号|啥时|什么时)|药.{0,3}还能[用吃]吗?$|[那这][瓶袋盒包支罐桶][^，,。]{0,8}还能用|能放到(?:几|什么时候|啥时候|哪)/
+/** What asks for whatever there is: "下个月有什么要到期的". What is left of a question names a thing. */
+const ANY =
+  /过期|临期|到期|(?:保质|有效)期?|日期|坏|最[近先早]|[上下这本]个?(?:月|周|星期|礼拜)|[今明]年|近期|马上|赶紧|尽快|抓紧|家里?|柜子?里?|囤货?|东西|物品|用品|时候|什么|哪[个些种样天]?|几[个样种号月天]|有没有|上[次回]|提醒|检查|看看|告诉|[\d\s有没啥要快会都该的了吗呢呀吧查一下帮给我你它买那这瓶袋盒包支罐桶个件是还能用吃先掉扔得里在前一二两三四五几样间不过到内天月清理出来猫宠物多久就为止之前放着]/g
+const namesThing = (text: string) => {
+  const clause = text.split(/[，,。；;？?]/).find(each => EXPIRES.test(each)) ?? text
+  return clause
+    .replace(ANY, ' ')
+    .split(' ')
+    .some(each => each.length > 1)
+}
+
+/** "柜里都有啥", "库存" */
+const ALL =
+  /^(?:我们?|咱|家里?|柜子?里?|囤货?|库存|里|现在|目前|一?共|都|还|有|剩|囤|着|了|的|些|多少|几|样|种|什么|啥|哪些|东西|全部|所有|清单|帮|看|一下|给|列|出来|呢|吗|呀|啊|[，,。？?\s])+$/
+const IN_STOCK = /柜|囤|库存|家/
+
+/** "我数了还有十七袋，跟你那儿对得上不" */
+const AGREES = new RegExp(`(${NUMBER})${PIECE}.*(?:对得上|对不对|对[吗吧]|对不上|一样[吗不])`)
 
 /** "除了猫砂家里还有什么" */
 const EXCEPT = /除了([^，,。]{1,10}?)(?:[以之]?外)?[，,\s]*(?:家里|柜子里|囤货里?)?还[有剩](?:什么|啥|哪些)/
+
+/** "除了鸡肉味的罐头还有别的味儿吗" */
+const OTHERS_OF = /除了([^，,。]{1,12}?)(?:[以之]?外)?[，,\s]*还有(?:没有)?(?:别|其他|其它)/
 
 const expiry = (day: number, today: string) =>
   day < Number(today) ? `已经过期（${nameOf(String(day), today)}）` : `${nameOf(String(day), today)}到期`
@@ -130,12 +150,12 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   // "粮够不够"
   const text = names.reduce(
     (left, [called, written]) => left.replace(called, written),
-    said.replace(/(?<!猫)[粮砂]/g, '猫$&'),
+    said.replace(/(?<![猫狗])[粮砂]/g, '猫$&'),
   )
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
   // Vaccines expire, too, and so does deworming, but in the diary.
-  if (EXPIRES.test(text) && !/疫苗|狂犬|三联|保险|驱虫(?![药片滴])/.test(text)) {
+  if (EXPIRES.test(text) && !/疫苗|狂犬|三联|保险|预产|怀孕|驱虫(?![药片滴])/.test(text)) {
     const soon = Number(dayAfter(today, 30))
     const meant = itemsIn(text, items)
     if (meant.length)
@@ -145,7 +165,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
         say: ({ overdue_date: day }) => (day > 0 ? expiry(day, today) : '没有写到期的日子'),
         none: '',
       }
-    if (ONE_THING.test(text)) return { title: '', items: [], say: () => '', none: '囤货里没有这样东西。' }
+    if (namesThing(text)) return { title: '', items: [], say: () => '', none: '囤货里没有这样东西。' }
     return {
       title: '这些要先用，或者该扔了：',
       items: items
@@ -155,13 +175,37 @@ export function pickItems(said: string, home: Home): Pick | undefined {
       none: '家里的东西一个月内都不会过期。',
     }
   }
+  if (ALL.test(text) && IN_STOCK.test(text)) {
+    const left = items.filter(item => item.stock_amount + item.using_amount > 0)
+    return {
+      title: `家里一共囤着${left.length}种东西：`,
+      items: left,
+      say: ({ stock_amount, using_amount }) =>
+        [stock_amount && `${stock_amount}件`, using_amount && `${using_amount}件在用`].filter(Boolean).join('，'),
+      more: () => '',
+      none: '囤货里还没有东西。',
+    }
+  }
   const [, but] = EXCEPT.exec(text) ?? []
+  const [, one] = OTHERS_OF.exec(text) ?? []
+  if (one) {
+    const known = special(one, itemsIn(one, items), items).found
+    const others = items.filter(
+      item =>
+        !known.includes(item) &&
+        (!/味|牌|款|[别他它]的?种/.test(text) || known.some(each => each.itemclass === item.itemclass)),
+    )
+    const say = ({ stock_amount }: StockItem) => `${stock_amount}件`
+    return { title: '还有这些：', items: others, say, more: () => '', none: '囤货里没有别的了。' }
+  }
   const named = but ? items.filter(item => !itemsIn(but, items).includes(item)) : namedIn(text, items)
   // "罐头剩几个，要不要补货" asks of one thing.
   if (
     !/剩多少|还有多少/.test(text) &&
     (!named.length || /什么|啥|哪些/.test(text)) &&
-    /补(?:点|些)?什么|补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|什么.{0,3}(?:用完|没了)/.test(text)
+    /补(?:点|些)?什么|补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|(?:什么|啥|哪些).{0,3}(?:[用吃]完|没了|见底)|快(?:[用吃]完|没了|见底)的/.test(
+      text,
+    )
   )
     return {
       title: '这些没有库存了：',
@@ -179,6 +223,9 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   const [, fact] = facts.find(([asked]) => asked.test(text)) ?? []
   function more(item: StockItem) {
     if (fact) return fact(item, home, today)
+    const [, counted] = AGREES.exec(text) ?? []
+    if (counted)
+      return `囤货里写着${item.stock_amount}件，${numberOf(counted) === item.stock_amount ? '对得上' : '对不上，点开它就能改'}`
     const wonders = /够|多久|几天|撑/.test(text)
     // "袋子快见底了": what is in use won't last.
     const isLow = /见底|快(?:没了|吃完|用完)/.test(text)
@@ -199,7 +246,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
     more,
     none: !items.length
       ? '囤货里还没有东西。'
-      : /(?:什么|啥|哪些|东西|全部)|^[家里还有多少库存囤了吗？?]+$/.test(text)
+      : /什么|啥|哪些|东西|全部/.test(text)
         ? `家里一共囤着${items.length}种东西，想问哪一种？`
         : '囤货里没有这样东西。',
   }
@@ -219,5 +266,6 @@ export function tellCupboard(text: string, home: Home) {
   const picked = pickItems(text, home)
   if (!picked?.items.length) return picked?.none
   const lines = picked.items.slice(0, MOST).map(item => `- ${item.itemname}：${picked.say(item)}`)
-  return [picked.title, '', ...lines].join('\n')
+  const rest = picked.items.length > MOST ? ['', '其余的在“囤货”里。'] : []
+  return [picked.title, '', ...lines, ...rest].join('\n')
 }

@@ -26,6 +26,9 @@ import { tellProfile } from './profile'
 
 /** "布丁驱虫到期没" asks for no package. */
 const EXPIRES = /(?:疫苗|狂犬|三联|驱虫(?![药片滴]))[^，,。]*到期/
+/** "猫砂盆多久没刷了", "布丁洗完澡几天了", "从上次驱虫到今天多少天了" */
+export const SINCE =
+  /^(?!.*(?:能|可以|要|会|该|正常|怎么|医院)).*(?:(?:多久|几天|多少天|好久)没|[完过][^，,。]{0,3}(?:几天|多少天|多久)了|上[次回][^，,。]{0,6}到(?:今天|现在))/
 /** "一个月吃掉多少罐头" asks for no money. */
 const USES = /^(?!.*[钱花块费贵]).*[吃喝用]掉/
 
@@ -54,13 +57,16 @@ export function lookUp(sentence: Sentence, home: Home, report?: Span) {
     (lookedUp(sentence) === '查家里' && !EXPIRES.test(sentence.plain)) || mustBuy(sentence)
       ? tellCupboard(`${sentence.plain}还有多少`, home)
       : undefined
-  return tellCupboard(sentence.plain, home) ?? stock ?? fromDiaries(sentence, lookups, home, report)
+  const isThing = !EXPIRES.test(sentence.plain) && !SINCE.test(sentence.plain)
+  return (
+    (isThing ? tellCupboard(sentence.plain, home) : undefined) ?? stock ?? fromDiaries(sentence, lookups, home, report)
+  )
 }
 
 /** Some days or other until now; "这两天" is always now. */
 export const LATELY = /最近(?!一次|[\d一二两三四五六七八九十几半])|近来|这阵子|这段时间/g
 
-const condition = /身体|健康|状态|近况|总结|要注意的|记录.{0,6}正常|都好着|都没事吧/
+const condition = /身体|健康|状态|近况|总结|[捋理]一[捋理下]|梳理|要注意的|记录.{0,6}正常|都好着|都没事吧/
 const howItIs = /^(?:怎么样|咋样|好不好|还?好吗|如何)$/
 /** "它最近怎么样" is about it, "今天天气怎么样" isn't. */
 export const asksCondition = (plain: string) =>
@@ -101,12 +107,16 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
   const month = A_MONTH.test(plain) ? { first: dayAfter(today, -29), last: today } : undefined
   // "平均一天喂几顿": today isn't over yet.
   const usual =
-    /平均/.test(plain) || A_WEEK.test(plain) ? { first: dayAfter(today, -7), last: dayAfter(today, -1) } : month
+    /平均|平时/.test(plain) || A_WEEK.test(plain) ? { first: dayAfter(today, -7), last: dayAfter(today, -1) } : month
   // "年糕现在多重，比上个月胖了没" asks once.
   const asked = lookups.filter(
     ({ pets, span }) =>
       looked !== '查体重' || span || !lookups.some(other => other.span && pets.every(pet => other.pets.includes(pet))),
   )
+  const all = lookups.flatMap(({ things }) => things)
+  // "你那边有没有记年糕的疫苗" asks for no weight, whatever it's like.
+  const isWeight =
+    looked === '查体重' && (!all.length || all.some(({ kind }) => kind === 'weight') || /[斤重胖瘦]/.test(plain))
   const told = asked.flatMap(({ pets, things: named, span = report ?? usual }) => {
     const things = named.filter(
       ({ kind }) => !(whole && kind === 'treatment') && !(kind === 'playplay' && PEOPLE_PLAY.test(plain)),
@@ -118,12 +128,12 @@ function fromDiaries(sentence: Sentence, lookups: Lookup[], home: Home, report?:
       if (profile) return profile
       const year = { first: dayAfter(today, -365), last: today }
       // "最近胖了吗" asks of more than a week.
-      const isLately = plain.search(LATELY) >= 0 && looked === '查体重'
+      const isLately = plain.search(LATELY) >= 0 && isWeight
       const since = isLately ? undefined : span && /比/.test(plain) ? { first: span.first, last: today } : span
-      if (looked === '查体重' && (span ? LISTS : /列|每次|所有|全部/).test(plain))
+      if (isWeight && (span ? LISTS : /列|每次|所有|全部/).test(plain))
         return tellDays(home, pet, { kind: 'weight' }, span ?? year)
-      if (looked === '查体重' && EXTREME.test(plain)) return tellExtreme(home, pet, /[轻瘦]/.test(plain))
-      if (looked === '查体重') return tellWeight(home, pet, since)
+      if (isWeight && EXTREME.test(plain)) return tellExtreme(home, pet, /[轻瘦]/.test(plain))
+      if (isWeight) return tellWeight(home, pet, since)
       if (things.some(({ kind }) => kind === 'eat') && APPETITE.test(plain)) return noteOn('appetite', home, pet)
       if (counted && !isRecorded(counted, plain) && ['查次数', '查厕所', '查上次'].includes(looked!))
         return tellSign(
@@ -185,7 +195,7 @@ export const countsDays = (sentence: Sentence) =>
   lookupsIn(sentence).some(({ things }) => things.some(({ kind }) => kind === 'medication' || kind === 'health'))
 
 /** "猫砂该买了吗" */
-export const mustBuy = ({ plain }: Sentence) => /该[买囤]了/.test(plain)
+export const mustBuy = ({ plain }: Sentence) => /(?:该|要不要)[买囤]了/.test(plain)
 
 const NEXT = new RegExp(`下一?[次针回]|(?:什么|啥)时候再[打驱]|${EXPIRES.source}|(?<!应)该.*了`)
 /** "下一针疫苗什么时候打": whoever has had one wants to know of theirs, and not when kittens start. */

@@ -38,7 +38,7 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
   const today = home.time.day(home.now)
   const span = named ?? (spent ? daysMeant(text, today) : undefined)
   const names = readCategories(home.db, home.user.userId).rank_class_list
-  const entries = spent ? tellEntries(said, names, pets, home, span) : undefined
+  const entries = spent ? tellEntries(said, names, pets, home, span, true) : undefined
   if (entries) return entries.includes('\n') ? entries : `${entries}。`
   // "主食罐和猫条哪个花钱多" asks of no cat.
   if (spent && /谁|哪[只个]/.test(text) && thingsIn(text, names).length < 2) {

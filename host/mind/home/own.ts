@@ -8,17 +8,41 @@ import { lookedUp } from '../ways/heard'
 import { compare } from './compare'
 import { tellCupboard } from './cupboard'
 import { tellLast, type Home } from './diary'
+import { SINCE } from './lookUp'
+import { tellMoney } from './money'
+import { noteOn } from './notes'
+import { tellProfile } from './profile'
 import { judgeThirst } from './thirst'
 
 /** "牙膏还有吗" asks what is left, and not whether it may be eaten. */
 const LEFT = /^(?:家里)?[^，,。\s它]{2,6}?还(?:有吗|有么|有没有|有多少|剩)/
+/** "那瓶耳漂还能用吗" asks for the day on it. */
+const STILL_GOOD = /[那这][瓶袋盒包支罐桶][^，,。]{0,8}还能用|(?:是不是|有没有)[^，,。]{0,2}过期|过期了?[吗没]/
+/** "冻干是不是吃完了", "猫条还够吃几天", "照现在这个吃法一袋粮能顶多久" */
+const RUN_OUT =
+  /^[^它]*(?:是不是|应该|是)[^，,。]{0,3}[吃用](?:完|光)了[吗吧没]?[?？]*$|^[^它\d一]{2,8}?还?够[吃用](?:几天|多久|到)|[照按](?:现在|目前|这个).*[粮砂罐].*(?:多久|几天)/
+/** "我咋觉得布丁这两天吃得少，你那边记的是多少": whether it did is what somebody wants to know. */
+export const ASKS_DIARY = /[吃喝]得?[少多].*(?:记的?(?:是|了)?多少|记录[^，,。]{0,3}(?:多少|看得出|怎么样))/
+/** "猫砂上个月买了几次" */
+const BOUGHT = /[买囤]过?了?几[次回]/
+/** "布丁今天便便什么形状" */
+const LOOKED = /(?:[屎便尿]|拉的).*(?:什么|啥)(?:样|形状|颜色)/
+/** "昨天买了啥来着", "我上个月有没有买猫砂", "我十月份是不是花多了" */
+const SPENT = /买了?(?:些|点)?(?:什么|啥)(?!.*好)|有没有[买囤]|花得?[多超猛]了/
+/** "小黑是公猫吧" */
+const SEX = /^它+(?:到底)?是[公母男女][^，,。]{0,2}?(?:吧|吗|么|不|对不对)(?=$|[，,。？?\s])/
+/** "你知道我家有几只猫吗", "我家猫都叫什么名字" */
+const WHO_LIVES_HERE =
+  /(?:我们?|咱们?|俺)(?:家里?(?:现在|一共|总共|到底)?[有养]了?|(?:现在|一共|总共|到底)?养了)几[只个](?:猫咪?|毛孩子|娃|宠物)?(?:来着|吗|呢|呀|啊|[?？])*$|(?:我们?|咱们?|俺)家(?:的|几只|这几只)*猫咪?们?都?叫(?:什么|啥)/
 /** "小黑瘦了吗" is told by his weight, and nothing else. */
 const COURSE = /^[^，,。]{0,12}[瘦胖轻重]了(?:吗|没有?|么|没得)[?？]?$/
 /** "晚饭就年糕没吃完对吧" */
 const CONFIRMS = /(?:对吧|是吧|对不对)[?？]*$/
 /** "医生是让一天喂两次还是三次来着" */
-const VET_SAID = /(?:医生|大夫).*来着|(?:上次|上回|当时|那次)[^，,。]{0,4}(?:医生|大夫)[^，,。]{0,4}[说讲让]/
+const VET_SAID =
+  /(?:医生|大夫).*来着|(?:上次|上回|当时|那次)[^，,。]{0,4}(?:医生|大夫)[^，,。]{0,4}[说讲让]|(?:体检|复查|化验)[^，,。]{0,4}上[次回][^，,。]{0,4}(?:说|结果|写)|上[次回](?:体检|复查|化验)[^，,。]{0,4}(?:说|结果|写)/
 
+const daily = new Set(['eat', 'drink', 'pupuniao', 'playplay'])
 const DRINKS = /喝[^，,。]{0,2}水|水[^，,。]{0,2}喝|饮水/
 const ENOUGH = /^(?!.*(?:多少|几|比)).*(?:够|正常|多不多|少不少|[多少]吗)/
 
@@ -31,6 +55,23 @@ export function tellOwn(sentence: Sentence, text: string, pets: PetRow[], home: 
   const { plain } = sentence
   const isNamed = petsIn(text, pets).length > 0
   if (LEFT.test(plain) && lookedUp(sentence) === '查家里') return tellCupboard(`家里${plain}`, home)
+  if (WHO_LIVES_HERE.test(plain)) {
+    const all = readPets(home).map(({ petname }) => petname)
+    return all.length ? `你家有${all.length}只：${all.join('、')}。` : undefined
+  }
+  if (SEX.test(plain) && isNamed) return pets.flatMap(pet => tellProfile('性别', pet, '') ?? []).join('\n\n')
+  const isOut = RUN_OUT.test(plain)
+  if ((isOut || STILL_GOOD.test(plain)) && !fears(plain)) {
+    const told = tellCupboard(isOut ? `${plain}还有多少` : plain, home)
+    if (told) return told
+  }
+  if (ASKS_DIARY.test(plain) && /吃/.test(plain) && isNamed)
+    return pets.flatMap(pet => noteOn('appetite', home, pet) || []).join('\n\n') || 'records'
+  const span = sentence.clauses.find(each => each.span)?.span
+  if (BOUGHT.test(plain) || (span && SPENT.test(plain))) return tellMoney(sentence.text, home, span, true)
+  if (span && isNamed && LOOKED.test(plain)) return 'records'
+  if (SINCE.test(plain) && lookupsIn(sentence).some(({ things }) => things.some(({ kind }) => !daily.has(kind))))
+    return 'records'
   if (COURSE.test(plain) && isNamed) return 'records'
   if (CONFIRMS.test(plain) && lookupsIn(sentence).some(({ things }) => things.length)) return 'records'
   if (VET_SAID.test(plain)) return pets.map(pet => tellLast(home, pet, { kind: 'treatment' })).join('\n\n')

@@ -7,7 +7,7 @@ const listOf = (json: string) => (JSON.parse(json) as string[]).join('、')
 export function tellProfile(text: string, pet: PetRow, today: string) {
   const { petname, birthday, tohomedate } = pet
   const unknown = (what: string) => `${petname}的档案里还没有写${what}，在“我的”里点“我的宠物”就能补上。`
-  if (/过敏|不能吃什么/.test(text)) {
+  if (/过敏|不能吃(?:什么|啥|哪些)/.test(text)) {
     const allergy = listOf(pet.allergy)
     return allergy ? `${petname}对${allergy}过敏。` : unknown('过敏的东西')
   }

@@ -104,7 +104,7 @@ function corrected(sentence: string, pets: { petname: string }[], today: string)
 }
 
 const AMENDS =
-  /^[^，,。\d]{0,10}记错了|^[^，,。]{0,4}(?:刚才|刚刚|刚|昨天|前天|前面|上面|之前|上一?条|那笔|那条)[^，,。]{0,8}(?:[说记写录输弄搞打]错|多记)了?/
+  /^[^，,。\d]{0,10}记错了|^[^，,。]{0,4}(?:刚才|刚刚|刚|昨天|前天|前面|上面|之前|上一?[条次回]|那笔|那条)[^，,。]{0,8}(?:(?:[说记写录输弄搞打填][错反]|多记|多[写打输]了?[个一]*零))了?/
 /** Whether it is about something that was told before: "刚才记错了，是79不是97". */
 export const amends = (text: string) => AMENDS.test(text)
 

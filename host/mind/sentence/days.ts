@@ -63,7 +63,7 @@ const feasts: Record<string, string> = {
   '五一|劳动节': '0501',
   '六一|儿童节': '0601',
   '618(?=活动|大促|[买囤那时])': '0618',
-  '国庆节?|(?<![双月一二三])十一(?=假期|那天|当天)': '1001',
+  '国庆节?|(?<![双月一二三])十一(?=假期|那天|当天|到现在|以来)': '1001',
   '双十一|双11': '1111',
   '双十二|双12': '1212',
   立春: '0204',
@@ -113,6 +113,22 @@ const holidays: [names: string, days: number, first: (today: string, year?: stri
   ['春节|过年', 7, (today, y) => lunarDay(today, '1-1', y)],
 ]
 
+/** Longer times that have a name, from the first day to the last: "这学期", "去年暑假". */
+const terms: [names: string, first: string, last: string][] = [
+  ['暑假(?:[两二俩]个月)?', '0701', '0831'],
+  ['第?一季度', '0101', '0331'],
+  ['第?二季度', '0401', '0630'],
+  ['第?三季度', '0701', '0930'],
+  ['第?四季度', '1001', '1231'],
+]
+
+/** The day on which the term began that somebody is in. */
+const termOf = (today: string) =>
+  ['0901', '0220']
+    .map(day => dated(today, undefined, day.slice(0, 2), day.slice(2)).first)
+    .toSorted()
+    .at(-1)!
+
 /** Tried in this order: what says more comes first. */
 const rules: Rule[] = [
   rule('(?<![\\d.])(20\\d\\d)(\\d\\d)(\\d\\d)(?!\\d)', (_, ...parts) => exactly(parts)),
@@ -126,9 +142,17 @@ const rules: Rule[] = [
     (today, m, d) => dated(today, undefined, m, d!),
   ),
   ...holidays.map(([names, days, firstOf]) =>
-    rule(`(?:${YEAR}的?)?(?:${names})(?:期间|假期|长假|那几天|那会儿?|那阵子?|前后)`, (today, y) => {
+    // "国庆我们不在家那几天"
+    rule(`(?:${YEAR}的?)?(?:${names})(?:期间|假期|长假|[^，,。；;\\d]{0,7}那几天|那会儿?|那阵子?|前后)`, (today, y) => {
       const first = firstOf(today, y)
       return { first, last: dayAfter(first, days - 1) }
+    }),
+  ),
+  ...terms.map(([names, from, to]) =>
+    rule(`(?:${YEAR}的?)?(?:${names})`, (today, y) => {
+      const { first } = dated(today, y, from.slice(0, 2), from.slice(2))
+      const last = `${Number(first.slice(0, 4)) + (to < from ? 1 : 0)}${to}`
+      return { first, last: last < today ? last : today }
     }),
   ),
   ...Object.entries(feasts).map(([names, day]) =>
@@ -157,7 +181,7 @@ const rules: Rule[] = [
     return month(first)
   }),
   rule(
-    `(上+)个?月(3[01]|[12]\\d|[1-9]|[一二三十][一二三四五六七八九十]{0,2})[号日]?(?![\\d.个月元块])`,
+    `(上+)个?月(3[01]|[12]\\d|[1-9]|[一二三十][一二三四五六七八九十]{0,2})[号日]?(?![\\d.个月元块一二三四五六七八九十共直次回笔起只天般])`,
     (today, before, d) => {
       const first = monthBefore(today, before!.length)
       return one(first.slice(0, 6) + two(numberOf(d!)))
@@ -185,7 +209,7 @@ const rules: Rule[] = [
   rule(`${N}年(?:以|之)?前`, (today, n) => one(monthsAgo(today, Math.round(numberOf(n!) * 12)))),
   rule(`${N}个?${WEEK}(?:以|之)?前`, (today, n) => ago(today, numberOf(n!) * 7)),
   rule(
-    `(上*)(?:个)?(?:这|本)?${THIS_WEEK}([一二三四五六日天末])(?![次顿回共直]|只(?:猫|都|还|全|各))`,
+    `(上*)(?:个)?(?:这|本)?${THIS_WEEK}([一二三四五六日天末])(?![次顿回共直个]|只(?:猫|都|还|全|各))`,
     (today, before, name) => {
       const index = name === '末' ? 5 : weekdays.indexOf(name!.replace('天', '日'))
       const day = dayAfter(monday(today), index - 7 * before!.length)
@@ -204,6 +228,14 @@ const rules: Rule[] = [
   }),
   rule(`(?:这|本|这个)${WEEK}`, today => until(monday(today), today)),
   rule('(?:这个|本|当|这)月', today => until(monthBefore(today, 0), today)),
+  rule('(?:这个?|本)学期|开学(?=到现在|以来|之?后)', today => until(termOf(today), today)),
+  rule('(?:这个?|本)季度', today => until(monthBefore(today, (Number(today.slice(4, 6)) - 1) % 3), today)),
+  rule('上个?学期', today => {
+    const last = dayAfter(termOf(today), -1)
+    return { first: termOf(last), last }
+  }),
+  // "全年花了多少", but not "全年龄段"
+  rule('全年(?!龄)|一整年|整年', today => year(Number(today.slice(0, 4)))),
   rule('上半年', today => until(`${today.slice(0, 4)}0101`, `${today.slice(0, 4)}0630`)),
   rule('下半年', today => until(`${today.slice(0, 4)}0701`, today)),
   rule('半年', today => until(dayAfter(today, -182), today)),
@@ -228,7 +260,7 @@ export function daysNamed(text: string, today: string): DaysNamed[] {
       const [at, end] = [match.index, match.index + match[0].length]
       const span = read(today, ...match.slice(1))
       // "12月15号到现在"
-      const since = span && /^(?:到现在|到今天|至今|以来|[之以]后(?=.*多少))/.test(rest.slice(end))
+      const since = span && /^(?:开学|开始)?(?:到现在|到今天|至今|以来|[之以]后(?=.*多少))/.test(rest.slice(end))
       // "中秋前后"
       const about = span && span.first === span.last && /^(?:前后|那几天|那阵子?)/.test(rest.slice(end))
       const around = about ? { first: dayAfter(span.first, -3), last: dayAfter(span.last, 3) } : span

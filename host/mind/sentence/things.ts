@@ -38,6 +38,9 @@ function thingsIn(marks: Mark[]): Thing[] {
     .map(({ kind, name }) => (name ? { kind, name } : { kind }))
 }
 
+/** "明天带布丁去复查，把她这两周的事理一理" wants nothing of a visit. */
+const AHEAD = /^(?:明[天早晚]|后天|下个?(?:周|礼拜|星期|月)|等下|一会儿?|待会儿?)[^，,。]*[去带](?!年)[^几多哪什吗没]*$/
+
 /** What a question wants to know of some diaries. */
 export interface Lookup {
   pets: PetRow[]
@@ -48,8 +51,8 @@ export interface Lookup {
 /** "年糕昨天吃了什么，布丁上周的体重" asks twice; "昨天吃了什么，喝了什么" once for two things. */
 export function lookupsIn({ clauses }: Sentence): Lookup[] {
   const found: Lookup[] = []
-  for (const { pets, marks, span } of clauses as Clause[]) {
-    const things = thingsIn(marks)
+  for (const { text, pets, marks, span } of clauses as Clause[]) {
+    const things = clauses.length > 1 && AHEAD.test(text) ? [] : thingsIn(marks)
     const last = found.at(-1)
     const same = last && last.pets.every(pet => pets.includes(pet)) && last.pets.length === pets.length
     if (last && ((same && last.span === span) || !things.length || !last.things.length)) {

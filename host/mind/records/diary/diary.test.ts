@@ -682,6 +682,7 @@ test('what has no kind of its own is looked for among remarks', async () => {
   })
   // Seen in the records themselves
   expect((await ask('昨天年糕是不是没吃饭')).req_params).toEqual([day('20261230')])
+  expect((await ask('年糕有哪几天不吃饭')).req_params).toEqual([day('20261120', '20261125')])
   expect(await ask('三月五号年糕洗澡了吗')).toMatchObject({
     req_params: [],
     resp_text: expect.stringMatching(/没有洗澡的记录。年糕上次洗澡/),

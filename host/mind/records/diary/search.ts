@@ -9,12 +9,14 @@ import { isRecorded } from '../../home/mentions'
 import { daysNamed, type Span } from '../../sentence/days'
 import { asks, readSentence } from '../../sentence/read'
 import { lookupsIn, type Thing } from '../../sentence/things'
-import { mentioned, soughtIn } from './sought'
+import { daysOfLittle, mentioned, soughtIn } from './sought'
 
 /** What happens every day is looked for in the last week; anything else may lie far back. */
 const daily = new Set<RecordKind>(['eat', 'drink', 'pupuniao', 'playplay'])
 /** "哪天来着", "那次软便" */
 const LONG_AGO = /来着|记得|[那哪]一?[次回条天]|几月|最[早久长多重轻]|第一[次条回]/
+
+const WHICH_DAYS = /哪[几些一]?天|几号|几天/
 
 /** "去年还是今年" asks for both. */
 function eitherOf(text: string, today: string): Span | undefined {
@@ -58,6 +60,13 @@ export function readSearch(said: string, pets: PetRow[], home: Home): Found | un
   const sought = soughtIn(sentence, hasKinds, today)
   const mentions = sought ? mentioned(sought, whom, named ?? since(365), home) : []
   if (mentions.length) return { requests: mentions, says: `这些记录提到了“${sought!.name}”，点开就能看。` }
+  // "年糕有哪几天不吃饭": how much it was is told by the meals themselves.
+  if (sought?.signs.some(sign => sign === '不吃') && WHICH_DAYS.test(text)) {
+    const days = named ?? since(365)
+    const requests = daysOfLittle(whom, days, home)
+    const none = `${whom.map(({ petname }) => petname).join('和')}${nameOfSpan(days, today)}没有吃得少的记录。`
+    return { requests, says: requests.length ? '这些天记着吃得少，点开就能看。没记的日子我看不出来。' : none }
+  }
   const isMeasured = hasKinds && sought?.signs.some(sign => isRecorded(sign, text))
   const whose = whom.length < pets.length ? whom.map(({ petname }) => petname).join('和') : ''
   const when = named ? nameOfSpan(named, today) : ''

@@ -1,5 +1,7 @@
 import type { SearchRequest } from '../../../../api/sentences'
 import { dayAfter } from '../../../core/time'
+import { readDiary } from '../../../health/diary'
+import { lookOver } from '../../../health/findings'
 import type { PetRow } from '../../../pets'
 import type { Home } from '../../home/diary'
 import { mentionsOf, type Sought } from '../../home/mentions'
@@ -13,7 +15,7 @@ const ASKING = new RegExp(
   [
     '我?[跟和][你我][说讲]过?|[你我]|[查搜找翻看][查搜找翻看索]?一?下?|[调列挑拿]?出来|显示|打开|帮忙?我?|[给让]我|我们?家?|当时|记得|得到|一起',
     '有没有|[记写][过了]?(?:一笔|下来)?|来着|记录|日[记志]|内容|情况|有关|关于|相关|事情?|全部|所有|一般|平均|次数|好像',
-    '[那哪]一?[次回条天阵个些里儿]?(?:子|时候)?|什么|啥|时候|干[嘛吗]|发生|几[号月天次回]份?|多少|多久|怎么|谁|还是',
+    '我?要?[拿发带]给(?:医生|大夫)看?|[那哪]一?[次回条天阵个些里儿]?(?:子|时候)?|什么|啥|时候|干[嘛吗]|发生|几[号月天次回]份?|多少|多久|猫?[们咪]?(?:[咋怎]么?样|如何)|怎么|谁|还是',
     '上一?[次回]|最[近后早]一?[次回]?|第一[次条回]|前后|左右|[早晚]上|[它跟和都在是的了过吗呢啊吧呀嘛么有没不就把去被到]',
     '[^\\p{L}\\p{N}]',
   ].join('|'),
@@ -53,6 +55,20 @@ export function soughtIn({ plain, marks }: Sentence, hasKinds: boolean, today: s
 }
 
 const MOST = 10
+
+/** Queries of the days on which they ate little, the newest first. */
+export const daysOfLittle = (pets: PetRow[], { first, last }: Span, home: Home) =>
+  pets
+    .flatMap(({ petid }) =>
+      lookOver(readDiary(home, petid, first, last, ['eat'])).littleEaten.map((days): SearchRequest => ({
+        petid,
+        start_date: days.first,
+        end_date: days.last,
+        search_params: { eat: {} },
+      })),
+    )
+    .toSorted((a, b) => b.end_date.localeCompare(a.end_date))
+    .slice(0, MOST)
 
 /** Queries of the days on which remarks speak of it, the newest first; days that follow each other are one. */
 export function mentioned(sought: Sought, pets: PetRow[], span: Span, home: Home) {

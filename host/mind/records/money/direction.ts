@@ -5,7 +5,11 @@ import type { Told } from './told'
 /** Where money comes in, words tell so; where somebody sells, it does. */
 const GETS =
   /退|卖|收|转|还|报销|红包|返|赚|赔|补了?[我给差]|补偿|差价|到账|闲鱼|二手|出掉|出手|给了?我|塞|中奖|奖金|工资|押金|AA|理赔|补贴|资助/i
-const SELLS = /(?:闲鱼|转转|二手).*[出卖]|卖[了掉出给]|出[掉给]|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
+const REFUNDS =
+  /[打转]了?过来了?\s*$|(?<!给)(?:客服|商家|店家|卖家|平台|快递|保险公司?)(?:又|就|已经|给|我|主动)*(?:补|退|赔|返|打)(?:给|了|我|回)*\s*$/
+/** "旧爬架挂闲鱼终于有人要了，到手80" */
+const SELLS =
+  /(?:闲鱼|转转|二手).*[出卖]|(?:挂[在了上到]*(?:闲鱼|转转|群)|有人[要收]).*到手|有人[要收]走?了|卖[了掉出给]|出[掉给]|出手|理赔|保险[^，,。]{0,4}(?:报|赔)/
 const BOUGHT_MINE = /买(?:走|了|下)*我(?:的|家)|被[^，,。]{0,4}买走/
 const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 
@@ -56,8 +60,12 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "把垫的猫粮钱要回来了120", "拍广告赚了800"
   if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
     return { ...head, is: '收', ...certain }
+  // "保险公司打过来312", "客服给补了12"
+  if (REFUNDS.test(before)) return { ...head, is: '收', ...certain }
+  // "把我垫的两百块猫粮钱还给我了"
+  if (/^(?:元|块)?[^，,。；;\d]{0,8}钱[都也全]?[还退]给?我了/.test(after)) return { ...head, is: '收', ...certain }
   // "朋友还我上次垫的猫粮钱130"
-  if (/还了?我[^，,。\d]*[钱款]\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  if (/还了?我(?:[^，,。\d]*[钱款])?\s*$/.test(before)) return { ...head, is: '收', ...certain }
   if (SITS.test(told.before) && !/[买花付]/.test(own)) return { ...head, is: '收', ...certain }
   if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
   if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))
@@ -83,8 +91,9 @@ export function directed(text: string, head: Part, told: Told): Part {
   if (/(?<![赔退返]了?我?)[邮运]费(?!险)[^，,。\d赔退]{0,6}$/.test(before)) return { ...head, is: '价', ...certain }
   if (SELLS.test(own) && !/买|淘/.test(own) && !/[花付交]了[^，,。\d]{0,4}$/.test(before))
     return { ...head, is: '收', ...certain }
-  // "给宠物店转了一百五"
-  if (/给(?!我)[^，,。\d]{1,12}转了?$/.test(before)) return { ...head, is: '价', ...certain }
+  // "给宠物店转了一百五", "给卖家补了差价12"
+  if (/给(?!我)[^，,。\d]{1,12}转了?$|给(?:卖家|店家|商家|客服|店里|医院)补了?(?:差价)?$/.test(before))
+    return { ...head, is: '价', ...certain }
   // "元旦寄养定金两百已经转过去了"
   const isGone = /^\s*(?:元|块)?(?:已经|刚刚?)?(?:转|付|交)(?:过去|出去)/.test(after)
   if (head.is === '收') return GETS.test(own) && !isGone ? head : { ...head, is: '价', ...certain }

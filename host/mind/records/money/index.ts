@@ -93,11 +93,15 @@ function questionIn(said: string, names: string[], today: string, asks: boolean)
 
 const FORGOTTEN = /买.*(?:忘|不记得|记不[清得]|不知道)[^，,。]{0,4}多少(?!.*[查看])/
 
+/** "今年看病超没超过两千块" */
+const OVER = /超没超|(?:有没有|是不是|是否)[^，,。]{0,4}超过?[了出]?[\d一二两三四五六七八九十百千万]/
+
 const COUNTS = new RegExp(`(?:[吃喝用]|还?剩)[了掉去下完]*(?:几|多少)(?:${PIECE}|[^了\\s，,。？?吧呢啊]{2})`)
 
 /** What a sentence about money wants: entries to write down, or something to look up. */
 export function readMoney(said: string, names: string[], today: string, pets: { petname: string }[] = []) {
   const text = reckoned(meant(said, pets, today), pets)
+  if (OVER.test(text)) return { question: questionIn(plainOf(text, pets), names, today, true) }
   const { spending, unsure, doubtful, mends, asks } = spendingIn(text, names, today, pets)
   // Entries are changed in the book, where one sees which.
   if (mends || amends(said)) return { mends: true }

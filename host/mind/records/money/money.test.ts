@@ -29,6 +29,14 @@ test.each([
   ['看中一款烘干箱1299 太贵没买', ''],
   ['猫砂 猫粮 罐头分别是 40 200 60', '用品 猫砂 40 | 食品 猫粮 200 | 食品 罐头 60'],
   ['运费险赔了8块', '其他 运费险 +8'],
+  ['旧爬架挂闲鱼终于有人要了，到手80', '用品 旧爬架 +80'],
+  ['礼拜一给布丁拔牙交了八百押金，今天退回来一百二', '医疗 布丁拔牙 800 20260518 | 医疗 布丁拔牙 +120'],
+  ['年终奖一到就换了台饮水机，五百多，我看看啊，539', '用品 饮水机 539'],
+  ['寄养押金还了我100，扣了50', '寄养 寄养押金 +100'],
+  ['今年看病超没超过两千块', ''],
+  ['罐头送到摔瘪了俩，客服给补了12', '食品 罐头 +12'],
+  ['给卖家补了差价12，猫窝换大号', '用品 猫窝 12'],
+  ['儿子把我垫的两百块猫粮钱还给我了', '食品 猫粮 +200'],
   // What wasn't bought, or not yet, stands beside what was.
   ['猫砂45 猫爬架400没舍得买', '用品 猫砂 45'],
   ['冻干58 布丁疫苗80 小黑没打', '食品 冻干 58 | 医疗 布丁疫苗 80'],
@@ -184,6 +192,7 @@ test.each([
   ['绝育一千二 定金两百上礼拜交过了 今天付了剩下的一千', ['定金两百上礼拜交过了']],
   ['宠物医院充3000送500，用余额付了今天的疫苗260', ['宠物医院充3000送500']],
   ['喂食器电池4节10块', []],
+  ['碗寄来是碎的，店家退了23', []],
   ['年糕看病花了四百三，其中拍片200，药是230', []],
 ])('what stands nowhere is told: %s', (text, expected) =>
   expect(readMoney(text, names, today, pets).doubtful).toEqual(expected),
@@ -208,6 +217,11 @@ test.each([
   ['昨天买了什么', { search_record: { search_params: { type: 2, start_date: 20260519, end_date: 20260519 } } }],
   ['查一下四月的猫粮', { search_record: { search_params: { categories: ['食品'], start_date: 20260401 } } }],
 ])('%s', (text, expected) => expect(readMoney(text, names, today, pets).question).toMatchObject(expected))
+
+test('what was written down before is changed in the book', () => {
+  for (const text of ['昨天记的猫砂65写反了，应该是56', '上回那个冻干我多写了个零'])
+    expect(readMoney(text, names, today, pets)).toEqual({ mends: true })
+})
 
 test('how much was eaten is no question of money', () => {
   expect(readMoney('一个月吃掉几袋猫粮', names, today, pets)).toEqual({})

@@ -2,6 +2,7 @@ import type { Part } from '../../parts'
 import type { Group } from '../../parts/groups'
 import { daysIn, monthsAgo, type DaysNamed } from '../../sentence/days'
 import { yuanOf } from './amounts'
+import { clauseOf } from '../clauses'
 import { pieceOf } from '../prices'
 
 /** "猫抓板27，喂食器219，圣诞节那天买的" */
@@ -35,7 +36,12 @@ export function dayIn(
     const isOfAll =
       only && !more.length && (groups.length === 1 || only.at < head.at || BOTH.test(text.slice(only.end)))
     const when = (own.length ? own : isOfAll ? told : []).map(({ said }) => said).join(' ')
+    // "礼拜一交了八百押金，今天退回来一百二": each has its own.
+    const [from, to] = clauseOf(text, head)
+    const here = days.filter(({ at, end }) => at >= from && end <= to)
+    const ownDay = days.length > 1 && here.length === 1 && !/[付买交]的$/.test(text) ? here[0]!.span : undefined
     const day =
+      ownDay ||
       (when && daysIn(when, today)) ||
       days.find(
         ({ at, end }) =>

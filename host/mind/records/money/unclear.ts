@@ -36,8 +36,10 @@ export function unclearIn(
   // "猫粮199，猫砂45，合计244": it adds up.
   const isSettled = (said: string) => isTotal && (piece.includes(said) || said === total)
   const isBack = groups.some(({ head }) => head.is === '收') || spending.some(({ type }) => type === 1)
+  // "碗寄来是碎的，店家退了23": why it came back needs no look.
+  const isReason = (said: string) => spending.length === 1 && spending[0]!.type === 1 && !/\d/.test(said)
   const found = [
-    ...[...doubts, ...unread].filter(said => !isSettled(said)),
+    ...[...doubts.filter(said => !isReason(said)), ...unread].filter(said => !isSettled(said)),
     ...unsaid,
     ...unpaid,
     ...(isBack ? [] : (text.match(RETURNED) ?? [])),

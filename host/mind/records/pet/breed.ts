@@ -41,7 +41,7 @@ export function rightIn(text: string, parts: readonly Part[]) {
 }
 
 /** "小奶猫" tells no breed. */
-const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱)*猫咪?$/
+const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱)*猫[咪猫]?$/
 /** "灰白色的" */
 const COLOUR = /^(?:[纯全小]|[灰黑白花])+色?的?[小猫]*$/
 /** "缅因跟田园的串串", "英短串" */

@@ -4,6 +4,9 @@ import { readPet } from '.'
 const today = '20261231'
 
 test.each([
+  // What only stands near it.
+  ['我有新猫猫啦，她叫草莓，四个月了', { petname: '草莓', breed: '', gender: '女' }],
+  ['亲家母回老家了，她那只老猫放我这儿养，叫阿福', { petname: '阿福', gender: '保密' }],
   // Food: what it can't bear is never a favourite.
   ['叫牛牛，奶牛猫，过敏的东西有牛肉、虾和奶制品', { allergy: ['牛肉', '虾', '奶制品'], mainfoodpreferences: [] }],
   ['叫牛牛，奶牛猫，吃鸡肉和鸭肉会拉肚子', { allergy: ['鸡肉', '鸭肉'], mainfoodpreferences: [] }],

@@ -18,6 +18,7 @@ import {
   eachPriced,
   halvesIn,
   inHalves,
+  SORT,
   tasteFirst,
   withRest,
   withSorts,
@@ -28,8 +29,9 @@ const heads = new Set(['名', '问', '出', '没'])
 const SUM = new RegExp(`(?:${IN_ALL}|一套[，,]?)\\s*$`)
 const ALL = new RegExp(`^${IN_ALL}`)
 
-const LOOKS = /[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
-const ASKS = new RegExp(`[?？]$|(?:[没完够]了?|还有)吧$|${LOOKS.source}`)
+const LOOKS =
+  /对得上|对不上|数.*(?:对不对|对吗)|还有.*对吧$|跟你[^，,。]{0,6}一样|[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
+const ASKS = new RegExp(`^(?:什么|啥|哪些)|[?？]$|(?:[没完够]了?|还有)吧$|${LOOKS.source}`)
 
 const toldBy = ({ items }: { items: Item[] }) => JSON.stringify(items)
 
@@ -85,8 +87,14 @@ const MAY_ASK = new RegExp(`${ASKS.source}|[吗呢吧啊哪啥几没够]|什么|
 
 const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤|来)?了?${NUMBER}${PIECE}`)
 
+/** "猫条重新点了下，19根", "之前写的罐头12罐，现在10罐": put in, what stands there already would count twice. */
+const COUNTED_AGAIN = new RegExp(
+  `(?:之前|原来|上次|原先)[^，,。]{0,3}[写记录填]的|重新?(?:清?点|数)了|(?:其实|实际上?)[^，,。]{0,4}${NUMBER}${PIECE}[，,\\s]*不是|数量?[写记填录]错`,
+)
+
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {
+  if (COUNTED_AGAIN.test(said)) return { items: [], asks: false, takes: true, doubtful: [] }
   const { text: bare, codes } = withoutCodes(said)
   const { text: whole, halves } = halvesIn(withRest(bare))
   const { text, vague } = restated(withSorts(tasteFirst(eachCounted(whole))), today, pets)
@@ -102,8 +110,12 @@ export function readStock(said: string, today: string, pets: { petname: string }
     said,
     items.map(({ itemname }) => itemname),
   )
+  // "囤的餐包到了，鸡肉味24包金枪鱼味12包": what came is in every name.
+  const isNamed = (piece: string) =>
+    (piece.match(SORT) ?? []).some(sort => all.every(({ itemname }) => itemname.includes(sort)))
+  const unnamed = alikes ? doubtful.filter(piece => !isNamed(piece)) : doubtful
   // What all cost is shared where they are alike.
-  const open = alikes && all.every(({ price }) => price >= 0) ? doubtful.filter(piece => !ALL.test(piece)) : doubtful
+  const open = alikes && all.every(({ price }) => price >= 0) ? unnamed.filter(piece => !ALL.test(piece)) : unnamed
   const unsized = sizes ? open.filter(piece => !isSized(piece)) : open
   // "碘伏棉签纱布各一包" are several, whichever.
   const several = items.length < 2 ? (EACH.exec(text)?.[0] ?? []) : []

@@ -213,6 +213,7 @@ test.each([
 test.each([
   ['鸡肉味的猫条还剩多少支', '没有写着“鸡肉”的。'],
   ['猫条还有多少', ''],
+  ['刚数了一下餐包，还有十七袋，跟你那儿对得上不', '鸭肉餐包：囤货里写着6件，对不上，点开它就能改'],
   ['主食罐还够吃几天', '鸡肉主食罐：照最近的用量大约够51天\n金枪鱼主食罐：照最近的用量大约够37天'],
 ])('%s: only what the things themselves don’t show is said besides', async (user_input_text, said) => {
   const { resp_text } = await host.post('/voveruzore_cat/parse_text2storagema', { user_input_text, class_tags }, userid)
@@ -229,9 +230,13 @@ test('asked about the stock, it looks there', async () => {
   expect(await found('有没有眼药水')).toEqual(['妥布霉素滴眼液'])
   expect(await found('猫砂快没了吧')).toEqual(['豆腐猫砂'])
   expect(await found('感冒药过期了没')).toEqual([])
+  expect(await found('上次买的营养膏啥时候到期，字太小我看不清')).toEqual([])
+  expect(await found('猫吃的那个条条还有没有啦')).toEqual(['三文鱼猫条'])
   expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
   expect(await found('鸡肉味的猫条还剩多少支')).toEqual(['三文鱼猫条'])
   expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })
+  expect(await found('除了鸡肉味的罐头还有别的味儿吗')).toEqual(['金枪鱼主食罐'])
+  expect(await manage('猫条重新点了下，19根')).toMatchObject({ none: { response: expect.stringContaining('点开') } })
   expect(await manage('罐头只剩五个')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('帮我把猫砂改成5包')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })

@@ -38,7 +38,7 @@ export function byTaste(text: string, items: Item[]): Item[] | undefined {
   }))
 }
 
-const SORTS = Object.values(foodSorts)
+const SORTS = [...Object.values(foodSorts), '湿粮包 湿粮 湿食']
   .flatMap(words => words.split(' '))
   .toSorted((a, b) => b.length - a.length)
 export const SORT = new RegExp(

@@ -24,7 +24,7 @@ const figures = [
   // "小黑真的要死了今晚又把键盘的空格抠掉了"
   '死了?[^，,。]{0,4}[又还]把(?=[^，,。]*[抠推咬挠拆扒拨摔撕弄踩])',
   // "布丁的电动鱼抽了两下不动了"
-  '(?:手机|电脑|键盘|平板|机器人?|空调|冰箱|[喂饮][食水][器机]|电动[鱼鸟老]|车子|[树灯鱼])[^，,。它猫狗\\s]{0,6}(?:死|坏|抽|不动|没电|没反应|瘫|阵亡|翻肚)',
+  '(?:手机|电脑|键盘|平板|秤|机器人?|空调|冰箱|[喂饮][食水][器机]|电动[鱼鸟老]|车子|[树灯鱼])[^，,。它猫狗\\s]{0,6}(?:死|坏|抽|不动|没电|没反应|不行|瘫|阵亡|翻肚)',
   `(?:手机|电脑|平板)[^，,。它猫狗\\s]{0,3}掉${REST}`,
 ].map(figure => new RegExp(figure, 'g'))
 
@@ -59,7 +59,7 @@ export function withoutAsides(said: string) {
       NOT_REAL.test(piece) ||
       isTold(piece, index) ||
       (OTHERS.test(piece) && (WELL.test(others) || GONE.test(piece))) ||
-      (LONG_AGO.test(piece) && !AGAIN.test(others) && (DEAD.test(piece) || WELL.test(others)))
+      (LONG_AGO.test(piece) && !AGAIN.test(others) && (DEAD.test(piece) || WELL.test(piece) || WELL.test(others)))
     )
   }
   return pieces.reduce((rest, piece, index) => (isAside(piece, index) ? rest.replace(piece, '') : rest), plain)

@@ -146,6 +146,37 @@ const romped = (text: string, read: readonly Part[]) =>
     .map(({ index }) => surely('玩', index, '追逐打闹'))
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
 
+/** "牵绳带小黑下楼转了一圈", "带布丁散步", but not "想带小黑出去遛弯" */
+const WALKED =
+  /(?<![没不想忘该要][^，,。；;\s]{0,6})(?:遛弯|遛猫|散步|溜达|遛了|(?<=[带牵抱][^，,。；;]{0,8}(?:下楼|楼下|出门|外面|花园|公园|小区|院子)[^，,。；;\s]{0,4})[转走逛])/g
+const walked = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(WALKED)]
+    .map(({ 0: said, index }) => ({ ...surely('玩', index, said), said: '牵绳散步' }))
+    .filter(() => !read.some(({ is }) => is === '玩' || is === '后' || is === '问'))
+    .slice(0, 1)
+
+/** "今天吃喝都跟平常一样", "吃饭喝水都正常" */
+const AS_EVER =
+  /吃(?:饭|东西)?(喝水?)?(拉撒?|拉屎|便便)?睡?[都也全还]*(?:很|挺)?(?:正常|如常|照常|没问题|[跟和](?:平[常时]|往常|昨天)一样)|能吃(?:能喝)?(能拉)/g
+const asEver = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(AS_EVER)].flatMap(({ 0: said, 1: drinks, 2: stool, 3: too, index }) =>
+    (drinks || stool || too) && !within(text, surely('', index, said), read, ({ is }) => heads.has(is))
+      ? [
+          surely('吃', index, '吃'),
+          ...(drinks ? [surely('喝', index + 1, '喝')] : []),
+          ...(stool || too ? [surely('便', index + 2, '便便')] : []),
+        ]
+      : [],
+  )
+
+/** "被子湿了，小黑干的": whoever did it peed there. */
+export const ACCIDENT =
+  /(?:被子?|床单?|沙发|地毯|毯子|枕头|垫子?|地垫|衣服|鞋子?|篮子?|窗帘|地板)[上里]?(?:[^，,。；;\s]{0,3}湿了|[^，,。；;\s]{0,4}尿味)/
+const accidents = (text: string, read: readonly Part[]) =>
+  ACCIDENT.test(text) && !read.some(({ is }) => is === '尿')
+    ? [...text.matchAll(/干(?=的(?:$|[，,。；;！\s]))/g)].map(({ 0: said, index }) => surely('尿', index, said))
+    : []
+
 /** "带布丁去了医院，今天就拍了个片子": what was looked at there. */
 const examined = (text: string, read: readonly Part[]) =>
   [...text.matchAll(new RegExp(EXAMINED, 'gi'))].flatMap(({ 0: said, index }) => {
@@ -274,6 +305,9 @@ export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
     ...weighed(text, read),
     ...bathed(text, read),
     ...romped(text, read),
+    ...walked(text, read),
+    ...asEver(text, read),
+    ...accidents(text, read),
   ],
   drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
   outcomes: outcomes(text, read),

@@ -207,7 +207,10 @@ export function addToVisit(visit: Visit, text: string): Visit {
   const join = (...texts: string[]) => texts.filter(Boolean).join('，')
   return {
     hospitalname: place.exec(text)?.[1] ?? visit.hospitalname,
-    cat_health_indicators: { ...visit.cat_health_indicators, ...found },
+    cat_health_indicators: Object.entries(found).reduce(
+      (all, [group, checks]) => ({ ...all, [group]: { ...all[group], ...checks } }),
+      visit.cat_health_indicators,
+    ),
     // "肌酐降到180" is worth its number.
     doctorconclusion: join(visit.doctorconclusion, conclusion ?? (known && /\d/.test(text) ? text : '')),
     doctortreatment: join(visit.doctortreatment, treatment || rest),

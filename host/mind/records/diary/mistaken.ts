@@ -74,6 +74,9 @@ function doneIn({ said }: Part, { after, belongsTo }: Around) {
   return mark?.kind === 'cleaningcare' ? mark.name : mark?.kind === 'treatment' ? '病' : undefined
 }
 
+/** "今天吃喝都跟平常一样", "吃饭喝水都正常" */
+export const AS_EVER =
+  /吃(?:饭|东西)?(喝水?)?(拉撒?|拉屎|便便)?睡?[都也全还]*(?:很|挺|一切)?(?:正常|如常|照常|没问题|[跟和](?:平[常时]|往常|昨天)一样)|能吃(?:能喝)?(能拉)/
 export const ROMPS = /[打追闹咬]着玩/
 const CHASED = /[追撵扑][着了]?[^，,。；;\s]{0,3}?(毛?线?球|老鼠|羽毛|红点|光点|激光|纸团|瓶盖|泡泡|尾巴)/
 
@@ -115,6 +118,23 @@ export const mistaken: [
   ['吃', isNoMeal, { is: '' }],
   // "今日无事，能吃能拉" asks nothing.
   ['问', ({ said }, { text }) => /^能吃能[喝拉睡]/.test(said) && !/[吗么?？]/.test(text), { is: '' }],
+  // "吃喝拉撒一切正常" is told by what it names.
+  ['况', ({ said }) => AS_EVER.exec(said)?.[0] === said, { is: '' }],
+  // "称重顺便量了个体温，38度4" tells it once more.
+  [
+    '况',
+    ({ said }, { text, parts }) =>
+      /^量?[了个]*(?:体温|呼吸|血压|心率|心跳)$/.test(said) && parts.some(part => measuredIn(part.said, text)),
+    { is: '' },
+  ],
+  // "孩子在客厅里玩了一会"
+  [
+    '玩',
+    ({ at }, { text, clause, parts }) =>
+      /^[^，,。；;\s]{0,3}(?:孩子|娃|朋友|同事|客人|亲戚)[^猫陪跟和给逗]*$/.test(clause) &&
+      !parts.some(part => part.is === '谁' && clauseOf(text, part)[0] <= at && clauseOf(text, part)[1] > at),
+    { is: '' },
+  ],
   // "剪完爪子，挂彩的是我"
   ['况', (_, { after }) => /^的?是我(?![^，,。；;\s])/.test(after), { is: '' }],
   // "右耳朵滴过药水了，左边的等他消了气再滴"
@@ -197,7 +217,8 @@ export const mistaken: [
     is,
     ({ said }, { text, parts }) => measuredIn(said, text) !== undefined && !parts.some(part => part.is === '吃'),
     ({ said }, { text, parts }) => ({
-      is: parts.some(part => part.is === '病') ? '况' : '病',
+      // "量了体温，布丁38.5，年糕38.7"
+      is: parts.some(part => part.is === '病' && !measuredIn(part.said, text)) ? '况' : '病',
       said: measuredIn(said, text)!,
       sure,
     }),

@@ -115,7 +115,7 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const isAlone = (name: Part) => text.slice(...clauseOf(text, name)).replace(/的$/, '') === name.said
     // "粮水都加了" is all there is.
     const isAll =
-      /(?:全(?!是)|都)(?!加|添|倒|放|换|铲)/.test(text.slice(from, to)) &&
+      /(?:全(?!是)|都)(?!加|添|倒|放|换|铲|是[^，,。；;]{1,5}[喂给铲弄])/.test(text.slice(from, to)) &&
       names.every(name => name.at >= to && !isAlone(name))
     if (!own.length && isAll && names.length) {
       const except = names.filter(name => isExcept(text, name)).map(({ said }) => said)

@@ -19,7 +19,14 @@ export const faced = (text: string) =>
           if (told.test(before + after)) return before + after
           const many = [...some].length
           const times = many > 1 && '💩💦🚽🤮'.includes(face) ? `${many}次` : ''
-          return before + word + times + (tick && done ? `${done}了` : '') + (tick && after ? '，' : '') + after
+          return (
+            before +
+            (after.startsWith('了') ? word.replace(/了$/, '') : word) +
+            times +
+            (tick && done ? `${done}了` : '') +
+            (tick && after ? '，' : '') +
+            after
+          )
         },
       ),
     text,

@@ -28,6 +28,7 @@ const isAmount = ({ is }: Part) => is === '量'
 /** "有点软便" is as good as a look at the litter. */
 const isLitter = ({ said }: Part, { before, belongsTo }: Around) =>
   said.length < 6 &&
+  !/[踩沾蹭]/.test(said) &&
   (!belongsTo(isHead) || /[拉尿]了?$/.test(before) || /^[还又也]?(?:拉|[软稀]便)/.test(said)) &&
   marksIn(said).some(mark => mark.is === 'deed' && mark.kind === 'pupuniao')
 
@@ -100,9 +101,11 @@ const isNoMeal = ({ said }: Part, { before, after }: Around) =>
   !isBare(said) &&
   !marksIn(said).some(mark => mark.is === 'deed' || mark.is === 'edible' || mark.is === 'medicine') &&
   !new RegExp(BRAND, 'i').test(said) &&
-  (!FOOD.test(said) || said === '进食') &&
-  !SERVED.test(before) &&
-  !/^[^，,。；;\s]{0,3}[吃喝舔啃]/.test(after)
+  (said === '进食' ||
+    (!FOOD.test(said) &&
+      !SERVED.test(before) &&
+      // A maker that no list knows: "年糕早上福摩20克"
+      !/^\s*(?:[\d一两二三四五半]|[^，,。；;\s]{0,3}[吃喝舔啃])/.test(after)))
 
 const sure = 1
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
@@ -135,6 +138,14 @@ export const mistaken: [
       !parts.some(part => part.is === '谁' && clauseOf(text, part)[0] <= at && clauseOf(text, part)[1] > at),
     { is: '' },
   ],
+  // "逗猫棒玩了十来分钟，小黑还想玩": he played, too.
+  ...['没', '后'].map((is): (typeof mistaken)[number] => [
+    is,
+    ({ said }) => /^还(?:想|要|没)玩/.test(said),
+    { is: '' },
+  ]),
+  // "饭吃了，屎也拉了"
+  ['铲', ({ said }, { after }) => said === '屎' && /^[也都又]?拉了/.test(after), { is: '便', sure }],
   // "剪完爪子，挂彩的是我"
   ['况', (_, { after }) => /^的?是我(?![^，,。；;\s])/.test(after), { is: '' }],
   // "右耳朵滴过药水了，左边的等他消了气再滴"

@@ -2,7 +2,7 @@ import { NUMBER, numberOf } from '../../sentence/numbers'
 
 /** What owners measure at home, as a visit to the vet calls it, and how much of it there can be. */
 const measures: [name: string, words: RegExp, least: number, most: number][] = [
-  ['体温', /体温|肛温|耳温|量温|烧/, 34, 43],
+  ['体温', /体温|肛温|耳温|量温|[发退低高]烧|烧退/, 34, 43],
   ['呼吸', /呼吸/, 10, 150],
   ['心率', /心率|心跳/, 60, 350],
   ['收缩压', /血压/, 50, 300],

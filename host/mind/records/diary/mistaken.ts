@@ -226,7 +226,7 @@ export const mistaken: [
   // "血糖早14.2晚11.6", "下午39.5，现在退到38.9" weighed nobody.
   ...['重', '况', '量'].map((is): (typeof mistaken)[number] => [
     is,
-    ({ said }, { text, parts }) => measuredIn(said, text) !== undefined && !parts.some(part => part.is === '吃'),
+    ({ said }, { text }) => measuredIn(said, text) !== undefined,
     ({ said }, { text, parts }) => ({
       // "量了体温，布丁38.5，年糕38.7"
       is: parts.some(part => part.is === '病' && !measuredIn(part.said, text)) ? '况' : '病',

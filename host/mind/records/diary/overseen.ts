@@ -189,9 +189,9 @@ const asEver = (text: string, read: readonly Part[]) =>
 export const ACCIDENT = /[^，,。；;\s]{1,12}?(?:湿了|湿透|尿味)/
 const accidents = (text: string, read: readonly Part[]) =>
   ACCIDENT.test(text) && !read.some(({ is }) => is === '尿')
-    ? [...text.matchAll(/干(?=的(?:好事)?(?:$|[，,。；;！\s]))/g)].map(({ 0: said, index }) =>
-        surely('尿', index, said),
-      )
+    ? [...text.matchAll(/干(?=的(?:好事)?(?:$|[，,。；;！\s]))/g)]
+        .map(({ 0: said, index }) => surely('尿', index, said))
+        .filter(part => within(text, part, read, ({ is }) => is === '谁'))
     : []
 
 /** "带布丁去了医院，今天就拍了个片子": what was looked at there. */

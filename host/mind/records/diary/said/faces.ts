@@ -1,6 +1,6 @@
 /** What faces say in place of words, and what was done with it where a tick follows. */
 const faces: [face: string, word: string, done: string, told: RegExp][] = [
-  ['💩', '便便', '拉', /便|拉|屎|粑|臭/],
+  ['💩', '便便', '拉', /便|拉|屎|粑|臭臭/],
   ['🚽', '上厕所了', '', /厕所|拉|尿/],
   ['💦', '尿', '', /尿|嘘|水|汗/],
   ['💊', '药', '吃', /药/],

@@ -93,6 +93,9 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
         askcount,
       }
     }
+    const refused = missed.filter(piece => undone.includes(piece))
+    const unread = missed.filter(piece => !undone.includes(piece) && !besides.includes(piece))
+    const unkept = told.unkept.concat(missed.filter(piece => besides.includes(piece) && !undone.includes(piece)))
     const resp_text = linesOf(
       first,
       count(records),
@@ -103,8 +106,9 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       undated.length && `不知道是哪一天，没有算进去：${quoted(undated)}。`,
       amends(text) && '原来那条要是已经存了，在“日志”里点开它来改。',
       ahead,
-      missed.length && `没看懂的没有算进去：${quoted(missed)}。`,
-      told.unkept.length && `没有地方记：${quoted(told.unkept)}。`,
+      refused.length && `没有算进去，日记只记做过的：${quoted(refused)}。`,
+      unread.length && `没看懂的没有算进去：${quoted(unread)}。`,
+      unkept.length && `没有地方记：${quoted(unkept)}。`,
       askAbout(told.doubtful),
     )
     return { edit_msg_list: records, resp_text, askcount }

@@ -69,14 +69,15 @@ const gamesIn = phraseReader(
 )
 /** "晒太阳" is a game of its own. */
 export const isGame = (said: string) => allGames.some(({ playname }) => playname === said)
-export function playIn(name: string): Play {
+export function playIn(name: string, together = false): Play {
   const [said] = gamesIn(name.replace(/红外线|小?红点|激光(?!笔)/, '激光笔'))
   const known = allGames.find(({ playname }) => playname === said?.name)
   if (known) return known
   // "玩了会隧道"
   const thing = name.replace(/^(?:了?一?会儿?|一下)(?=.)/, '')
   const nothing = /^(?:陪?[^，]?玩(?:了|的|耍|游戏)*|玩玩)$/.test(name)
-  return nothing ? { playtype: '亲子互动', playname: '陪玩' } : { playtype: '自娱自乐', playname: thing }
+  if (nothing) return { playtype: '亲子互动', playname: '陪玩' }
+  return { playtype: together ? '亲子互动' : '自娱自乐', playname: thing }
 }
 
 /** Of which nobody said what it was. */
@@ -152,8 +153,10 @@ const isOfUrine = ({ group }: { group: string }) => group.includes('尿')
 
 /** A value beside the usual range: "肌酐168" is normal. */
 function compared(about: string, group: string, name: string) {
-  const value = Number(/^[^\d，,]{0,12}?(\d+(?:\.\d+)?)/.exec(about.replace(/（.*?）/, ''))?.[1])
+  const value = Number(/^[^\d，,]{0,12}?，?(\d+(?:\.\d+)?)/.exec(about.replace(/（.*?）/, ''))?.[1])
   const [, low, high] = /([\d.]+)–([\d.]+)/.exec(checks[group]![name]!) ?? []
+  // "医生让量体温" tells no result.
+  if (!value && high && !/异常|问题|不好|不对/.test(about)) return
   if (!value || !high) return '异常'
   return value < Number(low) ? '低于正常值' : value > Number(high) ? '高于正常值' : '正常'
 }
@@ -178,10 +181,8 @@ function checksIn(told: string) {
     if (CHANGED.test(about.replace(/（.*?）/, ''))) continue
     // "没有结晶了"
     const isFree = /(?:没有?|无|未见)$/.test(text.slice(0, text.length - about.length))
-    found[group] = {
-      ...found[group],
-      [name]: isFree ? '正常' : (first(about.slice(0, 16), results) ?? compared(about, group, name)),
-    }
+    const result = isFree ? '正常' : (first(about.slice(0, 16), results) ?? compared(about, group, name))
+    if (result) found[group] = { ...found[group], [name]: result }
   }
   return found
 }
@@ -206,7 +207,10 @@ export function addToVisit(visit: Visit, text: string): Visit {
   const join = (...texts: string[]) => texts.filter(Boolean).join('，')
   return {
     hospitalname: place.exec(text)?.[1] ?? visit.hospitalname,
-    cat_health_indicators: { ...visit.cat_health_indicators, ...found },
+    cat_health_indicators: Object.entries(found).reduce(
+      (all, [group, checks]) => ({ ...all, [group]: { ...all[group], ...checks } }),
+      visit.cat_health_indicators,
+    ),
     // "肌酐降到180" is worth its number.
     doctorconclusion: join(visit.doctorconclusion, conclusion ?? (known && /\d/.test(text) ? text : '')),
     doctortreatment: join(visit.doctortreatment, treatment || rest),

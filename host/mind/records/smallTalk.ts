@@ -11,7 +11,7 @@ const COUNTED = new RegExp(
 )
 /** "打针那里鼓了个小包", "剪出了点血", "十点38度5" */
 const HURT = /血|[红发消]肿|肿[了起]|脓|鼓了?[起个]|伤|摔|瘸|嘴[里巴]*有?味|被[^，,。]*[咬抓]|\d度/
-const REFUSED = /不(?:肯|愿|想|怎么)?(?:意)?[吃喝动碰]|没怎么|一[口粒点]都?[没不]/
+const REFUSED = /没(?:有|能)?[吃动碰](?![完光饱成])|不(?:肯|愿|想|怎么)?(?:意)?[吃喝动碰]|没怎么|一[口粒点]都?[没不]/
 
 /** What nobody misses in a diary: it names no amount, nothing that was given or done, and no sign of illness. */
 export const isSmallTalk = (said: string, pets: PetRow[]) =>

@@ -70,7 +70,10 @@ function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[])
         part.is === '况' ||
         (part.is === '量' &&
           (several || LITTLE.test(part.said) || OWN_SHARE.test(text.slice(clauseOf(text, part)[0], part.at))))
-      const own = isTelling ? petsIn(text.slice(clauseOf(text, part)[0], part.at), pets) : []
+      const [from, to] = clauseOf(text, part)
+      // "剩了一半的是布丁，年糕舔得碗都反光"
+      const after = text.startsWith('的是', part.end) ? text.slice(part.end, to) : ''
+      const own = isTelling ? petsIn(text.slice(from, part.at) + after, pets) : []
       const isOfSome = own.length < (whom?.pets.length ?? 0) && own.every(pet => whom!.pets.includes(pet))
       return own.length && isOfSome ? [[part, own] as const] : []
     }),
@@ -155,6 +158,9 @@ export function entriesIn(
       continue
     }
     const [is, name] = namedBy(text, head)
+    // "早饭没碰，中午补了20克" is worth to know.
+    const refused =
+      head === made && is === '吃' && /没[吃动碰]|不[吃肯]/.test(madeUpFor?.said ?? '') ? [madeUpFor!.said] : []
     const { when, said, open } = whenIn(group, name)
     if (open) told.doubts.push(said)
     for (const own of ownOf(text, parts, whom, pets))
@@ -164,7 +170,7 @@ export function entriesIn(
         ...amountsOf(text, { head, parts: own.parts }),
         more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
         less: [head, ...parts].some(({ is, at }) => is === '量' && /少[吃给喂倒放]了?$/.test(text.slice(0, at))),
-        remarks: remarksOf(text, { head, parts: own.parts }, when ? '' : said, names),
+        remarks: [...refused, ...remarksOf(text, { head, parts: own.parts }, when ? '' : said, names)],
         whom: own.whom,
         when,
         head,

@@ -22,6 +22,12 @@ const OTHER_WEIGHT = new RegExp(
   'g',
 )
 
+/** "白切鸡被年糕顺走一小块" was no meal. */
+const BITE = /(?<!偷)偷(?![懒偷])|顺走|叼[走了]|抢走|拖走|舔了一/
+
+/** "陪布丁玩了二十分钟捉迷藏" */
+const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/
+
 const OF_VALUE = /^比(?:上|之前|以前)|^(?:医生说|大夫说)?(?:稍微?|有点|偏|略微?)[高低]/
 
 interface Fields {
@@ -56,8 +62,8 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
           // "肌酐210，比上个月降了点" and "肌酐178，医生说稍微高一点" tell one thing.
           ...remarks.reduce<string[]>(
             (all, each) =>
-              OF_VALUE.test(each) && /\d$/.test(all.at(-1) ?? '')
-                ? [...all.slice(0, -1), all.at(-1)! + each.replace(/^.{2}说/, '，')]
+              (OF_VALUE.test(each) && /\d$/.test(all.at(-1) ?? '')) || (/^\d+(?:\.\d+)?$/.test(each) && all.length)
+                ? [...all.slice(0, -1), all.at(-1)! + each.replace(/^.{2}说|^(?=\d)/, '，')]
                 : [...all, each],
             [],
           ),
@@ -65,7 +71,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       })
     }
     case 'playplay':
-      return { records: [{ input_type: kind, ...playIn(name) }], rest: remarks }
+      return { records: [{ input_type: kind, ...playIn(name, TOGETHER.test(text.slice(0, last))) }], rest: remarks }
     case 'pupuniao':
       return all({ input_type: kind, ...excretionIn(is === '尿' ? '尿' : '便', name, amounts, remarks) })
     case 'insectrepellent': {
@@ -111,6 +117,11 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
     case 'cleaningdisinf':
       return all({ dated: true, input_type: kind, cleaning_disinf_type_list: { [is]: done } })
     default:
-      return all(...portionsOf(kind, name, amounts, remark, items).map(msg_json => ({ input_type: kind, msg_json })))
+      return all(
+        ...portionsOf(kind, name, amounts, remark, items, BITE.test(text)).map(msg_json => ({
+          input_type: kind,
+          msg_json,
+        })),
+      )
   }
 }

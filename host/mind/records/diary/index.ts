@@ -11,6 +11,7 @@ import { ROBBED } from './mistaken'
 import { merge } from './merge'
 import { uncounted } from './uncounted'
 import type { ParsedRecord } from './parsed'
+import { faced } from './said/faces'
 import { paused } from './said/pauses'
 import { placelessIn } from './placeless'
 import { unslipped } from './said/slips'
@@ -79,7 +80,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const usual = usualPet(home, pets)
   const text = paused(
     meant(
-      unslipped(heard.replace(FACE, '，').replace(/，+$/, ''), pets)
+      unslipped(faced(heard).replace(FACE, '，').replace(/，+$/, ''), pets)
         .replace(DATED, '$1月$2日')
         .replace(TIMES, (_, verb, many, what) => `${verb}了${what}${many === '一' ? '' : `${many}次`}`),
       pets,

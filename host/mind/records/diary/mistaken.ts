@@ -2,7 +2,9 @@ import type { Part } from '../../parts'
 import { clauseOf } from '../clauses'
 import { marksIn } from '../../sentence/marks'
 import { isGame } from '../events'
+import { BRAND } from '../stock/brands'
 import { heads, isBare } from './kinds'
+import { measuredIn } from './measured'
 
 export interface Around {
   text: string
@@ -18,13 +20,15 @@ export interface Around {
 /** What a vet says to do at home. */
 export const CURE = /^(?:[滴吃涂喷抹上休]|[开给配]了)/
 export const MEAL = /^[早午中晚][饭餐]$/
-const BODY = /屁股|脚|爪|脸|嘴|下巴|肛|背|身|肚|毛/
+const BODY = /屁[股屁]|脚|爪|脸|嘴|下巴|肛|背|身|肚|毛/
+const LAUNDRY = /^洗了?(?:一?下|个|完)?(?:我的)?(?:被|床|毯|垫|猫?窝|衣|沙发|车|地|窗|玩具|猫包)/
 const isHead = ({ is }: Part) => heads.has(is)
 const isAmount = ({ is }: Part) => is === '量'
 
 /** "有点软便" is as good as a look at the litter. */
 const isLitter = ({ said }: Part, { before, belongsTo }: Around) =>
   said.length < 6 &&
+  !/[踩沾蹭]/.test(said) &&
   (!belongsTo(isHead) || /[拉尿]了?$/.test(before) || /^[还又也]?(?:拉|[软稀]便)/.test(said)) &&
   marksIn(said).some(mark => mark.is === 'deed' && mark.kind === 'pupuniao')
 
@@ -71,6 +75,9 @@ function doneIn({ said }: Part, { after, belongsTo }: Around) {
   return mark?.kind === 'cleaningcare' ? mark.name : mark?.kind === 'treatment' ? '病' : undefined
 }
 
+/** "今天吃喝都跟平常一样", "吃饭喝水都正常" */
+export const AS_EVER =
+  /吃(?:饭|东西)?(喝水?)?(拉撒?|拉屎|便便)?睡?[都也全还]*(?:很|挺|一切)?(?:正常|如常|照常|没问题|[跟和](?:平[常时]|往常|昨天)一样)|能吃(?:能喝)?(能拉)/
 export const ROMPS = /[打追闹咬]着玩/
 const CHASED = /[追撵扑][着了]?[^，,。；;\s]{0,3}?(毛?线?球|老鼠|羽毛|红点|光点|激光|纸团|瓶盖|泡泡|尾巴)/
 
@@ -85,6 +92,21 @@ function isOtherValue(said: string, text: string, before: string) {
 /** What a vet looked at. */
 export const EXAMINED = /(?:拍了?|照了?|做了?|抽了?|验了?|化验了?)一?[个张次点]?(?:片子?|x光|b超|彩超|心超|ct|血|尿)/i
 
+const FOOD =
+  /[肉鱼虾蟹贝鸡鸭鹅鹑牛羊猪鹿兔蛋奶酪粮饭餐食罐条干包泥汤冻粥面饼糕果瓜菜豆米酱肝心肠骨皮丝糊糖薯酸草仁片粒饺馅芝油吃喝喂舔啃]|^[早午中晚]|[a-z]/i
+const SERVED =
+  /[吃喝喂给尝开来换拌加放煮做蒸倒要买爱添磕嗑撸炫整][了过的点些个只半一两几试新]*$|[喂给][^，,。；;\s]{1,3}$/
+/** "摄像头里看到喂食器出了30克", "量了下腰围": nobody says that it was eaten, and nobody could. */
+const isNoMeal = ({ said }: Part, { before, after }: Around) =>
+  !isBare(said) &&
+  !marksIn(said).some(mark => mark.is === 'deed' || mark.is === 'edible' || mark.is === 'medicine') &&
+  !new RegExp(BRAND, 'i').test(said) &&
+  (said === '进食' ||
+    (!FOOD.test(said) &&
+      !SERVED.test(before) &&
+      // A maker that no list knows: "年糕早上福摩20克"
+      !/^\s*(?:[\d一两二三四五半]|[^，,。；;\s]{0,3}[吃喝舔啃])/.test(after)))
+
 const sure = 1
 /** What is marked as one thing, when the words around it say that it's another, and what it is then. */
 export const mistaken: [
@@ -92,6 +114,64 @@ export const mistaken: [
   isOther: (part: Part, around: Around) => boolean,
   becomes: Partial<Part> | ((part: Part, around: Around) => Partial<Part>),
 ][] = [
+  // "一罐头吃光"
+  ['吃', ({ said }, { before }) => said === '头' && before.endsWith('罐'), { said: '罐头' }],
+  // "今晚试新粮"
+  ['吃', ({ said }) => /^[试尝]了?新/.test(said), ({ said }) => ({ said: said.replace(/^.了?/, '') })],
+  ['吃', isNoMeal, { is: '' }],
+  // "今日无事，能吃能拉" asks nothing.
+  ['问', ({ said }, { text }) => /^能吃能[喝拉睡]/.test(said) && !/[吗么?？]/.test(text), { is: '' }],
+  // "吃喝拉撒一切正常" is told by what it names.
+  ['况', ({ said }) => AS_EVER.exec(said)?.[0] === said, { is: '' }],
+  // "称重顺便量了个体温，38度4" tells it once more.
+  [
+    '况',
+    ({ said }, { text, parts }) =>
+      /^量?[了个]*(?:体温|呼吸|血压|心率|心跳)$/.test(said) && parts.some(part => measuredIn(part.said, text)),
+    { is: '' },
+  ],
+  // "孩子在客厅里玩了一会"
+  [
+    '玩',
+    ({ at }, { text, clause, parts }) =>
+      /^[^，,。；;\s]{0,3}(?:孩子|娃|朋友|同事|客人|亲戚)[^猫陪跟和给逗]*$/.test(clause) &&
+      !parts.some(part => part.is === '谁' && clauseOf(text, part)[0] <= at && clauseOf(text, part)[1] > at),
+    { is: '' },
+  ],
+  // "逗猫棒玩了十来分钟，小黑还想玩": he played, too.
+  ...['没', '后'].map((is): (typeof mistaken)[number] => [
+    is,
+    ({ said }) => /^还(?:想|要|没)玩/.test(said),
+    { is: '' },
+  ]),
+  // "饭吃了，屎也拉了"
+  ['铲', ({ said }, { after }) => said === '屎' && /^[也都又]?拉了/.test(after), { is: '便', sure }],
+  // "剪完爪子，挂彩的是我"
+  ['况', (_, { after }) => /^的?是我(?![^，,。；;\s])/.test(after), { is: '' }],
+  // "右耳朵滴过药水了，左边的等他消了气再滴"
+  [
+    '况',
+    ({ said, end }, { parts }) => said.endsWith('的') && parts.some(({ is, at }) => is === '后' && at === end),
+    { is: '' },
+  ],
+  // "年糕还稀，比昨天成形点"
+  ['况', ({ said }, { parts }) => /^(?:还是?|又|有点|很|偏)*稀/.test(said) && !parts.some(isHead), { is: '便', sure }],
+  // "早上屎里带了点血丝，下午那次没有"
+  [
+    '没',
+    ({ said, at }, { before, parts }) =>
+      /^没有?$/.test(said) && /那[次坨泡]$/.test(before) && parts.some(other => other.is === '便' && other.at < at),
+    { is: '便', said: '正常', sure },
+  ],
+  // "年糕偷喝我杯子里的水"
+  ['况', ({ said }) => /^偷?喝了?[^了不没]{1,7}[水奶汤]$/.test(said), { is: '喝', sure }],
+  // "后腿那个毛结剪掉了", "屁股上打结的毛剪了"
+  [
+    '况',
+    ({ said }, { after }) =>
+      /结[^，,。]{0,4}[剪剃解梳]/.test(said) && /[掉开了]/.test(said.slice(-1) + after.slice(0, 1)),
+    { is: '梳毛', sure },
+  ],
   ['药', isOrdered, asOrdered],
   ['保', isOrdered, asOrdered],
   ['吃', isOrdered, asOrdered],
@@ -144,6 +224,16 @@ export const mistaken: [
     ({ said }, { before }) => ({ is: '病', said: /说[^，,。；;]*$/.test(before) ? `说${said}` : said, sure }),
   ],
   // "血糖早14.2晚11.6", "下午39.5，现在退到38.9" weighed nobody.
+  ...['重', '况', '量'].map((is): (typeof mistaken)[number] => [
+    is,
+    ({ said }, { text }) => measuredIn(said, text) !== undefined,
+    ({ said }, { text, parts }) => ({
+      // "量了体温，布丁38.5，年糕38.7"
+      is: parts.some(part => part.is === '病' && !measuredIn(part.said, text)) ? '况' : '病',
+      said: measuredIn(said, text)!,
+      sure,
+    }),
+  ]),
   ['重', ({ said }, { text, before }) => isOtherValue(said, text, before), { is: '况', sure }],
   // "月初4.1，现在4.3"
   [
@@ -259,6 +349,14 @@ export const mistaken: [
     (_, { after }) => /^(?:比重|蛋白|糖|检|常规|酸|ph)/i.test(after),
     (_, { parts }) => (parts.some(({ is }) => is === '病') ? { is: '' } : { is: '病', said: '尿检', sure }),
   ],
+  // "布丁一天没尿，刚才终于尿了"
+  ...['便', '尿'].map((is): (typeof mistaken)[number] => [
+    is,
+    ({ said, end }, { text, parts }) =>
+      said.startsWith('没') &&
+      parts.some(part => part.is === is && part.at > end && /终于|总算|才|后来/.test(text.slice(end, part.at))),
+    { is: '况' },
+  ]),
   // "拉了一泡尿"
   [
     '便',
@@ -343,10 +441,12 @@ export const mistaken: [
     ({ said }, { after }) => !/剪|修/.test(said) && /^[^，,。]{0,2}(?:[抹涂上]|太长|好长|很长|长了)/.test(after),
     { is: '况' },
   ],
+  // "今天洗被子"
+  ['洗澡', ({ said }, { after }) => LAUNDRY.test(said + after.slice(0, 3)), { is: '' }],
   ['洗澡', ({ said }, { text }) => /^(?:擦|洗)/.test(said) && BODY.test(said) && !/澡/.test(text), { is: '况' }],
   ['剪指甲', ({ said }) => /毛/.test(said) && !/指甲|爪/.test(said), { is: '况' }],
   ['剃脚毛', ({ said }) => /毛/.test(said) && !/脚|脚底|爪/.test(said), { is: '况' }],
-  ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/梳/.test(said), { is: '况' }],
+  ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/[梳结]/.test(said), { is: '况' }],
   // "铲屎，布丁的有点血丝"
   [
     '况',
@@ -495,6 +595,7 @@ export const mistaken: [
     ({ said }, { before, after, belongsTo }) =>
       isBare(said) &&
       !MEAL.test(said) &&
+      !after.startsWith('喝') &&
       (UNTOUCHED.test(after) || (/照(?:样|常)$/.test(before) && said.startsWith('吃'))) &&
       !belongsTo(isAmount),
     { is: '况' },
@@ -510,7 +611,7 @@ export const mistaken: [
   [
     '谁',
     ({ at }, { before, after, parts }) =>
-      /[吃喝舔抢]了$/.test(before) &&
+      /[吃喝舔抢](?:了|的是?)$/.test(before) &&
       /^(?:剩下?)?的/.test(after) &&
       parts.some(other => other.is === '谁' && other.at < at),
     { is: '' },
@@ -548,6 +649,9 @@ export const mistaken: [
   ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],
   // "满屋子撵着球跑"
   ['况', ({ said }) => CHASED.test(said), ({ said }) => ({ is: '玩', said: `追${CHASED.exec(said)![1]}`, sure })],
+  // "下楼遛了二十分钟，牵引绳那种", "抱出去溜达"
+  ['玩', ({ said }) => /^牵引?绳/.test(said), { said: '牵绳散步' }],
+  ['病', ({ said }) => /^(?:溜达|散步|遛弯)$/.test(said), { is: '玩', said: '牵绳散步', sure }],
   // "年糕追着小黑跑了十几圈"
   [
     '玩',

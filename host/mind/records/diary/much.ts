@@ -31,7 +31,11 @@ interface Amount {
 /** "80" leaves out what everybody takes for granted. */
 function amountIn(said: string, usual = ''): Amount {
   // "俩鸡心"
-  const text = said.replace(/^俩$/, '两个').replace(/^仨$/, '三个')
+  const text = said
+    .replace(/^俩$/, '两个')
+    .replace(/^仨$/, '三个')
+    // "一个85克的罐头"
+    .replace(/^[一1][个罐包盒袋](?=\d+(?:克|g))/i, '')
   const [each = '', times, , much, measure] = EACH.exec(text) ?? []
   if (each) return { quantity: numberOf(times!) * numberOf(much!), unit: units[measure!.toLowerCase()] ?? measure! }
   const [whole = '', number, unit = ''] = (!VAGUE.test(text) && AMOUNT.exec(text)) || []
@@ -96,7 +100,7 @@ export function muchOf(said: readonly string[], remark: string, usual = ''): Muc
     rest:
       numberOf(EACH.exec(all)?.[1] ?? '1') > 1
         ? amounts.join('，')
-        : (quantity < 0 && !PLAIN.test(much)) || PIECES.test(much)
+        : (quantity < 0 && !PLAIN.test(much)) || (measured.length ? [much] : told).some(each => PIECES.test(each))
           ? much
           : '',
   }

@@ -4,7 +4,7 @@ import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { ABOUT } from './amountsOf'
 import { heads, kinds } from './kinds'
-import { EXAMINED, ROMPS } from './mistaken'
+import { AS_EVER, EXAMINED, ROMPS } from './mistaken'
 
 const surely = (is: string, at: number, said: string): Part => ({
   is,
@@ -72,6 +72,15 @@ const playedWith = (text: string, read: readonly Part[]) =>
   [...text.matchAll(PLAYED_WITH)]
     .map(({ 0: whole, 1: toy, index }) => surely('玩', index + whole.length - (toy ?? whole).length, toy ?? '玩'))
     .filter(part => !within(text, part, read, ({ is }) => is === '玩'))
+
+/** "小黑在箱子里玩了一下午" */
+const PLAYED_IN = /(?<=在)[^，,。；;\s]{1,4}(?=[里上]玩了)/g
+const playedIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(PLAYED_IN)]
+    .map(({ 0: place, index }) => surely('玩', index, place))
+    .filter(
+      part => within(text, part, read, ({ is }) => is === '谁') && !within(text, part, read, ({ is }) => heads.has(is)),
+    )
 
 /** "睡前刷了牙小黑梳毛砂盆铲了", "打扫了猫砂盆" */
 const SCOOPED =
@@ -145,6 +154,45 @@ const romped = (text: string, read: readonly Part[]) =>
   [...text.matchAll(new RegExp(ROMPS, 'g'))]
     .map(({ index }) => surely('玩', index, '追逐打闹'))
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
+
+/** "牵绳带小黑下楼转了一圈", "带布丁散步", but not "想带小黑出去遛弯" */
+const WALKED =
+  /(?<![没不想忘该要][^，,。；;\s]{0,6})(?:遛弯|遛猫|散步|溜达|遛了|(?<=[带牵抱推][^，,。；;]{0,8}(?:下楼|楼下|出门|外面|花园|公园|小区|院子)[^，,。；;\s]{0,4})[转走逛])/g
+const walked = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(WALKED)]
+    .map(({ 0: said, index }) => ({
+      ...surely('玩', index, said),
+      said: text.includes('推车') ? '坐猫推车' : '牵绳散步',
+    }))
+    .filter(({ at, end }) => {
+      // "我散步回来给布丁开了个罐头"
+      const [from] = clauseOf(text, { at, end })
+      const isCat = read.some(part => part.is === '谁' && part.at >= from && part.end <= at)
+      return isCat || /[带牵抱推遛]/.test(text.slice(from, end))
+    })
+    .filter(() => !read.some(({ is }) => is === '玩' || is === '后' || is === '问'))
+    .slice(0, 1)
+
+/** Each of what went as ever. */
+const asEver = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(new RegExp(AS_EVER, 'g'))].flatMap(({ 0: said, 1: drinks, 2: stool, 3: too, index }) =>
+    (drinks || stool || too) && !within(text, surely('', index, said), read, ({ is }) => heads.has(is))
+      ? [
+          surely('吃', index, '吃'),
+          ...(drinks ? [surely('喝', index + 1, '喝')] : []),
+          ...(stool || too ? [surely('便', index + 2, '便便')] : []),
+        ]
+      : [],
+  )
+
+/** "被子湿了，小黑干的": whoever did it peed there. */
+export const ACCIDENT = /[^，,。；;\s]{1,12}?(?:湿了|湿透|尿味)/
+const accidents = (text: string, read: readonly Part[]) =>
+  ACCIDENT.test(text) && !read.some(({ is }) => is === '尿')
+    ? [...text.matchAll(/干(?=的(?:好事)?(?:$|[，,。；;！\s]))/g)]
+        .map(({ 0: said, index }) => surely('尿', index, said))
+        .filter(part => within(text, part, read, ({ is }) => is === '谁'))
+    : []
 
 /** "带布丁去了医院，今天就拍了个片子": what was looked at there. */
 const examined = (text: string, read: readonly Part[]) =>
@@ -274,6 +322,10 @@ export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
     ...weighed(text, read),
     ...bathed(text, read),
     ...romped(text, read),
+    ...playedIn(text, read),
+    ...walked(text, read),
+    ...asEver(text, read),
+    ...accidents(text, read),
   ],
   drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
   outcomes: outcomes(text, read),

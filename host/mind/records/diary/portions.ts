@@ -48,7 +48,7 @@ function itemOf(said: string, sort: string, items: StockItem[]) {
   return (isSame && said.includes(form) && found) || (said === sort || said.length > 24 ? '' : said)
 }
 
-function meal(name: string, amounts: string[], told: string, items: StockItem[]): Slot[] {
+function meal(name: string, amounts: string[], told: string, items: StockItem[], isBite = false): Slot[] {
   // "三只一共吃了一罐半"
   const isTinned = amounts.some(much => /罐半?$/.test(much)) || /^一共[^，]*罐半?(?:，|$)/.test(told)
   const said = isBare(name) ? (isTinned ? '罐头' : '') : name.replace(/^吃(?=[鱼肉鸡虾牛鸭兔])/, '')
@@ -57,8 +57,8 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[])
     (/拌粮|双拼/.test(said) ? '猫粮' : undefined) ??
     foodNames.exec(said)?.[0] ??
     sorts.find(([words]) => words.test(said))?.[1] ??
-    (said ? (isTinned ? '罐头' : '自制猫饭') : '猫粮')
-  const snack = (/零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
+    (said ? (isTinned ? '罐头' : isBite ? '其他' : '自制猫饭') : '猫粮')
+  const snack = (sort === '其他' || /零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
   // "水没怎么动" and "袋子里还剩200克" tell nothing of the food it had.
   const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里)[^，]*/g, '')
   // "猫条1" is one of them.
@@ -167,8 +167,15 @@ function taken(
 }
 
 /** What was eaten, drunk or taken, as such records keep it. */
-export function portionsOf(kind: BasicKind, name: string, amounts: string[], remark: string, items: StockItem[]) {
-  if (kind === 'eat') return [meal(name, amounts, remark, items)]
+export function portionsOf(
+  kind: BasicKind,
+  name: string,
+  amounts: string[],
+  remark: string,
+  items: StockItem[],
+  isBite = false,
+) {
+  if (kind === 'eat') return [meal(name, amounts, remark, items, isBite)]
   if (kind === 'drink') return [drink(name, amounts, remark, items)]
   return taken(kind, name, amounts, remark, items)
 }

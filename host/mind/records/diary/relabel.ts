@@ -18,6 +18,8 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '喝' && /^喝了?[汤水奶]$/.test(part.said)) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
+  // "自己那份吃完又吃了布丁的"
+  (part.is === '吃' && isBare(part.said) && text[part.at - 1] === '又' && text.startsWith('了', part.end)) ||
   // "洗了三只猫"
   (part.is === '洗澡' && /^了?(?:[一两三四几\d]只)?猫(?![砂沙盆窝碗粮])/.test(text.slice(part.end))) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||

@@ -8,6 +8,7 @@ import { signs } from '../../sentence/words/signs'
 import type { Entry } from './entries'
 import { kinds } from './kinds'
 import { clauseOf } from '../clauses'
+import { ACCIDENT } from './overseen'
 import { MACHINE } from './worries'
 
 /** "开了七天｜的药" is told whole. */
@@ -81,6 +82,12 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     ),
     // "又去喝马桶水了"
     ...(head.is === '喝' ? (ODD_WATER.exec(text.slice(Math.max(0, head.at - 3), head.end)) ?? []) : []),
+    // "被子湿了，小黑干的"
+    ...(head.is === '尿' && head.said === '干'
+      ? (ACCIDENT.exec(text) ?? []).map(said => said.replace(/^.*(?:发现|看[到见]|在)/, ''))
+      : []),
+    // "毛结剪掉了"
+    ...(head.is === '梳毛' && /^(?!.*[前后左右]).*[剪剃]/.test(head.said) ? [head.said] : []),
     // "饭后吃的"
     ...(/[前后](?:.{1,4}(?:小时|分钟))?$|空腹|^从/.test(when) ? [when] : []),
   ]

@@ -14,8 +14,8 @@ export function unnamed(text: string, { parts, together }: Reading, groups: read
   const used = new Set(
     groups.flatMap(({ head, parts }) => (head.is === '没' ? parts.filter(part => !isInstead(part)) : parts)),
   )
-  // "吐毛球了，一根长条的"
-  const isEaten = ({ at }: Part) => !/吐[^，,。]{0,6}[，,]?$/.test(text.slice(0, at))
+  // "吐毛球了，小黑，一根长条的"
+  const isEaten = ({ at }: Part) => !/吐[^，,。]{0,6}(?:[，,][^，,。]{1,4})?[，,]?$/.test(text.slice(0, at))
   // "所以布丁0颗他10颗" only sums up.
   const sumsUp = (part: Part) => /(?<![\d.])0[颗根包粒个份克]/.test(text.slice(...clauseOf(text, part)))
   const free = parts.filter(

@@ -30,6 +30,10 @@ export const isDue = (text: string, { is, at, end, said }: Part) =>
     AHEAD.test(text.slice(0, at)) ||
     /该/.test(said) ||
     /^[都也]?该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)))
+/** "布丁的药医生说可以停了", "消炎药今天开始停掉" */
+const STOPPED = /^[^，,。；;]{0,12}(?:可以|能|让|先|开始|就)停(?:了|掉|$|[，,。；;])/
+/** "连零食都懒得过来拿", "罐头放了一晚上没人吃" */
+const IGNORED = /^[^，,。；;\s]{0,8}(?:[都也](?:懒得|不理|没兴趣|不感兴趣|不看)|没(?:人|猫|谁)(?:吃|动|碰))/
 /** "布丁的粮吃完了": nobody ate. */
 const USED_UP = /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/
 
@@ -51,10 +55,15 @@ const PUT_OFF = /^[^，,。；;\s]{0,3}(?:本来|原本|原定)[^。；;]*(?:[�
 
 /** "把肉吃了药给我留下了", "驱虫药吐出来了，下周再喂", but not "吐了，又喂了一片" */
 const LEFT_LYING = /^[^。；;]*药[^，,。；;\s]{0,4}[留剩][下在着]/
+/** "药还在碗底", "药片吐在地上" */
+const NOT_TAKEN = /^[^，,。；;\s]{0,2}(?:还?[在剩留躺掉][^，,。；;\s]{0,4}[碗盆盘地桌]|吐(?:在|到|了?一)?地)/
 const SPAT = /^[^，,。；;\s]{0,4}吐/
-const AGAIN = /(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/
+const PILL_LEFT = /(?:药片?|胶囊)(?:还?[在剩留躺][^，,。；;\s]{0,4}[碗盆盘地桌]|(?:给|又|全|都)*吐(?:在|到)?地)/
+const AGAIN = /捡起来[^，,。；;]*[喂吃塞]|(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/
 const isOut = (is: string, after: string) =>
-  ((is === '药' && LEFT_LYING.test(after)) || (is === '虫' && SPAT.test(after))) && !AGAIN.test(after)
+  ((is === '药' && (LEFT_LYING.test(after) || NOT_TAKEN.test(after) || PILL_LEFT.test(after))) ||
+    (is === '虫' && SPAT.test(after))) &&
+  !AGAIN.test(after)
 
 const BOTH_LEFT = /^(?:[和跟、][^，,。；;\s没]{1,8}?)?(?:[今昨]天|早上|晚上)?[都也]没[给喂吃滴](?!完|光|几|多)/
 
@@ -77,6 +86,8 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     // But "昨晚忘了喂，今早补了半片" was done after all.
     ('吃喝保药虫苗'.includes(is) && notDone.test(after) && !(is === '药' && /补(?:了|喂|上|吃)/.test(after))) ||
     (is === '吃' && before.endsWith('的') && USED_UP.test(after)) ||
+    ('药保'.includes(is) && STOPPED.test(after)) ||
+    ('吃喝玩'.includes(is) && IGNORED.test(after)) ||
     // "鱼油和赖氨酸今天都没给"
     ('药保虫'.includes(is) && BOTH_LEFT.test(after)) ||
     // "早上碗里粮没少"

@@ -1,5 +1,5 @@
 import type { HostTime } from '../../../core/context'
-import type { Reading } from '../../parts'
+import type { Part, Reading } from '../../parts'
 import type { Group } from '../../parts/groups'
 import type { Moment } from '../../sentence/clock'
 import { isBare } from './kinds'
@@ -12,6 +12,9 @@ const BARE = /(?<![\d十])(?:1[01]|[6-9]|十一?|[六七八九])(?:点(?!了|点
 /** "四点起来喂的" */
 const SMALL = /^(?:[1-5]|[一二两三四五])点/
 
+/** From when on somebody else looked after them. */
+const LEFT_ON =
+  /((?:上?个?(?:周|星期|礼拜)[一二三四五六日天]|\d{1,2}[号日]|[昨前]天))(?:早上|下午|晚上|就|才|去)*(?:出差|出门|外地|走|离开|回老家|飞)/
 const MEAL = /[早午中晚][饭餐]|夜宵|宵夜/
 /** "七点喂了粮，十点睡觉" tells of an evening, too. */
 const SOON = 3 * 3_600_000
@@ -67,7 +70,13 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     // "年糕5.1，上周5.3，布丁3.9": hers is of now.
     const isAside = all.some(({ is, at }) => is === '重' && head.is === '重' && at < (hours[0]?.at ?? 0))
     const times = own.length || isMeal || isAside || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
-    const words = times.map(({ said }) => said).join(' ')
+    // "我周二出差，这几天年糕每天吃20克"
+    const [, left] = LEFT_ON.exec(text) ?? []
+    const inFull = ({ said }: Part) => {
+      if (left && /^这[几两]天$/.test(said)) return `${left}到今天`
+      return said === '这两天' && /每天|天天/.test(text) ? '昨天到今天' : said
+    }
+    const words = times.map(inFull).join(' ')
     // "晚饭没怎么动，就舔了两口汤" tells one as well.
     const isNamed = isBare(name) && /[早中午晚夜]/.test(name) && !/刚|现在/.test(text)
     // "晚饭九点才喂上，小黑40g布丁30g": both had it then.

@@ -77,6 +77,12 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     if (own.length) {
       // "七点喂的猫粮，布丁抢得最多": the others had some, too.
       if (own.every(({ at, end }) => at > head.end && MOST.test(text.slice(end)))) return { pets }
+      // "体检没毛病，就布丁有点牙结石"
+      const [first] = own
+      const isOfAll =
+        head.is === '病' &&
+        /(?:没(?:毛病|事|问题)|正常|健康|合格)[^。；;]*(?:就|只有)$/.test(text.slice(head.end, first!.at))
+      if (isOfAll) return { pets }
       // "带三只去年检，小黑有牙结石": the others were there, too.
       const group = head.is === '病' && own.find(({ said }) => /只|[仨俩们都]$/.test(said))
       const whom = read(group ? [group] : own, head.is === '没')
@@ -109,7 +115,7 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const isAlone = (name: Part) => text.slice(...clauseOf(text, name)).replace(/的$/, '') === name.said
     // "粮水都加了" is all there is.
     const isAll =
-      /(?:全(?!是)|都)(?!加|添|倒|放|换|铲)/.test(text.slice(from, to)) &&
+      /(?:全(?!是)|都)(?!加|添|倒|放|换|铲|是[^，,。；;]{1,5}[喂给铲弄])/.test(text.slice(from, to)) &&
       names.every(name => name.at >= to && !isAlone(name))
     if (!own.length && isAll && names.length) {
       const except = names.filter(name => isExcept(text, name)).map(({ said }) => said)

@@ -1,7 +1,8 @@
 import type { Part } from '../../../parts'
+import { clauseOf } from '../../clauses'
 import { kinds } from '../kinds'
 import { MEAL } from '../mistaken'
-import { isTaken, type Note, type Rule } from './pair'
+import { isNamedIn, isTaken, type Note, type Rule } from './pair'
 
 const isLitter = ({ is }: Part) => is === '便' || is === '尿'
 
@@ -17,6 +18,19 @@ const firstOf = ({ parts }: Note, isMeant: (part: Part) => boolean) => parts.fin
 const isMuch = ({ is }: Part) => is === '量'
 
 export const ofAmounts: Rule[] = [
+  // "布丁吃了40克，年糕吃的是罐头": hers was no tin.
+  (first, last, note) => {
+    const [from] = clauseOf(note.text, last)
+    if (last.is !== '吃' || first.end >= from || !'谁量'.includes(first.is)) return
+    const isOwn = note.parts.some(
+      ({ is, end, at }) => is === '谁' && at >= from && /^吃的是?$/.test(note.text.slice(end, last.at)),
+    )
+    const [start, to] = clauseOf(note.text, first)
+    const ate = note.parts.some(
+      part => isMuch(part) && part.at < to && /[吃喝]了$/.test(note.text.slice(start, part.at)),
+    )
+    return isOwn && ate && isNamedIn(note, start, to) ? 0 : undefined
+  },
   // "牛奶喝了两口拉稀了"
   (first, last) => (isMuch(first) && first.said.endsWith('口') && isLitter(last) ? 0 : undefined),
   // "尿团4个便便2个": what stands right behind one isn't the other's; but "四坨尿两坨屎" counts first.

@@ -69,7 +69,7 @@ export const ofFound: Rule[] = [
   (first, last, { text, parts, overseen }) => {
     if (overseen.includes(first)) return 0
     if (!overseen.includes(last)) return
-    const before = parts.findLast(({ is, at }) => is === first.is && at < last.at)!
+    const before = parts.findLast(({ is, at }) => is === first.is && at < last.at) ?? first
     // "年糕和布丁打着玩"
     const isNear = before === first || /^[、和跟]$/.test(text.slice(first.end, before.at))
     return '谁时'.includes(first.is) && isNear ? 1 : 0

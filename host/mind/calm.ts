@@ -7,7 +7,7 @@ import { asPeople } from './home/humanAge'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import { fears, tellOwn } from './home/own'
 import type { Told } from './manner'
-import { exactAnswer, likelyAnswer, nearAnswer } from './questions'
+import { answerForWell, exactAnswer, likelyAnswer, nearAnswer } from './questions'
 import { weightIn } from './records/events'
 import { tendsOwnWound, wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -15,6 +15,7 @@ import type { Worry } from './sentence/marks'
 import { NUMBER } from './sentence/numbers'
 import { petsIn } from './sentence/pets'
 import { asks, type Sentence } from './sentence/read'
+import { unfoundedIn } from './sentence/unfounded'
 import { normal } from './sentence/words/normal'
 import type { Sign } from './sentence/words/signs'
 import { waysOf } from './ways'
@@ -189,7 +190,10 @@ export function calmly(
         ? (exactAnswer(text, SURELY) ?? nearAnswer(text, RATHER))
         : // "复查回来了，石头没了" asks for nothing.
           (exactAnswer(text, isQuestion(sentence) ? 0 : SURELY) ?? afterStory(text))
-    const known = isKnown ? undefined : exact()
+    // What is over and healed needs no advice for the ill.
+    const over: Worry[] = unfoundedIn(plain)
+    const isOver = worries.some(worry => over.includes(worry))
+    const known = (isOver ? answerForWell(text) : undefined) ?? (isKnown ? undefined : exact())
     if (known) return say(known)
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()

@@ -91,6 +91,16 @@ export const exactAnswer = (text: string, least = 0) =>
 export const nearAnswer = (text: string, least: number) =>
   answerIf(text, ({ label, sure }) => sure > least && isAbout(text, label))
 
+/** The same for whoever tells of no illness, though it sounds like one: "瘸了半天，现在跑得飞快，还用拍片子不". */
+export function answerForWell(text: string) {
+  const all = entriesLike(plainly(text))
+  const other = all.find(({ label }) => label === OTHER)?.sure ?? 0
+  const [likeliest] = all.filter(({ label }) => label !== OTHER)
+  if (!likeliest) return
+  const guess = { ...likeliest, sure: likeliest.sure / (1 - other) }
+  return guess.sure > RATHER && guess.shared > HEARD && isSame(text, guess) ? guess.label.answer : undefined
+}
+
 /** The likeliest answer, for a text of which nothing else is known. */
 export const likelyAnswer = (text: string) => answerIf(text, ({ sure }) => sure > LIKELY)
 

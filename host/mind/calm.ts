@@ -3,17 +3,19 @@ import { aboutFood, aboutMedicine, advices, advise, unknownFood, type Advice } f
 import { courtesyFor } from './courtesies'
 import { whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
+import { asPeople } from './home/humanAge'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import { fears, tellOwn } from './home/own'
 import type { Told } from './manner'
-import { exactAnswer, likelyAnswer, nearAnswer } from './questions'
+import { answerForWell, exactAnswer, likelyAnswer, nearAnswer } from './questions'
 import { weightIn } from './records/events'
-import { wondersAboutPoison, type Danger } from './sentence/danger'
+import { tendsOwnWound, wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
 import type { Worry } from './sentence/marks'
 import { NUMBER } from './sentence/numbers'
 import { petsIn } from './sentence/pets'
 import { asks, type Sentence } from './sentence/read'
+import { unfoundedIn } from './sentence/unfounded'
 import { normal } from './sentence/words/normal'
 import type { Sign } from './sentence/words/signs'
 import { waysOf } from './ways'
@@ -93,6 +95,8 @@ const mayLookUp = (plain: string) =>
 
 /** "昨天给谁梳毛了", "年糕今年打了几针疫苗" */
 const COUNTED = /^(?!.*(?:怎么|为什么|正常|算|可以|应该|合适|要不要|[吃拉吐尿].*能)).*(?:谁|[过了]几[次回顿趟针])/
+/** What tells people how to look after their own scratch. */
+const TENDS = /肥皂水|狂犬|破皮|流脓/
 
 /** More is known of this pet, or of the people around it, than what is true of all. */
 function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
@@ -118,7 +122,8 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     // What stands out there can't be left out.
     String(fitting[0]?.says).startsWith('**') ||
     marks.some(({ is }) => is === 'medicine') ||
-    worriesIn(sentence).includes('被猫抓伤') ||
+    // "打过狂犬疫苗，又被抓了还要补吗" has its own answer, which says as well when to see a doctor.
+    (worriesIn(sentence).includes('被猫抓伤') && !TENDS.test(exactAnswer(text, CERTAIN) ?? '')) ||
     (worriesIn(sentence).includes('主人过敏') && !exactAnswer(text, SURELY)?.includes('过敏')) ||
     (worriesIn(sentence).some(worry => worry in normal && isMeant(worry, plain)) &&
       (fears(plain) || !exactAnswer(text, CERTAIN))) ||
@@ -155,7 +160,7 @@ export function calmly(
   const { plain, marks } = sentence
   const records = () => say(lookUp(sentence, home, report))
   const facts = () => (report || mayLookUp(plain) ? records() : undefined)
-  const courtesy = courtesyFor(text) ?? whereToNote(text, readPets(home), home)
+  const courtesy = courtesyFor(text) ?? asPeople(plain, text, pets, home) ?? whereToNote(text, readPets(home), home)
   if (courtesy) return say(courtesy)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
   const on = (worry: Worry) =>
@@ -166,12 +171,17 @@ export function calmly(
   if (TOO_HEAVY.test(plain) && petsIn(text, pets).length && !danger.signs.length) return on('减肥')
   const own = tellOwn(sentence, text, pets, home)
   if (own) return own === 'records' ? records() : say(own)
-  if (asks(sentence, 'cost')) return (WOULD_COST.test(plain) ? say(exactAnswer(text)) : undefined) ?? records()
+  // "体检才99，便宜得我心慌，能去吗" wants no price.
+  if (asks(sentence, 'cost')) {
+    const wondersMore = WOULD_COST.test(plain) || asks(sentence, 'may')
+    return (wondersMore ? say(exactAnswer(text)) : undefined) ?? records()
+  }
 
   if (ENOUGH.test(plain) && !danger.signs.length) return on('食量')
 
   const worries = worriesIn(sentence)
-  const food = aboutFood(sentence, pets)
+  const isForPeople = tendsOwnWound(plain)
+  const food = isForPeople ? undefined : aboutFood(sentence, pets)
   // What is known of a thing says more than that it's nothing.
   if (food && worries.length && worries.every(worry => worry === '没事')) return food
   const fitting = advicesFor(sentence, danger.signs)
@@ -179,13 +189,20 @@ export function calmly(
   const [heavy] = (worries.includes('食量') && HEAVY.exec(plain)) || []
   const whom = { home, pets, report, kilograms: heavy ? weightIn(heavy) : undefined }
   const counsel = () => (fitting.length ? advise(fitting, whom) : undefined)
-  const isPoison = marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
+  const isPoison = !isForPeople && marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
   if (!isPoison) {
     const isIll = danger.signs.length > 0
-    const isKnown = knowsMore(sentence, text, pets, fitting) || (isIll && !isQuestion(sentence))
+    const isKnown =
+      asksReport(plain, report) || knowsMore(sentence, text, pets, fitting) || (isIll && !isQuestion(sentence))
     const exact = () =>
-      isIll ? (exactAnswer(text, SURELY) ?? nearAnswer(text, RATHER)) : (exactAnswer(text) ?? afterStory(text))
-    const known = isKnown ? undefined : exact()
+      isIll
+        ? (exactAnswer(text, SURELY) ?? nearAnswer(text, RATHER))
+        : // "复查回来了，石头没了" asks for nothing.
+          (exactAnswer(text, isQuestion(sentence) ? 0 : SURELY) ?? afterStory(text))
+    // What is over and healed needs no advice for the ill.
+    const over: Worry[] = unfoundedIn(plain)
+    const isOver = worries.some(worry => over.includes(worry))
+    const known = (isOver ? answerForWell(text) : undefined) ?? (isKnown ? undefined : exact())
     if (known) return say(known)
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()

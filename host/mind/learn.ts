@@ -29,18 +29,18 @@ function featuresOf(text: string) {
   return found
 }
 
-/** So many numbers, each time in another order, and the same orders whenever it begins anew. */
-function shuffles(count: number) {
-  const order = Array.from({ length: count }, (_, index) => index)
-  let random = 1
-  return () => {
-    for (let last = order.length - 1; last > 0; last--) {
-      random = (random * 16807) % 2147483647
-      const other = random % (last + 1)
-      ;[order[last], order[other]] = [order[other]!, order[last]!]
-    }
-    return order
-  }
+/** A number that only the text itself decides, and looks like chance. */
+function lotOf(text: string, round: number) {
+  let lot = round + 1
+  for (let at = 0; at < text.length; at++) lot = Math.imul(lot ^ text.charCodeAt(at), 0x01000193)
+  lot = Math.imul(lot ^ (lot >>> 15), 0x85ebca6b)
+  return (lot ^ (lot >>> 13)) >>> 0
+}
+
+/** In which order to learn: each round another, in which new texts leave the others where they were. */
+function shuffled(texts: readonly string[], round: number) {
+  const lots = texts.map(text => lotOf(text, round))
+  return Array.from(lots.keys()).sort((a, b) => lots[a]! - lots[b]!)
 }
 
 type Ask<Label> = (text: string) => Guess<Label>[]
@@ -137,10 +137,10 @@ function* learning<Label>(
     return length
   }
 
-  const shuffle = shuffles(texts.length)
+  const lines = examples.map(([, text]) => text)
   for (let round = 0; round < rounds; round++) {
     const step = 6 / (1 + 0.3 * round)
-    for (const [done, index] of shuffle().entries()) {
+    for (const [done, index] of shuffled(lines, round).entries()) {
       if (done % STEP === 0) yield
       const features = texts[index]!
       const length = score(features)

@@ -30,6 +30,8 @@ export const readEntries = () =>
 const OTHER: Entry = { answer: '', ways: [] }
 /** In less than this, words say little: "该买什么了" asks for no list for beginners. */
 const LEAST_SAID = 6
+/** "猫草怎么种": where nothing else comes near, this much is enough of it. */
+const NEARLY_ALL = 0.7
 
 /** What so few of all these ways have says nothing. */
 const LEAST = 4
@@ -45,8 +47,9 @@ const entriesLike = learner<Entry>(
 
 /** "松木砂和豆腐砂哪个好" is near to what is asked of tofu and clay, but says what nobody asks of these. */
 const isThis = (text: string, { label, sure, shared }: Guess<Entry>) =>
-  sure + shared / 2 > 1 || sure > 0.75 || (sure > LIKELY && shared > HEARD && isAbout(text, label))
+  sure + shared / 2 > 1 || sure > 0.75 || (shared > HEARD && (sure > RATHER || (sure > LIKELY && isAbout(text, label))))
 const LIKELY = 0.4
+const RATHER = 0.6
 /** Less shared than that, it's another thing: "仙人掌" is no medicine. */
 const HEARD = 0.3
 
@@ -88,12 +91,23 @@ export const exactAnswer = (text: string, least = 0) =>
 export const nearAnswer = (text: string, least: number) =>
   answerIf(text, ({ label, sure }) => sure > least && isAbout(text, label))
 
+/** The same for whoever tells of no illness, though it sounds like one: "瘸了半天，现在跑得飞快，还用拍片子不". */
+export function answerForWell(text: string) {
+  const all = entriesLike(plainly(text))
+  const other = all.find(({ label }) => label === OTHER)?.sure ?? 0
+  const [likeliest] = all.filter(({ label }) => label !== OTHER)
+  if (!likeliest) return
+  const guess = { ...likeliest, sure: likeliest.sure / (1 - other) }
+  return guess.sure > RATHER && guess.shared > HEARD && isSame(text, guess) ? guess.label.answer : undefined
+}
+
 /** The likeliest answer, for a text of which nothing else is known. */
 export const likelyAnswer = (text: string) => answerIf(text, ({ sure }) => sure > LIKELY)
 
 function answerIf(text: string, fits: (guess: Guess<Entry>) => boolean) {
   const [likeliest] = entriesLike(plainly(text))
   // "几岁算老猫" is short, and still all of a question.
-  if (!likeliest || (text.length < LEAST_SAID && likeliest.shared < 1)) return
+  if (!likeliest || (text.length < LEAST_SAID && likeliest.shared < (likeliest.sure > BEYOND_DOUBT ? NEARLY_ALL : 1)))
+    return
   return likeliest.label !== OTHER && fits(likeliest) && isSame(text, likeliest) ? likeliest.label.answer : undefined
 }

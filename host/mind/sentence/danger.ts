@@ -73,10 +73,13 @@ const number = new RegExp(`(十几|几十|好几|${NUMBER})\\s*来?多?\\s*(次|
 /** "十几次" and "三天". */
 function countsIn(text: string) {
   const counts = { times: 0, days: 0 }
-  for (const { 1: many, 2: unit, index } of text.matchAll(number)) {
+  for (const { 0: said, 1: many, 2: unit, index } of text.matchAll(number)) {
     const count = { 十几: 12, 几十: 30, 好几: 3 }[many!] ?? numberOf(many!)
     // "换粮第三天"
     if (/换[^，,。]{0,4}第$/.test(text.slice(0, index))) continue
+    // "这两天降温，它嫌水凉" tells how long it has been cold.
+    if (text[index - 1] === '这' && /^(?:降温|变天|[天太]?[冷热]|下[雨雪])/.test(text.slice(index + said.length)))
+      continue
     // "一周吐两三次"
     if (/(?:一|每)个?(?:周|星期|礼拜|月|年)[^天]{0,5}$/.test(text.slice(0, index))) continue
     const of = /[天晚]/.test(unit!) ? 'days' : unit === '顿' ? undefined : 'times'
@@ -147,6 +150,11 @@ const BREATHLESS = /(?<!不)喘|憋|透不过|不出声/
 /** "刚喂了心脏药，喘得厉害" had its own, from the vet. */
 const GIVEN = /^(?!.*[误错偷我]).*(?:喂|给[^，,。]{0,4}吃)/
 
+/** "手被猫抓了抹碘伏还是酒精" is about the hand. */
+const OWN_WOUND =
+  /^(?!.*[舔吃喝吐]).*(?:我|手|脸|脚|腿|胳膊)[^，,。]{0,4}被(?:猫|它)*[抓挠咬].*(?:还是|能用|可以|怎么|[什啥])/
+export const tendsOwnWound = (plain: string) => OWN_WOUND.test(plain)
+
 /** Whether it got at something that does it such harm. */
 function takenIn(plain: string, marks: Mark[], verdict: MarkOf<'edible'>['verdict'] = 'poison') {
   const all = marks.filter((mark): mark is MarkOf<'edible'> => mark.is === 'edible' && mark.verdict === verdict)
@@ -174,6 +182,7 @@ function takenIn(plain: string, marks: Mark[], verdict: MarkOf<'edible'>['verdic
     ({ food, at }) =>
       (hasTraces || !notYet.test(plain)) &&
       !/(?:[没不][放加搁含]|没有?|无|不是)$/.test(plain.slice(0, at)) &&
+      !tendsOwnWound(plain) &&
       (had.test(plain) ||
         (!wonders && meets.test(plain)) ||
         isMissing ||

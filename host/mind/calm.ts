@@ -1,6 +1,6 @@
 import { readPets, type PetRow } from '../pets'
 import { aboutFood, aboutMedicine, advices, advise, unknownFood, type Advice } from './advice'
-import { courtesyFor } from './courtesies'
+import { courtesyFor, moodIn } from './courtesies'
 import { whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
@@ -80,7 +80,7 @@ const CERTAIN = 0.7
 const BARE = 10
 const EATS = /[吃喂喝舔啃嚼吞尝咬叼毒]/
 /** "家里养了鱼，它天天蹲缸边上看" and "黄瓜吓猫" ask of nothing to eat. */
-const isToEat = (plain: string) =>
+export const isToEat = (plain: string) =>
   EATS.test(plain) || waysOf(plain).some(({ label, sure }) => label.worries[0] === '能不能吃' && sure > 0.2)
 /** "一到饭点就盯着我们吃，谁受得了" wants nothing out of a diary. */
 const mayLookUp = (plain: string) =>
@@ -177,6 +177,9 @@ export function calmly(
       isIll ? (exactAnswer(text, SURELY) ?? nearAnswer(text, RATHER)) : (exactAnswer(text) ?? afterStory(text))
     const known = isKnown ? undefined : exact()
     if (known) return say(known)
+    // "孩子哭着跟布丁告别，布丁打了个哈欠，哈哈" wants no advice.
+    const mood = isIll || isQuestion(sentence) || worries.some(worry => worry in normal) ? undefined : moodIn(text)
+    if (mood) return say(mood)
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()
   }

@@ -1,7 +1,7 @@
 import type { RecordKind } from '../../api/diary'
 import type { PetRow } from '../pets'
 import { alert, openings, warn } from './advice'
-import { calmly, isToEat } from './calm'
+import { calmly } from './calm'
 import { courtesyFor, withoutOpening } from './courtesies'
 import { alarmIn } from './home/alarm'
 import { tellCupboard } from './home/cupboard'
@@ -99,8 +99,7 @@ const SOUNDS_ILL = 0.25
 function answerTo(sentence: Sentence, asked: Asked, home: Home): Told | undefined {
   const { pets, danger, alarm } = urgentIn(sentence, asked, home)
   const isPoison = sentence.marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
-  const isAlarming = isPoison ? !isToEat(sentence.plain) : danger.signs.length > 0
-  const known = isAlarming && soundsWell(sentence) ? certainAnswer(asked.text) : undefined
+  const known = danger.signs.length && !isPoison && soundsWell(sentence) ? certainAnswer(asked.text) : undefined
   if (known) return { urgency: 'calm', says: known }
   const told =
     danger.urgency === 'calm'

@@ -80,7 +80,7 @@ const CERTAIN = 0.7
 const BARE = 10
 const EATS = /[吃喂喝舔啃嚼吞尝咬叼毒]/
 /** "家里养了鱼，它天天蹲缸边上看" and "黄瓜吓猫" ask of nothing to eat. */
-export const isToEat = (plain: string) =>
+const isToEat = (plain: string) =>
   EATS.test(plain) || waysOf(plain).some(({ label, sure }) => label.worries[0] === '能不能吃' && sure > 0.2)
 /** "一到饭点就盯着我们吃，谁受得了" wants nothing out of a diary. */
 const mayLookUp = (plain: string) =>

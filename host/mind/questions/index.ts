@@ -61,7 +61,7 @@ const isAbout = (text: string, { ways }: Entry) => {
 const topicOf = (text: string) => waysOf(text)[0]!.label
 
 /** So sure it knows the others, too: "小奶猫老吸我毯子" is no other question than "猫老吸毯子". */
-const BEYOND_DOUBT = 0.98
+const BEYOND_DOUBT = 0.99
 
 const CERTAIN = { sure: 0.9, shared: 0.4 }
 

@@ -9,6 +9,7 @@ import type { Home } from './home/diary'
 import { asksCondition, asksReport, LATELY, lookUp } from './home/lookUp'
 import { ASKS_DIARY } from './home/own'
 import type { Told } from './manner'
+import { certainAnswer } from './questions'
 import { dangerIn, graver } from './sentence/danger'
 import type { Span } from './sentence/days'
 import { petsIn } from './sentence/pets'
@@ -91,8 +92,16 @@ function answerWhole(asked: Asked, home: Home): Told | undefined {
   }
 }
 
+/** "从柜顶跳下来一点声都没有": the whole sounds like no illness, whatever a word of it says. */
+const soundsWell = ({ plain }: Sentence) =>
+  waysOf(plain).every(({ label, sure }) => !['urgent', 'ill'].includes(label.kind) || sure < SOUNDS_ILL)
+const SOUNDS_ILL = 0.25
+
 function answerTo(sentence: Sentence, asked: Asked, home: Home): Told | undefined {
   const { pets, danger, alarm } = urgentIn(sentence, asked, home)
+  const isPoison = sentence.marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
+  const known = danger.signs.length && !isPoison && soundsWell(sentence) ? certainAnswer(asked.text) : undefined
+  if (known) return { urgency: 'calm', says: known }
   const told =
     danger.urgency === 'calm'
       ? calmly(sentence, danger, pets, asked, home)

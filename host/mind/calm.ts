@@ -1,6 +1,6 @@
 import { readPets, type PetRow } from '../pets'
 import { aboutFood, aboutMedicine, advices, advise, unknownFood, type Advice } from './advice'
-import { courtesyFor } from './courtesies'
+import { courtesyFor, moodIn } from './courtesies'
 import { whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
 import { asPeople } from './home/humanAge'
@@ -204,6 +204,9 @@ export function calmly(
     const isOver = worries.some(worry => over.includes(worry))
     const known = (isOver ? answerForWell(text) : undefined) ?? (isKnown ? undefined : exact())
     if (known) return say(known)
+    // "孩子哭着跟布丁告别，布丁打了个哈欠，哈哈" wants no advice.
+    const mood = isIll || isQuestion(sentence) || worries.some(worry => worry in normal) ? undefined : moodIn(text)
+    if (mood) return say(mood)
     if (food && wondersAboutPoison.test(plain)) return food
     if ((isIll || worries.some(worry => worry in normal)) && fitting.length) return counsel()
   }

@@ -47,11 +47,13 @@ const entriesLike = learner<Entry>(
 
 /** "松木砂和豆腐砂哪个好" is near to what is asked of tofu and clay, but says what nobody asks of these. */
 const isThis = (text: string, { label, sure, shared }: Guess<Entry>) =>
-  sure + shared / 2 > 1 || sure > 0.75 || (shared > HEARD && (sure > RATHER || (sure > LIKELY && isAbout(text, label))))
+  sure + shared / 2 > 1 || sure > 0.75 || (shared > HEARD && (sure > RATHER || (sure > NEAR && isAbout(text, label))))
 const LIKELY = 0.4
 const RATHER = 0.6
+/** Where the whole is about the same, so much is enough. */
+const NEAR = 0.3
 /** Less shared than that, it's another thing: "仙人掌" is no medicine. */
-const HEARD = 0.3
+const HEARD = 0.25
 
 /** A few ways of a question tell what the whole is about. */
 const SOME = 8
@@ -62,7 +64,9 @@ const isAbout = (text: string, { ways }: Entry) => {
 const topicOf = (text: string) => waysOf(text)[0]!.label
 
 /** So sure it knows the others, too: "小奶猫老吸我毯子" is no other question than "猫老吸毯子". */
-const BEYOND_DOUBT = 0.98
+const BEYOND_DOUBT = 0.99
+
+const CERTAIN = { sure: 0.9, shared: 0.4 }
 
 /** What makes another question of it: "小猫多久洗一次澡" and "多久洗一次澡". */
 const TELLING = [
@@ -86,6 +90,10 @@ const isSame = (text: string, { label: { ways }, sure }: Guess<Entry>) =>
 /** The exact answer to a text, if it is one of these questions; `least`: so sure it has to be. */
 export const exactAnswer = (text: string, least = 0) =>
   answerIf(text, guess => guess.sure > least && isThis(text, guess))
+
+/** The same, where next to nothing speaks against it: "年糕围着手机转圈找我妈，隔着屏幕也听得出是谁？" */
+export const certainAnswer = (text: string) =>
+  answerIf(text, ({ sure, shared }) => sure > CERTAIN.sure && shared > CERTAIN.shared)
 
 /** The same, where the whole has to be about what that question is about. */
 export const nearAnswer = (text: string, least: number) =>

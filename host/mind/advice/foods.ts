@@ -35,6 +35,7 @@ const edibleIn = ({ plain, marks }: Sentence) => {
   return first('poison') ?? foods.find(({ so }) => so) ?? first('bad') ?? foods[0]
 }
 
+const SPARED = /没有?[吃喝舔咬啃碰]到|闻了?[一两]?[下闻][^，,。]{0,6}(?:走|跑|没[吃喝舔咬])/
 /** Whether a cat may have something, for questions that are about eating it. */
 export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined {
   const { plain, marks } = sentence
@@ -67,6 +68,9 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
     return allergy ? `${pet.petname}的档案里写着对${allergy}过敏` : []
   })
   if (allergic.length && pets.length === 1) return { urgency: 'calm', says: `别给。${allergic[0]}。` }
+  // "闻了下我的咖啡就甩头走了，没喝到，要紧吗"
+  if (verdict === 'poison' && !had && SPARED.test(plain) && !food.includes('百合'))
+    return { urgency: 'calm', says: `没吃到就没事。${food}对${speciesIn(plain)}有毒，以后放在它够不着的地方。` }
   const says =
     aired.test(plain) && so && verdict === 'poison'
       ? `**干透、闻不出味道了再让它进来。**开窗通风，再用清水擦一遍，湿着的时候踩到会舔进去。${food}${why}`

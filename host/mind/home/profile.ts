@@ -15,7 +15,7 @@ export function tellProfile(text: string, pet: PetRow, today: string) {
     const history = listOf(pet.medicalhistory)
     return history ? `${petname}的病史：${history}。` : unknown('病史')
   }
-  if (/几岁|多大|年龄|(?<!过)生日|几个月大/.test(text)) {
+  if (/(?<!到)几岁(?!算)|多大|年龄|(?<!过)生日|几个月大/.test(text)) {
     const age = ageOn(today, birthday)
     return age ? `${petname}${age}了，生日是${shortDay(birthday)}。` : unknown('生日')
   }

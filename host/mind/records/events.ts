@@ -25,7 +25,10 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
   // "比昨天硬一点了，正常了"
   const isWell = remarks.some(each => /^(?:又|也|都|恢复|已经)*正常了?$/.test(each))
   const find = (said: string) => {
-    const text = said.replace(new RegExp(DENIED, 'g'), '').replace(isWell ? /^比.*/ : '', '')
+    const text = said
+      .replace(new RegExp(DENIED, 'g'), '')
+      .replace(/味道?[^，,]{0,3}[大重]/g, '')
+      .replace(isWell ? /^比.*/ : '', '')
     return side === '便' ? gravest(stools, stoolsIn(`便${text}`)) : gravest(urines, urinesIn(`尿${text}`))
   }
   const much = [...new Set(amounts)].join('')

@@ -69,6 +69,9 @@ function wrongIn(head: string, right: string): [from: number, to: number] {
 function corrected(sentence: string, pets: { petname: string }[], today: string): string {
   const found = corrects.exec(sentence)
   if (!found) return sentence
+  // "不对不对是四公斤八"
+  const once = sentence.replace(/(不对|错了)(?:[，,\s]*\1)+/g, '$1')
+  if (once !== sentence) return corrected(once, pets, today)
   const [whole, right] = found as unknown as [string, string]
   // "刻度看错了，打成了二十个单位" tells what happened by mistake.
   if (/^[打喂给吃抹滴灌]成/.test(right)) return sentence
@@ -121,7 +124,7 @@ export function spelled(said: string, pets: { petname: string }[]) {
 
 /** "吃了三十克不对是三十五克猫粮": in one breath, the wrong number is dropped. */
 const AT_ONCE = new RegExp(
-  `(?<![\\d.斤])${NUMBER}\\s*(克|g|毫升|ml|公斤|斤|元|块|[片颗粒包条根勺罐碗])?[一二三四五六七八九半]?(?:哦|啊|呃|嗯)?(?:不对)+(?:应该)?是(${NUMBER})(?=(\\s*(?:克|g|毫升|ml|公斤|斤|元|块|[片颗粒包条根勺罐碗]))?)`,
+  `(?<![\\d.斤一二三四五六七八九十])${NUMBER}\\s*(克|g|毫升|ml|公斤|斤|元|块|[片颗粒包条根勺罐碗])?[一二三四五六七八九半]?(?:哦|啊|呃|嗯)?(?:不对)+(?:应该)?是(${NUMBER})(?=(\\s*(?:克|g|毫升|ml|公斤|斤|元|块|[片颗粒包条根勺罐碗]))?)`,
   'gi',
 )
 const atOnce = (_: string, unit = '', right: string, own = '') => right + (own ? '' : unit)

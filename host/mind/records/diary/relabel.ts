@@ -13,6 +13,7 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
       (mark.is === 'medicine' && mark.name && part.is === '药'),
   ) ||
   (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
+  (part.is === '重' && text.slice(0, part.at).endsWith('体重')) ||
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
   (part.is === '洗猫砂盆' && /(?:打扫|清理|收拾|[洗刷])(?:了|完)?$/.test(text.slice(0, part.at))) ||
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||

@@ -191,7 +191,7 @@ export function worriesIn(
   const isTrace =
     danger.urgency === 'today' &&
     !danger.young &&
-    danger.signs.every(sign => sign === '便血' || sign === '拉稀') &&
+    danger.signs.every(sign => ['便血', '拉稀', '外伤'].includes(sign)) &&
     TRACE_OF_BLOOD.test(heard)
   const breathless = has('玩') && sentence.marks.some(mark => mark.is === 'worry' && mark.worry === '喘')
   return {

@@ -13,6 +13,10 @@ const recounted = new RegExp(
 const BETTER =
   /[，,\s]*(?:哦|等等)[，,\s]*(?:应该)?是([\d一二两三四五六七八九十]+点(?:半|多|[\d一二两三四五十]+分?)?)(?:[喂吃喝洗换铲剪打滴拉尿]的)?/g
 
+/** "小黑早40晚35" */
+const MORNING_AND_EVENING = /早(?:上|饭)?(\d{2,3})(?:克|g)?[，,\s]*晚(?:上|饭)?(\d{2,3})(?:克|g)?(?![\d.:：点度次])/g
+const MEASURED = /血糖|血压|体温|呼吸|心[率跳]/
+
 /** What was said wrong and put right in the same breath. */
 export function unslipped(text: string, pets: readonly Named[]) {
   // "年糕五十克哦年糕是四十五", "早饭50克晚饭40，哦晚饭是35"
@@ -21,6 +25,7 @@ export function unslipped(text: string, pets: readonly Named[]) {
     'gi',
   )
   return text
+    .replace(MEASURED.test(text) ? /$^/ : MORNING_AND_EVENING, '早饭$1克，晚饭$2克')
     .replace(recounted, '$3$1$2')
     .replace(again, (_, of: string, unit = '', much: string) => of + much + unit)
     .replace(BETTER, '，不对，是$1，')

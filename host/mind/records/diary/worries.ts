@@ -195,7 +195,7 @@ export function worriesIn(
     TRACE_OF_BLOOD.test(heard)
   const breathless = has('玩') && sentence.marks.some(mark => mark.is === 'worry' && mark.worry === '喘')
   return {
-    danger: asAsked.urgency === 'now' ? asAsked : isTrace ? { ...danger, urgency: 'calm' } : danger,
+    danger: isTrace ? { ...danger, urgency: 'calm' } : asAsked.urgency === 'now' ? asAsked : danger,
     worth: isTrace
       ? TRACE
       : sentence.marks.some(mark => isPrescribed(mark, heard))

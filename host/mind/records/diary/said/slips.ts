@@ -15,7 +15,8 @@ const BETTER =
 
 /** "小黑早40晚35" */
 const MORNING_AND_EVENING = /早(?:上|饭)?(\d{2,3})(?:克|g)?[，,\s]*晚(?:上|饭)?(\d{2,3})(?:克|g)?(?![\d.:：点度次])/g
-const MEASURED = /血糖|血压|体温|呼吸|心[率跳]/
+/** Whoever names what it was needs no meal added. */
+const NAMED = /血糖|血压|体温|呼吸|心[率跳]|[粮罐饭餐吃喂喝水药]|冻干|猫条/
 
 /** What was said wrong and put right in the same breath. */
 export function unslipped(text: string, pets: readonly Named[]) {
@@ -25,7 +26,7 @@ export function unslipped(text: string, pets: readonly Named[]) {
     'gi',
   )
   return text
-    .replace(MEASURED.test(text) ? /$^/ : MORNING_AND_EVENING, '早饭$1克，晚饭$2克')
+    .replace(NAMED.test(text) ? /$^/ : MORNING_AND_EVENING, '早饭$1克，晚饭$2克')
     .replace(recounted, '$3$1$2')
     .replace(again, (_, of: string, unit = '', much: string) => of + much + unit)
     .replace(BETTER, '，不对，是$1，')

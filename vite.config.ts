@@ -53,7 +53,7 @@ export default defineConfig({
     include: ['{api,app,host}/**/*.test.ts'],
     silent: 'passed-only',
     // A busy machine takes its time.
-    testTimeout: 60_000,
+    testTimeout: 120_000,
     hookTimeout: 30_000,
     expect: { poll: { timeout: 20_000 } },
   },

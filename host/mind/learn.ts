@@ -118,16 +118,23 @@ function* learning<Label>(
   const weights = new Float32Array(numbers.size * count)
   const scores = new Float32Array(count)
 
+  const partOf = (feature: number | undefined, length: number) => (feature === undefined ? 0 : worth[feature]! / length)
+  const rowOf = (feature = 0) => feature * count
+
   /** Fills `scores`. Answers by what each feature's worth is to be divided, so that long texts count like short ones. */
   function score(features: readonly number[]) {
     let square = 0
     for (const feature of features) square += worth[feature]! ** 2
     const length = Math.sqrt(square) || 1
     scores.fill(0)
-    for (const feature of features) {
-      const part = worth[feature]! / length
-      const row = feature * count
-      for (let at = 0; at < count; at++) scores[at]! += part * weights[row + at]!
+    // This is what takes long, so it goes four features at a time; what is missing of the last four counts nothing.
+    for (let from = 0; from < features.length; from += 4) {
+      const [one, two, three, four] = [features[from], features[from + 1], features[from + 2], features[from + 3]]
+      const [a, b, c, d] = [partOf(one, length), partOf(two, length), partOf(three, length), partOf(four, length)]
+      const [first, second, third, fourth] = [rowOf(one), rowOf(two), rowOf(three), rowOf(four)]
+      for (let at = 0; at < count; at++)
+        scores[at]! +=
+          a * weights[first + at]! + b * weights[second + at]! + c * weights[third + at]! + d * weights[fourth + at]!
     }
     let most = -Infinity
     for (let at = 0; at < count; at++) if (scores[at]! > most) most = scores[at]!

@@ -116,6 +116,25 @@ for (const half of [0, 1])
     for (const text of said[half]!) expect(diaries[0]).toContain(text)
   })
 
+test('what is opened below many others comes into sight above the field', async ({ page, host }) => {
+  const { userid, petids } = await startWithCats(page, host)
+  const { dateymd, at } = yesterday(host)
+  const petid = petids[1]!
+  const drink = { petid, input_type: 'drink' as const, msg_json: ['水', '适中', '', 60, 'ml', ''] }
+  await host.post('/daily_data/single_eat_and_drink', { ...drink, record_ts: at('08:10') }, userid)
+  const day = { petid, start_date: dateymd, end_date: dateymd, search_params: { drink: {} } }
+  reads(host, 'parse_text2search', { req_params: Array.from({ length: 8 }, () => day) })
+  await say(page, '智能查询', '喝水')
+  await button(page, /宠物：年糕/)
+    .last()
+    .tap()
+  const isAbove = async () => {
+    const [row, field] = await Promise.all([rows(page).boundingBox(), button(page, 'zar').boundingBox()])
+    return row!.y + row!.height < field!.y
+  }
+  await expect.poll(isAbove).toBe(true)
+})
+
 test('a found record is changed where it stands, and nobody turns to another pet by it', async ({ page, host }) => {
   const { userid, petids } = await startWithCats(page, host)
   const { dateymd, at } = yesterday(host)

@@ -4,7 +4,7 @@ import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { ABOUT } from './amountsOf'
 import { heads, kinds } from './kinds'
-import { AS_EVER, EXAMINED, ROMPS } from './mistaken'
+import { AS_EVER, EXAMINED, ROMPS } from './mistaken/words'
 
 const surely = (is: string, at: number, said: string): Part => ({
   is,

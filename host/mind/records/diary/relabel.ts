@@ -2,7 +2,8 @@ import type { Part, Reading } from '../../parts'
 import { marksIn } from '../../sentence/marks'
 import { clauseOf } from '../clauses'
 import { isBare, kinds } from './kinds'
-import { mistaken, type Around } from './mistaken'
+import { mistaken } from './mistaken'
+import type { Around } from './mistaken/words'
 import { isDue, isUndone } from './undone'
 
 /** Lists, or the words around it, vouch for what can hardly be anything else. */

@@ -2,7 +2,7 @@ import type { Entry } from './entries'
 import { numberOf } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { isBare } from './kinds'
-import { MEAL } from './mistaken'
+import { MEAL } from './mistaken/words'
 
 const VERB = /^偷?[吃喝喂舔啃炫嚼造旋干玩耍逗拉尿]+[了过]?$/
 

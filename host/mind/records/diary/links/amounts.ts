@@ -1,7 +1,7 @@
 import type { Part } from '../../../parts'
 import { clauseOf } from '../../clauses'
 import { kinds } from '../kinds'
-import { MEAL } from '../mistaken'
+import { MEAL } from '../mistaken/words'
 import { isNamedIn, isTaken, type Note, type Rule } from './pair'
 
 const isLitter = ({ is }: Part) => is === '便' || is === '尿'

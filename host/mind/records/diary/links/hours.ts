@@ -2,7 +2,7 @@ import type { Part } from '../../../parts'
 import { clauseOf } from '../../clauses'
 import { ABOUT } from '../amountsOf'
 import { heads, kinds } from '../kinds'
-import { MEAL } from '../mistaken'
+import { MEAL } from '../mistaken/words'
 import { isMeal, isNamedIn, type Note, type Rule } from './pair'
 
 const hoursOf = ({ parts }: Note) => parts.filter(({ is }) => is === '时')

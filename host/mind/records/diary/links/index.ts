@@ -1,7 +1,7 @@
 import type { Part, Reading } from '../../../parts'
 import type { Overseen } from '../overseen'
 import { clauseOf } from '../../clauses'
-import { IN_STORE, INGREDIENT, MIXED_INTO } from '../mistaken'
+import { IN_STORE, INGREDIENT, MIXED_INTO } from '../mistaken/words'
 import { heads } from '../kinds'
 import { ofAlike } from './alike'
 import { ofAmounts } from './amounts'

@@ -1,7 +1,7 @@
 import type { Part } from '../../../parts'
 import { clauseOf } from '../../clauses'
 import { heads } from '../kinds'
-import { CURE, EXAMINED } from '../mistaken'
+import { CURE, EXAMINED } from '../mistaken/words'
 import type { Note, Rule } from './pair'
 
 const isGroup = ({ said }: Part) => /[只仨俩们都]/.test(said)

@@ -1,0 +1,82 @@
+import { clauseOf } from '../../clauses'
+import { isGame } from '../../events'
+import { ROMPS, sure, type Mistake } from './words'
+
+const BODY = /屁[股屁]|脚|爪|脸|嘴|下巴|肛|背|身|肚|毛/
+
+const LAUNDRY = /^洗了?(?:一?下|个|完)?(?:我的)?(?:被|床|毯|垫|猫?窝|衣|沙发|车|地|窗|玩具|猫包)/
+
+const CHASED = /[追撵扑][着了]?[^，,。；;\s]{0,3}?(毛?线?球|老鼠|羽毛|红点|光点|激光|纸团|瓶盖|泡泡|尾巴)/
+
+/** Care and play. */
+export const care: Mistake[] = [
+  // "孩子在客厅里玩了一会"
+  [
+    '玩',
+    ({ at }, { text, clause, parts }) =>
+      /^[^，,。；;\s]{0,3}(?:孩子|娃|朋友|同事|客人|亲戚)[^猫陪跟和给逗]*$/.test(clause) &&
+      !parts.some(part => part.is === '谁' && clauseOf(text, part)[0] <= at && clauseOf(text, part)[1] > at),
+    { is: '' },
+  ],
+  // "后腿那个毛结剪掉了", "屁股上打结的毛剪了"
+  [
+    '况',
+    ({ said }, { after }) =>
+      /结[^，,。]{0,4}[剪剃解梳]/.test(said) && /[掉开了]/.test(said.slice(-1) + after.slice(0, 1)),
+    { is: '梳毛', sure },
+  ],
+  // "倒了重新洗的"
+  ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
+  // "给伤口消了毒"
+  ['消毒', (_, { clause }) => /伤口|针眼|皮肤|下巴/.test(clause), { is: '况' }],
+  // "昨天刚刷过毛"
+  ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,2}毛/.test(clause), { is: '梳毛', sure }],
+  // Only some parts of a cat have a kind of care of their own.
+  ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
+  ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
+  ['洗耳朵', (_, { text }) => !/耳/.test(text), { is: '况' }],
+  ['洗耳朵', ({ said }, { after }) => !/洗|掏|擦|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
+  [
+    '剪指甲',
+    ({ said }, { after }) => !/剪|修/.test(said) && /^[^，,。]{0,2}(?:[抹涂上]|太长|好长|很长|长了)/.test(after),
+    { is: '况' },
+  ],
+  // "今天洗被子"
+  ['洗澡', ({ said }, { after }) => LAUNDRY.test(said + after.slice(0, 3)), { is: '' }],
+  ['洗澡', ({ said }, { text }) => /^(?:擦|洗)/.test(said) && BODY.test(said) && !/澡/.test(text), { is: '况' }],
+  ['剪指甲', ({ said }) => /毛/.test(said) && !/指甲|爪/.test(said), { is: '况' }],
+  ['剃脚毛', ({ said }) => /毛/.test(said) && !/脚|脚底|爪/.test(said), { is: '况' }],
+  ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/[梳结]/.test(said), { is: '况' }],
+  // "晒了会太阳"
+  ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
+  // "滴耳朵，左耳两滴" is no washing.
+  ['洗耳朵', ({ said }, { text }) => /滴/.test(said) && !/洗/.test(text), { is: '药', said: '滴耳液', sure }],
+  // "梳下来一大团毛", "拿梳子开了几个毛结"
+  ['况', ({ said }) => /^梳(?:下来|掉|出).*毛|^[梳开解]了.*毛结/.test(said), { is: '梳毛', sure }],
+  // "有点眼屎，拿湿棉片擦掉了"
+  [
+    '况',
+    ({ said }, { text, parts }) =>
+      /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'),
+    { is: '擦眼屎', sure },
+  ],
+  // "小黑和年糕满屋子追着玩"
+  ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],
+  // "满屋子撵着球跑"
+  ['况', ({ said }) => CHASED.test(said), ({ said }) => ({ is: '玩', said: `追${CHASED.exec(said)![1]}`, sure })],
+  // "下楼遛了二十分钟，牵引绳那种", "抱出去溜达"
+  ['玩', ({ said }) => /^牵引?绳/.test(said), { said: '牵绳散步' }],
+  // "年糕追着小黑跑了十几圈"
+  [
+    '玩',
+    ({ said }, { before }) => /^(?:满屋)?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
+    { said: '追逐', sure },
+  ],
+  [
+    '况',
+    ({ said }, { before }) => /^满屋子?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
+    { is: '玩', said: '追逐', sure },
+  ],
+  // "布丁只剪了前爪"
+  ['没', ({ said }, { text }) => said.startsWith('只剪') && /指甲/.test(text), { is: '剪指甲', sure }],
+]

@@ -1,0 +1,102 @@
+import type { Part } from '../../../parts'
+import { marksIn } from '../../../sentence/marks'
+import { isHead, sure, type Around, type Mistake } from './words'
+
+/** "有点软便" is as good as a look at the litter. */
+const isLitter = ({ said }: Part, { before, belongsTo }: Around) =>
+  said.length < 6 &&
+  !/[踩沾蹭]/.test(said) &&
+  (!belongsTo(isHead) || /[拉尿]了?$/.test(before) || /^[还又也]?(?:拉|[软稀]便)/.test(said)) &&
+  marksIn(said).some(mark => mark.is === 'deed' && mark.kind === 'pupuniao')
+
+/** What was found in the litter box. */
+export const litter: Mistake[] = [
+  // "饭吃了，屎也拉了"
+  ['铲', ({ said }, { after }) => said === '屎' && /^[也都又]?拉了/.test(after), { is: '便', sure }],
+  // "年糕还稀，比昨天成形点"
+  ['况', ({ said }, { parts }) => /^(?:还是?|又|有点|很|偏)*稀/.test(said) && !parts.some(isHead), { is: '便', sure }],
+  // "早上屎里带了点血丝，下午那次没有"
+  [
+    '没',
+    ({ said, at }, { before, parts }) =>
+      /^没有?$/.test(said) && /那[次坨泡]$/.test(before) && parts.some(other => other.is === '便' && other.at < at),
+    { is: '便', said: '正常', sure },
+  ],
+  // "验了粪便没有寄生虫"
+  [
+    '便',
+    ({ said }, { before }) => !said.startsWith('拉') && /[验查]了?个?$/.test(before),
+    { is: '病', said: '粪便化验', sure },
+  ],
+  // "那坨有点软", "有一坨是软的"
+  ['况', ({ said }, { before }) => /[那这][坨堆]$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
+  ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],
+  ['况', isLitter, { is: '便', sure }],
+  // "尿比重1.035，没有结晶"
+  [
+    '尿',
+    (_, { after }) => /^(?:比重|蛋白|糖|检|常规|酸|ph)/i.test(after),
+    (_, { parts }) => (parts.some(({ is }) => is === '病') ? { is: '' } : { is: '病', said: '尿检', sure }),
+  ],
+  // "布丁一天没尿，刚才终于尿了"
+  ...['便', '尿'].map((is): Mistake => [
+    is,
+    ({ said, end }, { text, parts }) =>
+      said.startsWith('没') &&
+      parts.some(part => part.is === is && part.at > end && /终于|总算|才|后来/.test(text.slice(end, part.at))),
+    { is: '况' },
+  ]),
+  // "拉了一泡尿"
+  [
+    '便',
+    ({ said }, { after }) => /^拉了?$/.test(said) && /^了?[^，,。；;\s屎便]{0,3}[泡滩]尿/.test(after),
+    { is: '尿', said: '尿', sure },
+  ],
+  // "屎粘毛上了"
+  ['便', (_, { before, after }) => /[沾粘蹭糊]了?点?$/.test(before) || /^[沾粘蹭糊]/.test(after), { is: '' }],
+  // "拉稀好了"
+  [
+    '便',
+    ({ said }, { after }) => /稀$|肚子$/.test(said) && /^(?:已经|终于|也)?(?:好了(?!一?[点些])|止住)/.test(after),
+    { said: '不拉稀' },
+  ],
+  // "有点拉稀" is no water.
+  [
+    '便',
+    ({ said }, { before }) => /(?:有一?点儿?|稍微|略微?|轻微)(?:拉稀|拉肚子|腹泻)/.test(before + said),
+    { said: '不成形' },
+  ],
+  // "尿闭导尿了"
+  ['尿', ({ at }, { text, after }) => text[at - 1] === '导' || after.startsWith('闭'), { is: '况' }],
+  // "年糕今天没拉屎"
+  [
+    '没',
+    ({ said }) => /^没(?:有|见)?(?:拉|便|大便|上?大号|粑粑)(?!肚|稀|完)/.test(said),
+    { is: '便', said: '没拉便便', sure },
+  ],
+  ['没', ({ said }) => /^没(?:有|见)?(?:尿|嘘嘘|小便)$/.test(said), { is: '尿', said: '没尿', sure }],
+  // "铲屎，布丁的有点血丝"
+  [
+    '况',
+    ({ said }, { text, before }) =>
+      /^有?点?(?:血丝|带血|稀|软)/.test(said) && /铲|屎/.test(text) && before.endsWith('的'),
+    { is: '便', sure },
+  ],
+  // "铲屎，两坨都是年糕的"
+  [
+    '量',
+    ({ said }, { text, after, parts }) =>
+      /[坨条]$/.test(said) &&
+      /^都?是[^，,。；;\s]{1,6}的/.test(after) &&
+      /铲/.test(text) &&
+      !parts.some(({ is }) => is === '便'),
+    { is: '便', sure },
+  ],
+  // "洗了猫窝"
+  ['洗猫砂盆', ({ said }) => /窝|垫|毯/.test(said) && !/砂|盆/.test(said), { is: '况' }],
+  // "一整天没见小黑拉粑粑"
+  ['便', (_, { before }) => /没(?:见|看[见到])[^，,。]{0,5}$/.test(before), { said: '没拉便便' }],
+  // Who scoops changes no litter; the list has nothing nearer than a clean box.
+  ['换猫砂', (_, { clause }) => /铲/.test(clause) && !/[换倒]/.test(clause), { is: '铲' }],
+  ['铲', () => true, { is: '洗猫砂盆', said: '铲屎' }],
+]

@@ -1,0 +1,224 @@
+import type { Part } from '../../../parts'
+import { clauseOf } from '../../clauses'
+import { marksIn } from '../../../sentence/marks'
+import { BRAND } from '../../stock/brands'
+import { isBare } from '../kinds'
+import { MEAL, IN_STORE, MIXED_INTO, INGREDIENT, sure, type Around, type Mistake } from './words'
+
+const isAmount = ({ is }: Part) => is === '量'
+
+/** What an illness didn't keep it from is no meal. */
+const UNTOUCHED = /^[^，,。；;]{0,3}(?:都?正常$|正常[，,。；;\s]|照常|没耽误|不耽误|不影响|没影响|没受影响)/
+
+/** "医生给开了处方罐", "去看病开了点益生菌", "医生说是便秘，给了乳果糖": nobody has had any yet. */
+const ORDERED = /开了[^，,。；;\s]{0,6}$|(?<=(?:医生|大夫)(?:(?!刚|今)[^。；;\s])*说[^。；;\s]*[，,])(?:给|配)了$/
+
+const isOrdered = ({ is }: Part, { before, after }: Around) =>
+  ORDERED.test(before) &&
+  (is === '吃' ? /(?:医生|大夫|医院)[^，,。；;\s]{0,3}开了/ : /医[生院]|大夫|看病|复查/).test(before) &&
+  !/[喂吃滴涂抹打](?:[了过完上掉光进]|下去)/.test(after)
+
+const asOrdered = ({ at, said }: Part, { before }: Around) => {
+  const [words] = ORDERED.exec(before)!
+  return { is: '况', at: at - words.length, said: words + said }
+}
+
+const FOOD =
+  /[肉鱼虾蟹贝鸡鸭鹅鹑牛羊猪鹿兔蛋奶酪粮饭餐食罐条干包泥汤冻粥面饼糕果瓜菜豆米酱肝心肠骨皮丝糊糖薯酸草仁片粒饺馅芝油吃喝喂舔啃]|^[早午中晚]|[a-z]/i
+
+const SERVED =
+  /[吃喝喂给尝开来换拌加放煮做蒸倒要买爱添磕嗑撸炫整][了过的点些个只半一两几试新]*$|[喂给][^，,。；;\s]{1,3}$/
+
+/** "摄像头里看到喂食器出了30克", "量了下腰围": nobody says that it was eaten, and nobody could. */
+const isNoMeal = ({ said }: Part, { before, after }: Around) =>
+  !isBare(said) &&
+  !marksIn(said).some(mark => mark.is === 'deed' || mark.is === 'edible' || mark.is === 'medicine') &&
+  !new RegExp(BRAND, 'i').test(said) &&
+  (said === '进食' ||
+    (!FOOD.test(said) &&
+      !SERVED.test(before) &&
+      // A maker that no list knows: "年糕早上福摩20克"
+      !/^\s*(?:[\d一两二三四五半]|[^，,。；;\s]{0,3}[吃喝舔啃])/.test(after)))
+
+/** Food, drinks and medicine. */
+export const meals: Mistake[] = [
+  // "一罐头吃光"
+  ['吃', ({ said }, { before }) => said === '头' && before.endsWith('罐'), { said: '罐头' }],
+  // "今晚试新粮"
+  ['吃', ({ said }) => /^[试尝]了?新/.test(said), ({ said }) => ({ said: said.replace(/^.了?/, '') })],
+  ['吃', isNoMeal, { is: '' }],
+  // "年糕偷喝我杯子里的水"
+  ['况', ({ said }) => /^偷?喝了?[^了不没]{1,7}[水奶汤]$/.test(said), { is: '喝', sure }],
+  ['药', isOrdered, asOrdered],
+  ['保', isOrdered, asOrdered],
+  ['吃', isOrdered, asOrdered],
+  ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
+  ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
+  // "拉了一滩水"
+  [
+    '喝',
+    ({ said }, { before }) => said === '水' && /拉了?一?[滩泡摊]?$/.test(before),
+    { is: '便', said: '拉水', sure },
+  ],
+  // "吃了半颗吐了"
+  [
+    '吃',
+    ({ said }, { after }) => isBare(said) && /^了?(?:半|0\.\d+)[颗片粒](?![^，,。；;\s]*[粮干肉条罐])/.test(after),
+    { is: '药', said: '喂' },
+  ],
+  // "安安静静把40克都吃完了", "慢吞吞吃了"
+  ['吃', ({ said }) => /^(.)\1(.)\2$|^.(.)\3$/.test(said) && !isBare(said) && !/[罐饭粮]/.test(said), { is: '' }],
+  // "三文鱼油两泵"
+  ['吃', ({ said }, { after }) => /(?:三文|鳕|深海)鱼?$/.test(said) && /^鱼?肝?油/.test(after), { is: '' }],
+  // "小黑在吃药，先不驱虫" tells of no dose.
+  [
+    '药',
+    ({ said }, { before, belongsTo }) => said === '药' && before.endsWith('在吃') && !belongsTo(isAmount),
+    { is: '况' },
+  ],
+  // "早上的药忘了，晚上补了半片"
+  ['药', (_, { after }) => /^(?:都|又|也)?忘(?:了|记了)(?=$|[，,。；;\s])/.test(after), { is: '没', sure }],
+  // "昨天没吃药，今天吃了一片"
+  [
+    '吃',
+    ({ said }, { belongsTo }) =>
+      isBare(said) && belongsTo(part => isAmount(part) && /^[半一两二三\d.]+片$/.test(part.said)),
+    { is: '药', said: '药', sure },
+  ],
+  // "今天的猫饭是牛肉", "晚饭换成生骨肉了": one meal, named by what it was.
+  [
+    '吃',
+    ({ said, end }, { text, parts }) =>
+      (MEAL.test(said) || said === '猫饭') &&
+      parts.some(
+        ({ is, at }) =>
+          is === '吃' &&
+          at > end &&
+          /^(?:今天|给)?(?:是|换成?了?|改成?了?|吃的?是?|做的?是?)$/.test(text.slice(end, at)),
+      ),
+    ({ said }) => ({ is: said === '猫饭' ? '' : '时' }),
+  ],
+  // "中午我妈过来喂的，她说布丁吃了一整罐": what each had comes later.
+  [
+    '吃',
+    ({ said, at }, { after, text, parts }) =>
+      said.endsWith('喂') &&
+      /^的[，,]/.test(after) &&
+      !parts.some(part => '谁量'.includes(part.is) && part.end <= at) &&
+      parts.some(
+        (part, index) =>
+          part.is === '吃' &&
+          part.at > at &&
+          parts[index - 1]?.is === '谁' &&
+          parts[index + 1]?.is === '量' &&
+          clauseOf(text, part)[0] <= parts[index - 1]!.at,
+      ),
+    { is: '' },
+  ],
+  // "喂了半天就是不张嘴"
+  ['吃', ({ said }, { after }) => said === '喂' && /^了(?:老?半天|好久|好半天)/.test(after), { is: '' }],
+  // "吃了五顿，少食多餐嘛，每顿十克"
+  ['吃', ({ said }) => /^少[食吃]多餐$/.test(said), { is: '况' }],
+  // "最后磨成粉灌进去了"
+  ['药', ({ said }) => /^(?:磨|碾|掰|兑|化)[成开水]/.test(said), { is: '况' }],
+  // "他在吃药，医生让先缓缓"
+  ['药', ({ said }, { before }) => said === '药' && before.endsWith('在吃'), { is: '况', said: '在吃药' }],
+  // "午饭30克，晚饭40克"
+  [
+    '时',
+    ({ said }, { parts }) => MEAL.test(said) && parts.some(other => other.is === '吃' && MEAL.test(other.said)),
+    { is: '吃', sure },
+  ],
+  // "用湿巾给小黑擦了擦背"
+  ['药', ({ said }) => /^(?:宠物|婴儿)?湿?(?:纸巾|湿巾|棉片|棉签|毛巾)$/.test(said), { is: '' }],
+  // "猫咪今天都吃得蛮好"
+  ['吃', ({ said }) => /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said), { is: '' }],
+  // "早上那顿药没喂成，晚上八点的喂了", "今天没给布丁喂药，昨天喂了两次"
+  [
+    '吃',
+    ({ said, at }, { before, parts, belongsTo }) =>
+      isBare(said) &&
+      // "小黑没吃药，是布丁吃了"
+      (/的$|[，,]是[^，,。；;\s]{1,4}$/.test(before) ||
+        (/[昨前][天晚]$/.test(before) && !belongsTo(part => isAmount(part) && /[克g罐碗]$/i.test(part.said)))) &&
+      parts.some(other => other.is === '没' && other.at < at && other.said.includes('药')),
+    { is: '药', said: '喂', sure },
+  ],
+  // "开了三天消炎药，今晚吃了第一顿"
+  [
+    '吃',
+    ({ said }, { before, after }) =>
+      isBare(said) && /^了?第一[顿次包颗粒片]/.test(after) && /开了[^，,。]{0,8}药[^，。]*[，。][^，。]*$/.test(before),
+    { is: '药', said: '喂' },
+  ],
+  // "年糕减肥只给了25"
+  ['吃', ({ said }) => said === '减肥', { is: '' }],
+  ['吃', (_, { clause }) => IN_STORE.test(clause), { is: '况' }],
+  ['吃', (_, { before, after }) => MIXED_INTO.test(before) && /^(?:[里中]|上(?!午))/.test(after), { is: '况' }],
+  // "粮里加了点鱼油"
+  [
+    '吃',
+    ({ at }, { after, parts }) =>
+      /^里面?(?:又|还|都|给)*[加拌放掺混]/.test(after) &&
+      parts.some(other => '保药'.includes(other.is) && other.at > at),
+    { is: '况' },
+  ],
+  // "喂食器卡粮了早上那顿没出来", "喂食器卡粮了"
+  [
+    '吃',
+    ({ said }, { before, clause }) => said === '粮' && /卡粮[^，]*没/.test(clause) && before.endsWith('卡'),
+    { is: '没' },
+  ],
+  ['吃', ({ said }, { before }) => said === '粮' && before.endsWith('卡'), { is: '' }],
+  // "碗里没粮了，加了一勺"
+  ['吃', ({ said }) => said === '没粮', { said: '粮' }],
+  // "水煮了块鸡胸肉"
+  ['喝', ({ said }, { after }) => said === '水' && /^[煮焯]/.test(after), { is: '' }],
+  // "年糕和小黑抢食"
+  ['吃', ({ said }) => /^抢[食吃]$/.test(said), { is: '况' }],
+  // "一个猫大概50克"
+  ['共', ({ said }, { after }) => /^[一每]个$/.test(said) && after.startsWith('猫'), { is: '' }],
+  // "鸡肉三十克，布丁的晚饭" names the meal that the food was.
+  [
+    '吃',
+    ({ said, at }, { before, after, parts }) =>
+      MEAL.test(said) &&
+      before.endsWith('的') &&
+      /^(?:$|[，,。；;！\s])/.test(after) &&
+      parts.some(other => other.is === '吃' && other.at < at && !MEAL.test(other.said)),
+    { is: '时', sure },
+  ],
+  // "自制猫饭，里面有鸡肉南瓜"
+  [
+    '吃',
+    (_, { before, parts }) =>
+      INGREDIENT.test(before) && parts.some(({ is, said }) => is === '吃' && said.endsWith('饭')),
+    { is: '况' },
+  ],
+  // "喂食器出了20克"
+  ['吃', ({ said }) => /喂食[器机]$/.test(said), { said: '喂' }],
+  // "给布丁喂水，七点5毫升，九点又喂了5毫升"
+  [
+    '吃',
+    ({ said }, { parts, belongsTo }) =>
+      isBare(said) &&
+      parts.some(({ is }) => is === '喝') &&
+      belongsTo(part => isAmount(part) && /毫升|ml/i.test(part.said)),
+    { is: '喝', said: '水' },
+  ],
+  // "打了俩喷嚏，吃饭倒是没耽误", "后来照样吃饭"
+  [
+    '吃',
+    ({ said }, { before, after, belongsTo }) =>
+      isBare(said) &&
+      !MEAL.test(said) &&
+      !after.startsWith('喝') &&
+      (UNTOUCHED.test(after) || (/照(?:样|常)$/.test(before) && said.startsWith('吃'))) &&
+      !belongsTo(isAmount),
+    { is: '况' },
+  ],
+  // "小黑偷喝了我的牛奶"
+  ['喝', ({ said }, { before }) => said === '牛奶' && /我[爸妈]?的$/.test(before), { said: '人喝的牛奶' }],
+  // "布丁吃鸡肉，小黑吃鱼"
+  ['况', ({ said }) => /^吃(?:鱼|肉|鸡|虾|牛|鸭|兔)[肉的]?$/.test(said), { is: '吃', sure }],
+]

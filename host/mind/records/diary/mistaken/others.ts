@@ -1,0 +1,195 @@
+import type { Part } from '../../../parts'
+import { marksIn } from '../../../sentence/marks'
+import { CURE, isHead, IN_STORE, ROBBED, AS_EVER, sure, type Around, type Mistake } from './words'
+
+/** What care or cure a remark tells of. */
+function doneIn({ said }: Part, { after, belongsTo }: Around) {
+  if (!/[了完]|干净/.test(said + after.slice(0, 1)) || /[没不要让]/.test(said) || belongsTo(isHead)) return
+  const [mark] = marksIn(said).filter(each => each.is === 'deed')
+  return mark?.kind === 'cleaningcare' ? mark.name : mark?.kind === 'treatment' ? '病' : undefined
+}
+
+/** Whose it was, when, and what was left undone. */
+export const others: Mistake[] = [
+  // "今日无事，能吃能拉" asks nothing.
+  ['问', ({ said }, { text }) => /^能吃能[喝拉睡]/.test(said) && !/[吗么?？]/.test(text), { is: '' }],
+  // "吃喝拉撒一切正常" is told by what it names.
+  ['况', ({ said }) => AS_EVER.exec(said)?.[0] === said, { is: '' }],
+  // "逗猫棒玩了十来分钟，小黑还想玩": he played, too.
+  ...['没', '后'].map((is): Mistake => [is, ({ said }) => /^还(?:想|要|没)玩/.test(said), { is: '' }]),
+  // "剪完爪子，挂彩的是我"
+  ['况', (_, { after }) => /^的?是我(?![^，,。；;\s])/.test(after), { is: '' }],
+  // "右耳朵滴过药水了，左边的等他消了气再滴"
+  [
+    '况',
+    ({ said, end }, { parts }) => said.endsWith('的') && parts.some(({ is, at }) => is === '后' && at === end),
+    { is: '' },
+  ],
+  // "半个月前吃过驱虫药，今天补记"
+  [
+    '时',
+    ({ at }, { after, parts }) =>
+      /^才?(?:来|再)?(?:补记|补录|想起)/.test(after) && parts.some(other => other.is === '时' && other.at < at),
+    { is: '' },
+  ],
+  // "补喂了白天漏掉的那颗"
+  ['时', (_, { after }) => /^(?:漏掉?|忘(?:了|记)?[喂吃滴]?|没[吃喂滴])了?的/.test(after), { is: '' }],
+  // "年糕ALT有点高，156"
+  [
+    '量',
+    ({ said }, { before, parts }) =>
+      /^\d{2,}$/.test(said) && /(?:[高低]|正常)了?[，,]$/.test(before) && parts.some(({ is }) => is === '病'),
+    { is: '况' },
+  ],
+  // "月初4.1，现在4.3"
+  [
+    '时',
+    ({ said }) => /[^\d.:：点]\d{1,2}\.\d+$/.test(said),
+    ({ said, at }) => {
+      const day = said.replace(/[\d.]+$/, '')
+      return { said: day, end: at + day.length }
+    },
+  ],
+  // "跑酷跑了一下午"
+  ['量', ({ said }) => /^一?整?个?[上下]午$/.test(said), ({ said }) => ({ is: '时', said: said.slice(-2), sure })],
+  // "喂了第二次药"
+  ['量', ({ said }) => /^第.次$/.test(said), { is: '况' }],
+  // "圣诞那天剩的火鸡肉，今天给小黑撕了几条"
+  ['时', (_, { after }) => /^(?:那天)?剩下?的/.test(after), { is: '' }],
+  // "小黑把年糕和布丁的晚饭全包了", "小黑偷喝布丁的羊奶": whose it was had none of it.
+  [
+    '谁',
+    ({ at }, { before, after, clause, parts }) =>
+      /^(?:[和跟][^，,。；;\s]{1,6}?)?(?:的|那[份碗])/.test(after) &&
+      (/[抢偷][吃喝舔]?了?(?:[^，,。；;\s]{1,6}[和跟])?$/.test(before) ||
+        (/[吃喝]了?$/.test(before) && /^的(?:$|[，,。；;\s])/.test(after)) ||
+        (/把(?:[^，,。；;\s]{1,6}[和跟])?$/.test(before) && /把.*[吃喝包抢炫舔干造偷][了光完掉圆]/.test(clause))) &&
+      parts.some(other => other.is === '谁' && other.at < at),
+    { is: '' },
+  ],
+  // "小黑今天的饭都让布丁吃了"
+  [
+    '谁',
+    ({ end }, { text, parts }) =>
+      parts.some(
+        eater =>
+          eater.is === '谁' &&
+          eater.at > end &&
+          /^[^，,。；;\s]{0,2}的[^，,。；;\s]{0,6}[被让叫给]$/.test(text.slice(end, eater.at)) &&
+          /^[也都全给偷抢]*[吃喝舔包炫]/.test(text.slice(eater.end)),
+      ),
+    { is: '' },
+  ],
+  // "吃了几粒就不吃了"
+  ['没', ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before), { is: '况' }],
+  // "布丁没怎么玩", but "晚饭没怎么动" is little food.
+  [
+    '量',
+    ({ said }, { after, parts }) =>
+      /^[没不]怎么$|^没咋$/.test(said) &&
+      (/^[玩睡理]|^动[弹来]/.test(after) || (after.startsWith('动') && !parts.some(({ is }) => '吃喝'.includes(is)))),
+    { is: '没' },
+  ],
+  // "吃了一勺奶酪一点三文鱼"
+  [
+    '时',
+    ({ said, at, end }, { text, parts }) =>
+      said === '一点' &&
+      /[^，,。；;\s]/.test(text[at - 1] ?? '') &&
+      parts.some(other => other.is === '吃' && other.at === end),
+    { is: '量', sure },
+  ],
+  // "昨天软便，今天正常", "昨天便便软今天早上也软", "年糕便便正常，小黑偏软"
+  [
+    '况',
+    ({ said, at }, { text, after, parts }) =>
+      /^(?:很|有点|挺|偏|好多了?)?(?:软|稀|正常|干|硬|成[形型条]|颜色)|^偏[大小多少]/.test(said) &&
+      !/^[拉尿]/.test(after) &&
+      parts.some(
+        before =>
+          (before.is === '时' || before.is === '谁') &&
+          before.end <= at &&
+          /^(?:的|那[次坨]|[也又是都还就]*)$/.test(text.slice(before.end, at)) &&
+          parts.some(({ is, at }) => '便尿'.includes(is) && at < before.at),
+      ),
+    // "昨天的尿是橘黄色的，今天颜色淡了"
+    ({ said, at }, { parts }) => ({
+      is: /[软稀干硬成]/.test(said) ? '便' : parts.findLast(part => '便尿'.includes(part.is) && part.at < at)!.is,
+      sure,
+    }),
+  ],
+  // "医生说他有点胖，别的都挺好"
+  [
+    '谁',
+    ({ said }, { after, parts }) =>
+      said === '别的' && /^[都也]?(?:挺|很|还)?(?:好|正常|没)/.test(after) && parts.some(({ is }) => is === '病'),
+    { is: '' },
+  ],
+  // "刷牙就布丁肯张嘴，其他两只算了"
+  ['谁', (_, { after }) => /^(?:就|都)?算了/.test(after), { is: '' }],
+  // "八十毫升吧，目测"
+  ['后', ({ said }) => /目测|估计|估摸/.test(said), { is: '' }],
+  // "梳毛，梳下来的毛够再做一只猫"
+  ['后', ({ said }) => /^(?:够|能)再?(?:做|织|捏|拼)/.test(said), { is: '况' }],
+  ['没', ({ said }) => /梳下来/.test(said), { is: '况' }],
+  ['量', (_, { clause }) => IN_STORE.test(clause), { is: '' }],
+  // "舔了两口酸奶没事吧": nobody knows that yet.
+  [
+    '况',
+    ({ said }, { before, after }) => said === '没事' && (after.startsWith('吧') || before.endsWith('应该')),
+    { is: '问' },
+  ],
+  // "布丁吃了30克，又去吃了小黑的10克", "小黑吃了布丁剩的罐头"
+  [
+    '谁',
+    ({ at }, { before, after, parts }) =>
+      /[吃喝舔抢](?:了|的是?)$/.test(before) &&
+      /^(?:剩下?)?的/.test(after) &&
+      parts.some(other => other.is === '谁' && other.at < at),
+    { is: '' },
+  ],
+  // "给小黑喂了年糕的药", "把年糕的药喂给小黑了": whose it was, not who had it.
+  [
+    '谁',
+    ({ at, end }, { text, after, parts }) =>
+      /^的(?:药|[猫处]|粮|饭|罐|冻干)/.test(after) &&
+      parts.some(
+        other =>
+          other.is === '谁' &&
+          text.slice(0, other.at).endsWith('给') &&
+          /[喂吃]/.test(other.at < at ? text.slice(other.end, at) : text.slice(end, other.at)) &&
+          !/[，,。；;\s]/.test(text.slice(Math.min(at, other.at), Math.max(end, other.end))),
+      ),
+    { is: '' },
+  ],
+  // "年糕抢了布丁半碗粮"
+  ['谁', (_, { before }) => ROBBED.test(before), { is: '' }],
+  // "今天冲了凉", "右耳掏干净了", "拔了两颗牙": what lists know, and what belongs to nothing else.
+  ['况', (part, around) => doneIn(part, around) !== undefined, (part, around) => ({ is: doneIn(part, around)!, sure })],
+  [
+    '量',
+    ({ said, at }, { parts }) =>
+      /^\d{1,3}(?:克|g)$/i.test(said) && parts.some(({ is, end }) => is === '谁' && end === at),
+    { sure },
+  ],
+  // "元旦前最后一次喂药，刚喂的" was just now.
+  ['时', ({ said }, { after }) => said.endsWith('前') && after.startsWith('最后一次'), { is: '' }],
+  // "一号猫砂盆" is no day.
+  [
+    '时',
+    ({ said }, { text }) => /^[一二三四\d]号$/.test(said) && /[一二三四\d]号(?:猫?砂|盆|碗|机)/.test(text),
+    { is: '' },
+  ],
+  // "三个一块喝的"
+  ['量', ({ said }, { after }) => said === '一块' && /^儿?[吃喝分玩]/.test(after), { is: '' }],
+  // "元旦前最后一次喂药"
+  ['时', ({ said }, { after }) => said.endsWith('前') && /^的?最后/.test(after), { is: '' }],
+  // "住院三天，下午去看了他"
+  ['后', ({ said }) => /看了[他她它]?$/.test(said), { is: '况' }],
+  // "开了眼药水，滴一周" is what the vet said.
+  [
+    '后',
+    ({ said, at }, { parts }) => CURE.test(said) && parts.some(other => other.is === '病' && other.at < at),
+    { is: '况' },
+  ],
+]

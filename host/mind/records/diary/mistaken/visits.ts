@@ -1,0 +1,97 @@
+import { heads } from '../kinds'
+import { measuredIn } from '../measured'
+import { EXAMINED, sure, type Mistake } from './words'
+
+/** "医生说小黑有点牙结石", "今天医院量的小黑血压是150": whoever knows has been there. */
+const VET_FOUND = /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[量测查验]|诊断)[^，,。；;]{0,8}$/
+
+const VALUES = /血糖|血压|体温|肛温|温度|心率|心跳|呼吸|比重|体重|称|上秤/g
+
+/** "血糖14.2", and "39.5" of which nobody says that it's a weight: so warm is a cat. */
+function isOtherValue(said: string, text: string, before: string) {
+  if (!/^\d+(?:\.\d+)?$/.test(said)) return false
+  const value = before.match(VALUES)?.at(-1)
+  return value ? !/重|称|秤/.test(value) : /^(?:3[6-9]|4[01])\.\d$/.test(said) && !/[斤重秤称抱]|kg/i.test(text)
+}
+
+/** What a vet saw, and what was measured. */
+export const visits: Mistake[] = [
+  // "称重顺便量了个体温，38度4" tells it once more.
+  [
+    '况',
+    ({ said }, { text, parts }) =>
+      /^量?[了个]*(?:体温|呼吸|血压|心率|心跳)$/.test(said) && parts.some(part => measuredIn(part.said, text)),
+    { is: '' },
+  ],
+  [
+    '况',
+    ({ said, at }, { before, parts }) =>
+      (VET_FOUND.test(before) || /^(?:医生|大夫|兽医)说/.test(said)) &&
+      // But "南瓜泥拌粮里，医生说对便便好" is told of that.
+      !parts.some(other => other.is === '病' || other.is === '苗' || (heads.has(other.is) && other.at < at)),
+    ({ said }, { before }) => ({ is: '病', said: /说[^，,。；;]*$/.test(before) ? `说${said}` : said, sure }),
+  ],
+  // "血糖早14.2晚11.6", "下午39.5，现在退到38.9" weighed nobody.
+  ...['重', '况', '量'].map((is): Mistake => [
+    is,
+    ({ said }, { text }) => measuredIn(said, text) !== undefined,
+    ({ said }, { text, parts }) => ({
+      // "量了体温，布丁38.5，年糕38.7"
+      is: parts.some(part => part.is === '病' && !measuredIn(part.said, text)) ? '况' : '病',
+      said: measuredIn(said, text)!,
+      sure,
+    }),
+  ]),
+  ['重', ({ said }, { text, before }) => isOtherValue(said, text, before), { is: '况', sure }],
+  // "去了医院，拍了个片子" is one visit.
+  [
+    '病',
+    ({ said, at }, { parts }) => {
+      const visit = parts.findLast(other => other.is === '病' && other.at < at)
+      const isOfAnother = parts.some(({ is, ...name }) => is === '谁' && name.at > (visit?.at ?? 0) && name.at < at)
+      return visit !== undefined && EXAMINED.test(said) && !isOfAnother
+    },
+    { is: '况', sure },
+  ],
+  // "疫苗抗体检测合格"
+  ['苗', (_, { before, after }) => !/打了?$/.test(before) && /^的?抗体/.test(after), { is: '病', sure }],
+  // "打了猫三联，然后体重5.1"
+  [
+    '量',
+    ({ said }, { before }) => /^\d+(?:\.\d+)?$/.test(said) && /体重[^，,。；;\d]{0,3}$/.test(before),
+    { is: '重', sure },
+  ],
+  // "6公斤了，上次5.7", "要控制在4.5公斤以内", "按5公斤一片喂的"
+  [
+    '重',
+    (_, { before }) => /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before),
+    { is: '况' },
+  ],
+  // "布丁年糕各四十克小黑五十克" tells no weight.
+  [
+    '重',
+    ({ said }, { text }) =>
+      /^(?:\d{2}|[二三四五六七八九]?十[一二三四五六七八九]?)(?:克|g)$/i.test(said) && !/称|重/.test(text),
+    { is: '量', sure },
+  ],
+  ['病', ({ said }) => /^(?:溜达|散步|遛弯)$/.test(said), { is: '玩', said: '牵绳散步', sure }],
+  // "年糕38.9度，打了一针消炎针", "猫瘟和冠状都是阴性", "抗体合格"
+  [
+    '况',
+    ({ said }, { parts }) =>
+      /^打了[^，,]{0,5}(?<!疫苗|预防)针$|[阴阳]性|^抗体/.test(said) &&
+      !parts.some(({ is }) => is === '病' || is === '苗'),
+    { is: '病', sure },
+  ],
+  // "医院刚回来，年糕查出来有点牙结石"
+  [
+    '况',
+    (_, { text, before, parts }) =>
+      /查出来?$|说是?$/.test(before) && /医院|体检/.test(text) && !parts.some(({ is }) => is === '病'),
+    { is: '病', sure },
+  ],
+  // "打了疫苗，医生说体重3.6"
+  ['况', ({ said }) => /体重[是有]?\d+(?:\.\d+)?(?:公斤|kg|斤)?$/.test(said), { is: '重', sure }],
+  // "布丁20克，年糕30克": no cat weighs so little.
+  ['重', ({ said }) => /^\d{1,2}(?:克|g)$/i.test(said), { is: '量' }],
+]

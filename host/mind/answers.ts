@@ -9,7 +9,7 @@ import type { Home } from './home/diary'
 import { asksCondition, asksReport, LATELY, lookUp } from './home/lookUp'
 import { ASKS_DIARY } from './home/own'
 import type { Told } from './manner'
-import { certainAnswer } from './questions'
+import { exactAnswer } from './questions'
 import { dangerIn, graver } from './sentence/danger'
 import type { Span } from './sentence/days'
 import { petsIn } from './sentence/pets'
@@ -96,11 +96,12 @@ function answerWhole(asked: Asked, home: Home): Told | undefined {
 const soundsWell = ({ plain }: Sentence) =>
   waysOf(plain).every(({ label, sure }) => !['urgent', 'ill'].includes(label.kind) || sure < SOUNDS_ILL)
 const SOUNDS_ILL = 0.25
+const CERTAIN = 0.9
 
 function answerTo(sentence: Sentence, asked: Asked, home: Home): Told | undefined {
   const { pets, danger, alarm } = urgentIn(sentence, asked, home)
   const isPoison = sentence.marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
-  const known = danger.signs.length && !isPoison && soundsWell(sentence) ? certainAnswer(asked.text) : undefined
+  const known = danger.signs.length && !isPoison && soundsWell(sentence) ? exactAnswer(asked.text, CERTAIN) : undefined
   if (known) return { urgency: 'calm', says: known }
   const told =
     danger.urgency === 'calm'

@@ -7,7 +7,7 @@ import { asPeople } from './home/humanAge'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import { fears, tellOwn } from './home/own'
 import type { Told } from './manner'
-import { answerForWell, exactAnswer, likelyAnswer, nearAnswer } from './questions'
+import { answerForWell, exactAnswer } from './questions'
 import { weightIn } from './records/events'
 import { tendsOwnWound, wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -35,6 +35,7 @@ const TOO_HEAVY =
   /^(?!.*(?:会|绝育|怎么|为什么|疫苗)).*(?:发福|发胖|超重|超没超|体重[^，,。]{0,4}(?:超|标准|正常|合适|达标))/
 
 const SURELY = 0.8
+const LIKELY = 0.3
 /** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
 const RATHER = 0.55
 
@@ -196,9 +197,9 @@ export function calmly(
       asksReport(plain, report) || knowsMore(sentence, text, pets, fitting) || (isIll && !isQuestion(sentence))
     const exact = () =>
       isIll
-        ? (exactAnswer(text, SURELY) ?? nearAnswer(text, RATHER))
+        ? exactAnswer(text, RATHER)
         : // "复查回来了，石头没了" asks for nothing.
-          (exactAnswer(text, isQuestion(sentence) ? 0 : SURELY) ?? afterStory(text))
+          (exactAnswer(text, isQuestion(sentence) ? undefined : SURELY) ?? afterStory(text))
     // What is over and healed needs no advice for the ill.
     const over: Worry[] = unfoundedIn(plain)
     const isOver = worries.some(worry => over.includes(worry))
@@ -226,7 +227,7 @@ export function calmly(
   if (isFood) return food
   return (
     (wantsRecords ? (facts() ?? counsel()) : (counsel() ?? otherwise(sentence, facts, report))) ??
-    say(likelyAnswer(text))
+    say(exactAnswer(text, LIKELY))
   )
 }
 

@@ -10,14 +10,14 @@ export interface Guess<Label> {
 const SLIGHT = 0.01
 
 /** So many texts take a few thousandths of a second. */
-const STEP = 100
+export const STEP = 100
 
 const SPACE = 32
 /** Two characters as one small number, which is much quicker to look up than a text. */
 const pair = (one: number, other: number) => (one & 0x7fff) * 0x8000 + (other & 0x7fff)
 
 /** What a text is known by: its characters, alone and two in a row. */
-function featuresOf(text: string) {
+export function featuresOf(text: string) {
   const found = new Set<number>()
   for (let at = 0; at < text.length; at++) {
     const code = text.charCodeAt(at)
@@ -43,7 +43,7 @@ function shuffled(texts: readonly string[], round: number) {
   return Array.from(lots.keys()).sort((a, b) => lots[a]! - lots[b]!)
 }
 
-type Ask<Label> = (text: string) => Guess<Label>[]
+export type Ask<Label> = (text: string) => Guess<Label>[]
 
 const unfinished: (() => boolean)[] = []
 /** Learns a little more of all that is still to be learned, and tells whether that was all. */
@@ -52,13 +52,8 @@ export function learnMore() {
   return !unfinished.length
 }
 
-/**
- * Learns from examples what texts are about (a softmax regression). Answers how to ask: what a new text may be about, the
- * likeliest first. It learns when it is first asked, or a little at a time before, and always the same of the same
- * examples. What fewer than `least` texts have is left out, and one round is enough, where there are many.
- */
-export function learner<Label>(examples: () => readonly Example<Label>[], least = 1, rounds = 2): Ask<Label> {
-  const lessons = learning(examples, least, rounds)
+/** Takes all lessons when it is first asked, or one at a time before. */
+export function inSteps<Label>(lessons: Generator<void, Ask<Label>>): Ask<Label> {
   let ask: Ask<Label> | undefined
   function goOn() {
     const step = ask ? undefined : lessons.next()
@@ -72,13 +67,17 @@ export function learner<Label>(examples: () => readonly Example<Label>[], least 
   }
 }
 
-type Example<Label> = readonly [label: Label, text: string]
+export type Example<Label> = readonly [label: Label, text: string]
 
-function* learning<Label>(
-  read: () => readonly Example<Label>[],
-  least: number,
-  rounds: number,
-): Generator<void, Ask<Label>> {
+/**
+ * Learns from examples what texts are about (a softmax regression). Answers how to ask: what a new text may be about, the
+ * likeliest first. It learns always the same of the same examples.
+ */
+export const learner = <Label>(examples: () => readonly Example<Label>[]) => inSteps(learning(examples))
+
+const ROUNDS = 2
+
+function* learning<Label>(read: () => readonly Example<Label>[]): Generator<void, Ask<Label>> {
   const examples = read()
   const labels = [...new Set(examples.map(([label]) => label))]
   const places = new Map(labels.map((label, at) => [label, at]))
@@ -93,7 +92,6 @@ function* learning<Label>(
     found.push(features)
     for (const feature of features) times.set(feature, (times.get(feature) ?? 0) + 1)
   }
-  for (const [feature, many] of times) if (many < least) times.delete(feature)
   const numbers = new Map(Array.from(times.keys(), (feature, number) => [feature, number]))
   function numbersOf(features: Iterable<number>) {
     const known: number[] = []
@@ -145,7 +143,7 @@ function* learning<Label>(
   }
 
   const lines = examples.map(([, text]) => text)
-  for (let round = 0; round < rounds; round++) {
+  for (let round = 0; round < ROUNDS; round++) {
     const step = 6 / (1 + 0.3 * round)
     for (const [done, index] of shuffled(lines, round).entries()) {
       if (done % STEP === 0) yield

@@ -8,7 +8,7 @@ import { learner, type Guess } from '../learn'
  */
 const FILES = ['urgent', 'ill', 'harmless', 'life', 'other'] as const
 
-interface Topic {
+export interface Topic {
   kind: (typeof FILES)[number]
   worries: string[]
 }
@@ -32,16 +32,8 @@ export const plainly = (text: string) =>
     .replace(/布丁|年糕|小黑|它+/g, '它')
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
 
-/** A few ways of each heading of such kinds. */
-const FEW = 40
-export const waysLike = (...kinds: Topic['kind'][]) => {
-  const told = new Map<Topic, number>()
-  return read().flatMap(([topic, way]) => {
-    const count = (told.get(topic) ?? 0) + 1
-    told.set(topic, count)
-    return kinds.includes(topic.kind) && count <= FEW ? way : []
-  })
-}
+/** All ways of such kinds. */
+export const waysLike = (...kinds: Topic['kind'][]) => read().filter(([{ kind }]) => kinds.includes(kind))
 
 export type Way = Guess<Topic>
 

@@ -96,7 +96,7 @@ function answerWhole(asked: Asked, home: Home): Told | undefined {
 const soundsWell = ({ plain }: Sentence) =>
   waysOf(plain).every(({ label, sure }) => !['urgent', 'ill'].includes(label.kind) || sure < SOUNDS_ILL)
 const SOUNDS_ILL = 0.25
-const CERTAIN = 0.9
+const CERTAIN = 0.95
 
 function answerTo(sentence: Sentence, asked: Asked, home: Home): Told | undefined {
   const { pets, danger, alarm } = urgentIn(sentence, asked, home)

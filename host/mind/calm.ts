@@ -36,6 +36,7 @@ const TOO_HEAVY =
 
 const SURELY = 0.8
 const LIKELY = 0.3
+const NO_DOUBT = 0.9
 /** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
 const RATHER = 0.55
 
@@ -124,8 +125,8 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     String(fitting[0]?.says).startsWith('**') ||
     marks.some(({ is }) => is === 'medicine') ||
     // "打过狂犬疫苗，又被抓了还要补吗" has its own answer, which says as well when to see a doctor.
-    (worriesIn(sentence).includes('被猫抓伤') && !TENDS.test(exactAnswer(text, CERTAIN) ?? '')) ||
-    (worriesIn(sentence).includes('主人过敏') && !exactAnswer(text, SURELY)?.includes('过敏')) ||
+    (worriesIn(sentence).includes('被猫抓伤') && !TENDS.test(exactAnswer(text, NO_DOUBT) ?? '')) ||
+    (worriesIn(sentence).includes('主人过敏') && !exactAnswer(text, SURELY)) ||
     (worriesIn(sentence).some(worry => worry in normal && isMeant(worry, plain)) &&
       (fears(plain) || !exactAnswer(text, CERTAIN))) ||
     // "小黑今天怎么不吃饭": that may be anything, and his diary tells more.
@@ -197,7 +198,8 @@ export function calmly(
       asksReport(plain, report) || knowsMore(sentence, text, pets, fitting) || (isIll && !isQuestion(sentence))
     const exact = () =>
       isIll
-        ? exactAnswer(text, RATHER)
+        ? // How to prevent an emergency is told with what to do in one.
+          exactAnswer(text, fitting[0]?.ahead ? NO_DOUBT : RATHER)
         : // "复查回来了，石头没了" asks for nothing.
           (exactAnswer(text, isQuestion(sentence) ? undefined : SURELY) ?? afterStory(text))
     // What is over and healed needs no advice for the ill.

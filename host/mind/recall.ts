@@ -36,7 +36,7 @@ function* remembering<Label>(read: () => readonly Example<Label>[]): Generator<v
   }
   const count = examples.length
   /** What few texts have tells more. */
-  const worthOf = (texts: readonly number[] = []) => Math.log((count + 1) / (texts.length + 1)) ** 2
+  const worthOf = (texts: readonly number[] = []) => Math.log((count + 1) / (texts.length + 1))
   const lengths = new Float32Array(count)
   for (const texts of having.values()) {
     const worth = worthOf(texts)

@@ -15,7 +15,7 @@ const PESTS =
 const OPENED = '开封那天写在瓶上；变浑、结块、冻过的就别用了。拿不准，打电话问开药的医院。'
 
 /** So sure it has to be of how a medicine is given. */
-const SURELY = 0.8
+const LIKELY = 0.5
 
 /** How much of a medicine, and whether at all, only a vet can tell. How to get it into a cat is another matter. */
 export function aboutMedicine({ plain, marks }: Sentence, howToGive: boolean) {
@@ -32,7 +32,7 @@ export function aboutMedicine({ plain, marks }: Sentence, howToGive: boolean) {
   if (much.test(plain))
     return `**问医生，别自己加量或补双倍。**${name}喂多少要看体重、年纪和肝肾，我不能替医生说。${call}`
   // "眼药水怎么滴" is answered for drops, not for pills.
-  const known = howToGive || how.test(plain) ? exactAnswer(plain, SURELY) : undefined
+  const known = howToGive || how.test(plain) ? exactAnswer(plain, LIKELY) : undefined
   if (known || howToGive) return known
   return `**先问医生，别自己给。**人的止痛药、退烧药和感冒药会毒死猫；就算是猫能用的${name}，量也和人、和狗不一样。${call}`
 }

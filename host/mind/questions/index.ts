@@ -38,7 +38,7 @@ const labelsLike = recaller<Entry | Topic>(() => [
 /** How likely a question is the one it's taken for, as some hundred of them have shown. */
 function chanceOf({ sure, shared }: Guess<unknown>) {
   const odds = (sure + SLIGHT) / (1 - sure + SLIGHT)
-  return 1 / (1 + Math.exp(1.5 - 2 * shared) / odds ** 0.46)
+  return 1 / (1 + Math.exp(4 - 6.2 * shared) / odds ** 0.4)
 }
 const SLIGHT = 0.0001
 
@@ -46,10 +46,26 @@ const SLIGHT = 0.0001
 const LEAST_SAID = 6
 const isAll = ({ sure, shared }: Guess<unknown>) => shared === 1 || (sure > 0.99 && shared > 0.7)
 
-const answerIn = ([guess]: Guess<Entry | Topic>[], text: string, least: number) =>
-  guess && isEntry(guess.label) && chanceOf(guess) > least && (text.length >= LEAST_SAID || isAll(guess))
-    ? guess.label.answer
-    : undefined
+/** What makes another question of it: "小猫多久洗一次澡" and "多久洗一次澡". */
+const TELLING = [
+  '[小幼奶]猫|宝宝',
+  '老(?:猫|年|了|太|头)|岁',
+  '怀[孕着云]|孕|胎',
+  '无毛|没毛',
+  '体外|外驱',
+  '体内|内驱',
+].map(words => new RegExp(words))
+const isSame = (text: string, { ways }: Entry) =>
+  TELLING.every(telling => {
+    const share = ways.filter(way => telling.test(way)).length / ways.length
+    return telling.test(text) ? share > 0.05 : share < 0.5
+  })
+
+function answerIn([guess]: Guess<Entry | Topic>[], text: string, least: number) {
+  if (!guess || chanceOf(guess) < least || (text.length < LEAST_SAID && !isAll(guess))) return
+  const { label } = guess
+  return isEntry(label) && isSame(text, label) ? label.answer : undefined
+}
 
 /** The exact answer to a text, if it is one of these questions; `least`: how likely it has to be. */
 export const exactAnswer = (text: string, least = 0.5) => answerIn(labelsLike(plainly(text)), text, least)

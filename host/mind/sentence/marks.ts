@@ -110,8 +110,12 @@ export function marksIn(text: string): Mark[] {
       .filter(
         ({ at, end }) =>
           !/^[末渣粉汤]?(?:似的|一样|色|般)/.test(text.slice(end)) &&
+          // "三文鱼刺身", "教我的那个喂药法子"
+          !/鱼刺身|我.*喂药/.test(text.slice(at, end + 1)) &&
           // "饺子馅没放葱姜"
-          !/(?:像|好像|如同|(?<!有)没有?[放加搁含用]|(?<![放加搁含用])不[放加搁含用])$/.test(text.slice(0, at)),
+          !/(?:(?:像|如同)(?:[沾蹭撒掉][了着])?|(?<!有)没有?[放加搁含用]|(?<![放加搁含用])不[放加搁含用])$/.test(
+            text.slice(0, at),
+          ),
       )
       .map((found): Mark => {
         const { verdict, why, so, after, as } = edible[Number(found.name)]!

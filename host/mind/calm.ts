@@ -7,7 +7,7 @@ import { asPeople } from './home/humanAge'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import { fears, tellOwn } from './home/own'
 import type { Told } from './manner'
-import { answerForWell, exactAnswer } from './questions'
+import { answerForWell, exactAnswer, likelyAnswer } from './questions'
 import { weightIn } from './records/events'
 import { tendsOwnWound, wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -35,10 +35,7 @@ const TOO_HEAVY =
   /^(?!.*(?:会|绝育|怎么|为什么|疫苗)).*(?:发福|发胖|超重|超没超|体重[^，,。]{0,4}(?:超|标准|正常|合适|达标))/
 
 const SURELY = 0.8
-const LIKELY = 0.3
 const NO_DOUBT = 0.9
-/** "猫吃草为什么会吐" tells of no ill cat, though it sounds like one. */
-const RATHER = 0.55
 
 const HEAVY = new RegExp(`${NUMBER}\\s*多?\\s*(?:公斤|千克|kg|斤)`, 'i')
 
@@ -149,6 +146,9 @@ function afterStory(text: string) {
   return isStory && asksIn(last) && last.length > 7 ? exactAnswer(last, SURELY) : undefined
 }
 
+/** Whether a text says by itself what it's about. */
+const isSurely = (plain: string) => waysOf(plain)[0]!.sure > 0.5
+
 const say = (says: string | undefined): Told | undefined => (says ? { urgency: 'calm', says } : undefined)
 
 /** Answers what can wait: with what is exact before what is general, and with a diary where only that knows. */
@@ -199,7 +199,7 @@ export function calmly(
     const exact = () =>
       isIll
         ? // How to prevent an emergency is told with what to do in one.
-          exactAnswer(text, fitting[0]?.ahead ? NO_DOUBT : RATHER)
+          exactAnswer(text, fitting[0]?.ahead ? NO_DOUBT : SURELY)
         : // "复查回来了，石头没了" asks for nothing.
           (exactAnswer(text, isQuestion(sentence) ? undefined : SURELY) ?? afterStory(text))
     // What is over and healed needs no advice for the ill.
@@ -207,6 +207,12 @@ export function calmly(
     const isOver = worries.some(worry => over.includes(worry))
     const known = (isOver ? answerForWell(text) : undefined) ?? (isKnown ? undefined : exact())
     if (known) return say(known)
+    // A question that might be about anything is rather the one it comes near to.
+    const near =
+      isIll || isKnown || !isQuestion(sentence) || isSurely(plain) || unknownFood(plain)
+        ? undefined
+        : likelyAnswer(text)
+    if (near) return say(near)
     // "孩子哭着跟布丁告别，布丁打了个哈欠，哈哈" wants no advice.
     const mood = isIll || isQuestion(sentence) || worries.some(worry => worry in normal) ? undefined : moodIn(text)
     if (mood) return say(mood)
@@ -229,7 +235,7 @@ export function calmly(
   if (isFood) return food
   return (
     (wantsRecords ? (facts() ?? counsel()) : (counsel() ?? otherwise(sentence, facts, report))) ??
-    say(exactAnswer(text, LIKELY))
+    say(likelyAnswer(text))
   )
 }
 

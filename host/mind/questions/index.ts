@@ -8,6 +8,7 @@ import { plainly, waysLike, type Topic } from '../ways'
  * ways of asking it, a line each. Entries and ways can be added without touching code.
  */
 interface Entry {
+  name: string
   answer: string
   ways: string[]
 }
@@ -22,8 +23,8 @@ export const readEntries = () =>
         .split(/^# /m)
         .slice(1)
         .map((part): Entry => {
-          const [, answer = '', ...ways] = part.trim().split('\n')
-          return { answer: answer.replace(/^> /, ''), ways: ways.filter(Boolean) }
+          const [name = '', answer = '', ...ways] = part.trim().split('\n')
+          return { name, answer: answer.replace(/^> /, ''), ways: ways.filter(Boolean) }
         }),
     )
 
@@ -35,16 +36,16 @@ const labelsLike = recaller<Entry | Topic>(() => [
   ...waysLike('urgent', 'ill', 'other'),
 ])
 
-/** How likely a question is the one it's taken for, as some hundred of them have shown. */
+/** How likely a question is the one it's taken for, as was found with four hundred of them. */
 function chanceOf({ sure, shared }: Guess<unknown>) {
   const odds = (sure + SLIGHT) / (1 - sure + SLIGHT)
-  return 1 / (1 + Math.exp(4 - 6.2 * shared) / odds ** 0.4)
+  return 1 / (1 + Math.exp(2.6 - 4.8 * shared) / odds ** 0.38)
 }
 const SLIGHT = 0.0001
 
 /** In less than this, words say little: "该买什么了" asks for no list for beginners. */
 const LEAST_SAID = 6
-const isAll = ({ sure, shared }: Guess<unknown>) => shared === 1 || (sure > 0.99 && shared > 0.7)
+const isAll = ({ sure, shared }: Guess<unknown>) => shared === 1 || (sure > 0.9 && shared > 0.7)
 
 /** What makes another question of it: "小猫多久洗一次澡" and "多久洗一次澡". */
 const TELLING = [
@@ -61,22 +62,30 @@ const isSame = (text: string, { ways }: Entry) =>
     return telling.test(text) ? share > 0.05 : share < 0.5
   })
 
-function answerIn([guess]: Guess<Entry | Topic>[], text: string, least: number) {
+function entryIn([guess]: Guess<Entry | Topic>[], text: string, least: number) {
   if (!guess || chanceOf(guess) < least || (text.length < LEAST_SAID && !isAll(guess))) return
   const { label } = guess
-  return isEntry(label) && isSame(text, label) ? label.answer : undefined
+  return isEntry(label) && isSame(text, label) ? label : undefined
 }
 
-/** The exact answer to a text, if it is one of these questions; `least`: how likely it has to be. */
-export const exactAnswer = (text: string, least = 0.5) => answerIn(labelsLike(plainly(text)), text, least)
+const LIKELY = 0.6
+const MAYBE = 0.3
 
+/** The exact answer to a text, if it is one of these questions; `least`: how likely it has to be. */
+export const exactAnswer = (text: string, least = LIKELY) => entryIn(labelsLike(plainly(text)), text, least)?.answer
+
+/** An answer that may be to another question, and says to which. */
+export function likelyAnswer(text: string) {
+  const entry = entryIn(labelsLike(plainly(text)), text, MAYBE)
+  return entry && `你是想问“${entry.name}”吧？\n\n${entry.answer}`
+}
 /** The same for whoever tells of no illness, though it sounds like one: "瘸了半天，现在跑得飞快，还用拍片子不". */
 export function answerForWell(text: string) {
   const guesses = labelsLike(plainly(text)).filter(({ label }) => isEntry(label))
   const all = guesses.reduce((sum, { sure }) => sum + sure, 0)
-  return answerIn(
+  return entryIn(
     guesses.map(guess => ({ ...guess, sure: guess.sure / all })),
     text,
-    0.5,
-  )
+    LIKELY,
+  )?.answer
 }

@@ -94,8 +94,8 @@ function answerWhole(asked: Asked, home: Home): Told | undefined {
 
 /** "从柜顶跳下来一点声都没有": the whole sounds like no illness, whatever a word of it says. */
 const soundsWell = ({ plain }: Sentence) =>
-  waysOf(plain).every(({ label, sure }) => !['urgent', 'ill'].includes(label.kind) || sure < SOUNDS_ILL)
-const SOUNDS_ILL = 0.25
+  waysOf(plain).every(({ label, sure }) => sure < (SOUNDS[label.kind as keyof typeof SOUNDS] ?? 1))
+const SOUNDS = { urgent: 0.25, ill: 0.4 }
 const CERTAIN = 0.95
 
 function answerTo(sentence: Sentence, asked: Asked, home: Home): Told | undefined {

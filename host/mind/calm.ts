@@ -97,6 +97,30 @@ const COUNTED = /^(?!.*(?:怎么|为什么|正常|算|可以|应该|合适|要�
 /** What tells people how to look after their own scratch. */
 const TENDS = /肥皂水|狂犬|破皮|流脓/
 
+/** "年糕上次打疫苗是几月", "布丁今天喝了多少" */
+const asksOwn = (sentence: Sentence, text: string, pets: PetRow[]) =>
+  lookedUp(sentence) !== undefined ||
+  (petsIn(text, pets).length > 0 &&
+    // "布丁几个月做绝育" was answered when she was.
+    (advicesFor(sentence, []).some(({ settled }) => settled) ||
+      ((sentence.marks.some(({ is }) => is === 'deed') || sentence.clauses.some(({ span }) => span)) &&
+        (asks(sentence, 'when', 'done', 'what', 'howMuch') || COUNTED.test(sentence.plain)))))
+
+function isSurelyNormal(plain: string) {
+  const [way] = waysOf(plain)
+  return way!.sure > 0.5 && way!.label.worries.some(worry => worry in normal)
+}
+
+/** Lists know more of a price, a poison, a medicine and a weight, and in few words all of a food: "猫能吃三文鱼吗". */
+const isListed = (sentence: Sentence) =>
+  asks(sentence, 'cost') ||
+  HEAVY.test(sentence.plain) ||
+  (fears(sentence.plain) && isSurelyNormal(sentence.plain)) ||
+  sentence.marks.some(
+    mark =>
+      mark.is === 'medicine' || (mark.is === 'edible' && (mark.verdict === 'poison' || sentence.plain.length < BARE)),
+  )
+
 /** More is known of this pet, or of the people around it, than what is true of all. */
 function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Advice[]) {
   const { plain, marks } = sentence
@@ -147,7 +171,7 @@ function afterStory(text: string) {
 }
 
 /** Whether a text says by itself what it's about. */
-const isSurely = (plain: string) => waysOf(plain)[0]!.sure > 0.5
+const isSurely = (plain: string) => waysOf(plain)[0]!.sure > 0.6
 
 const say = (says: string | undefined): Told | undefined => (says ? { urgency: 'calm', says } : undefined)
 
@@ -162,7 +186,14 @@ export function calmly(
   const { plain, marks } = sentence
   const records = () => say(lookUp(sentence, home, report))
   const facts = () => (report || mayLookUp(plain) ? records() : undefined)
-  const courtesy = courtesyFor(text) ?? asPeople(plain, text, pets, home) ?? whereToNote(text, readPets(home), home)
+  const certain =
+    report || danger.signs.length || !isQuestion(sentence) || asksOwn(sentence, text, pets) || isListed(sentence)
+      ? undefined
+      : exactAnswer(text, NO_DOUBT)
+  const courtesy =
+    courtesyFor(text) ??
+    asPeople(plain, text, pets, home) ??
+    (certain ? undefined : whereToNote(text, readPets(home), home))
   if (courtesy) return say(courtesy)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
   const on = (worry: Worry) =>
@@ -173,6 +204,7 @@ export function calmly(
   if (TOO_HEAVY.test(plain) && petsIn(text, pets).length && !danger.signs.length) return on('减肥')
   const own = tellOwn(sentence, text, pets, home)
   if (own) return own === 'records' ? records() : say(own)
+  if (certain) return say(certain)
   // "体检才99，便宜得我心慌，能去吗" wants no price.
   if (asks(sentence, 'cost')) {
     const wondersMore = WOULD_COST.test(plain) || asks(sentence, 'may')

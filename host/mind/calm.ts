@@ -88,9 +88,9 @@ const EATS = /[吃喂喝舔啃嚼吞尝咬叼毒]/
 const isToEat = (plain: string) =>
   EATS.test(plain) || waysOf(plain).some(({ label, sure }) => label.worries[0] === '能不能吃' && sure > 0.2)
 /** "一到饭点就盯着我们吃，谁受得了" wants nothing out of a diary. */
-const mayLookUp = (plain: string) =>
-  plain.length < BARE ||
-  waysOf(plain).reduce((sum, { label, sure }) => sum + (label.worries[0]!.startsWith('查') ? sure : 0), 0) > 0.1
+const mayLookUp = (plain: string) => plain.length < BARE || looksUp(plain) > 0.1
+const looksUp = (plain: string) =>
+  waysOf(plain).reduce((sum, { label, sure }) => sum + (label.worries[0]!.startsWith('查') ? sure : 0), 0)
 
 /** "昨天给谁梳毛了", "年糕今年打了几针疫苗" */
 const COUNTED = /^(?!.*(?:怎么|为什么|正常|算|可以|应该|合适|要不要|[吃拉吐尿].*能)).*(?:谁|[过了]几[次回顿趟针])/
@@ -101,24 +101,34 @@ const TENDS = /肥皂水|狂犬|破皮|流脓/
 const asksOwn = (sentence: Sentence, text: string, pets: PetRow[]) =>
   lookedUp(sentence) !== undefined ||
   (petsIn(text, pets).length > 0 &&
-    // "布丁几个月做绝育" was answered when she was.
-    (advicesFor(sentence, []).some(({ settled }) => settled) ||
-      ((sentence.marks.some(({ is }) => is === 'deed') || sentence.clauses.some(({ span }) => span)) &&
+    // "布丁几个月做绝育" was answered when she was, and "布丁该喝多少水" can be reckoned.
+    (advicesFor(sentence, []).some(({ settled, says }) => settled || typeof says === 'function') ||
+      // "俩都绝育了，图啥呢" asks for none of it.
+      (looksUp(sentence.plain) > 0.25 &&
+        (sentence.marks.some(({ is }) => is === 'deed') || sentence.clauses.some(({ span }) => span)) &&
         (asks(sentence, 'when', 'done', 'what', 'howMuch') || COUNTED.test(sentence.plain)))))
 
+/** Whether a text says by itself what it's about, and whether that's the one. */
+function isSurely(plain: string, worry?: Worry) {
+  const { label, sure } = waysOf(plain)[0]!
+  return worry ? sure > 0.9 && label.worries.includes(worry) : sure > 0.6
+}
 function isSurelyNormal(plain: string) {
-  const [way] = waysOf(plain)
-  return way!.sure > 0.5 && way!.label.worries.some(worry => worry in normal)
+  const { label, sure } = waysOf(plain)[0]!
+  return sure > 0.5 && label.worries.some(worry => worry in normal)
 }
 
 /** Lists know more of a price, a poison, a medicine and a weight, and in few words all of a food: "猫能吃三文鱼吗". */
 const isListed = (sentence: Sentence) =>
   asks(sentence, 'cost') ||
+  isSurely(sentence.plain, '换粮') ||
   HEAVY.test(sentence.plain) ||
   (fears(sentence.plain) && isSurelyNormal(sentence.plain)) ||
   sentence.marks.some(
     mark =>
-      mark.is === 'medicine' || (mark.is === 'edible' && (mark.verdict === 'poison' || sentence.plain.length < BARE)),
+      mark.is === 'medicine' ||
+      (mark.is === 'edible' &&
+        (sentence.plain.length < BARE || (mark.verdict === 'poison' && isToEat(sentence.plain)))),
   )
 
 /** More is known of this pet, or of the people around it, than what is true of all. */
@@ -143,7 +153,7 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
       // "年糕打过几针疫苗"
       (asks(sentence, 'when', 'done', 'what') || /过几[针次回]/.test(plain))) ||
     // What stands out there can't be left out.
-    String(fitting[0]?.says).startsWith('**') ||
+    (String(fitting[0]?.says).startsWith('**') && (fitting[0]!.about[0] !== '换粮' || isSurely(plain, '换粮'))) ||
     marks.some(({ is }) => is === 'medicine') ||
     // "打过狂犬疫苗，又被抓了还要补吗" has its own answer, which says as well when to see a doctor.
     (worriesIn(sentence).includes('被猫抓伤') && !TENDS.test(exactAnswer(text, NO_DOUBT) ?? '')) ||
@@ -169,9 +179,6 @@ function afterStory(text: string) {
   const isStory = before.length > 0 && !before.some(asksIn) && !/[那这][么样]|让[他她它]/.test(last)
   return isStory && asksIn(last) && last.length > 7 ? exactAnswer(last, SURELY) : undefined
 }
-
-/** Whether a text says by itself what it's about. */
-const isSurely = (plain: string) => waysOf(plain)[0]!.sure > 0.6
 
 const say = (says: string | undefined): Told | undefined => (says ? { urgency: 'calm', says } : undefined)
 
@@ -233,7 +240,7 @@ export function calmly(
         ? // How to prevent an emergency is told with what to do in one.
           exactAnswer(text, fitting[0]?.ahead ? NO_DOUBT : SURELY)
         : // "复查回来了，石头没了" asks for nothing.
-          (exactAnswer(text, isQuestion(sentence) ? undefined : SURELY) ?? afterStory(text))
+          (exactAnswer(text, isQuestion(sentence) ? undefined : CERTAIN) ?? afterStory(text))
     // What is over and healed needs no advice for the ill.
     const over: Worry[] = unfoundedIn(plain)
     const isOver = worries.some(worry => over.includes(worry))

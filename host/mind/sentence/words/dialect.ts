@@ -2,6 +2,9 @@
 const words: Record<string, string> = {
   // Only where a sentence is Cantonese do these stand for others
   唔使: '不用',
+  食唔食得: '能不能吃',
+  食得唔食得: '能不能吃',
+  食得: '能吃',
   跌落: '掉进',
   唞气: '喘气',
   使咗: '花了',

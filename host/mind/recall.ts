@@ -6,8 +6,10 @@ const USUAL = 20
 const NEAREST = 20
 /** And the words of all of them, beside that. */
 const WORDS = 0.2
-/** How much a better guess is surer. */
-const SURER = 1
+/** What is as good as out of the question isn't told. */
+const SLIGHT = 0.0001
+/** Texts that share so little say nothing of each other. */
+const ALIKE = 0.1
 
 /**
  * Knows questions again, by ways of asking them: by the words of all ways, and by the ways that come nearest. There is next
@@ -42,6 +44,7 @@ function* remembering<Label>(read: () => readonly Example<Label>[]): Generator<v
     const worth = worthOf(texts)
     for (const text of texts) lengths[text]! += worth
   }
+  const scales = lengths.map(length => 1 / Math.sqrt(length || 1))
 
   return text => {
     const alike = new Float32Array(count)
@@ -65,18 +68,23 @@ function* remembering<Label>(read: () => readonly Example<Label>[]): Generator<v
         from = to
       }
     }
-    const near = new Float64Array(labels.length)
-    for (let at = 0; at < count; at++)
-      near[labelOf[at]!]! += Math.exp((NEAREST * alike[at]!) / Math.sqrt(length * lengths[at]! || 1))
+    const near = sizes.slice()
+    const own = 1 / Math.sqrt(length || 1)
+    for (let at = 0; at < count; at++) {
+      const same = alike[at]! * own * scales[at]!
+      if (same > ALIKE) near[labelOf[at]!]! += Math.exp(NEAREST * same) - 1
+    }
     const scores = near.map((sum, at) => {
       const size = sizes[at]!
-      return SURER * (Math.log(sum / size) + WORDS * (words[at]! + known * Math.log(USUAL / (size + USUAL))))
+      return Math.log(sum / size) + WORDS * (words[at]! + known * Math.log(USUAL / (size + USUAL)))
     })
-    const most = Math.max(...scores)
+    const most = scores.reduce((one, other) => Math.max(one, other))
     const odds = scores.map(score => Math.exp(score - most))
     const all = odds.reduce((sum, each) => sum + each, 0)
     return labels
-      .map((label, at) => ({ label, sure: odds[at]! / all, shared: shared[at]! / (length || 1) }))
+      .flatMap((label, at) =>
+        odds[at]! / all > SLIGHT ? { label, sure: odds[at]! / all, shared: shared[at]! / (length || 1) } : [],
+      )
       .toSorted((a, b) => b.sure - a.sure)
   }
 }

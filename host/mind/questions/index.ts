@@ -31,10 +31,17 @@ export const readEntries = () =>
 /** Any other text tells of an illness, or wants something looked up. */
 const isEntry = (label: Entry | Topic): label is Entry => 'answer' in label
 
-const labelsLike = recaller<Entry | Topic>(() => [
+const guess = recaller<Entry | Topic>(() => [
   ...readEntries().flatMap(entry => entry.ways.map(way => [entry, plainly(way)] as const)),
   ...waysLike('urgent', 'ill', 'other'),
 ])
+
+/** An answer asks about the same text several times. */
+let last: { text: string; guesses: Guess<Entry | Topic>[] } | undefined
+function labelsLike(text: string) {
+  if (last?.text !== text) last = { text, guesses: guess(text) }
+  return last.guesses
+}
 
 /** How likely a question is the one it's taken for, as was found with four hundred of them. */
 function chanceOf({ sure, shared }: Guess<unknown>) {

@@ -10,7 +10,7 @@ import { asksCondition, asksReport, LATELY, lookUp } from './home/lookUp'
 import { ASKS_DIARY } from './home/own'
 import type { Told } from './manner'
 import { exactAnswer } from './questions'
-import { dangerIn, graver } from './sentence/danger'
+import { dangerIn, graver, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
 import { petsIn } from './sentence/pets'
 import { asks, readSentence, type Sentence } from './sentence/read'
@@ -93,15 +93,18 @@ function answerWhole(asked: Asked, home: Home): Told | undefined {
 }
 
 /** "从柜顶跳下来一点声都没有": the whole sounds like no illness, whatever a word of it says. */
-const soundsWell = ({ plain }: Sentence) =>
-  waysOf(plain).every(({ label, sure }) => sure < (SOUNDS[label.kind as keyof typeof SOUNDS] ?? 1))
-const SOUNDS = { urgent: 0.25, ill: 0.4 }
+const soundsWell = ({ plain }: Sentence, { urgency }: Danger) =>
+  waysOf(plain).every(
+    ({ label, sure }) =>
+      (label.kind !== 'urgent' || sure < 0.25) && (label.kind !== 'ill' || urgency !== 'now' || sure < 0.4),
+  )
 const CERTAIN = 0.95
 
 function answerTo(sentence: Sentence, asked: Asked, home: Home): Told | undefined {
   const { pets, danger, alarm } = urgentIn(sentence, asked, home)
   const isPoison = sentence.marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
-  const known = danger.signs.length && !isPoison && soundsWell(sentence) ? exactAnswer(asked.text, CERTAIN) : undefined
+  const known =
+    danger.signs.length && !isPoison && soundsWell(sentence, danger) ? exactAnswer(asked.text, CERTAIN) : undefined
   if (known) return { urgency: 'calm', says: known }
   const told =
     danger.urgency === 'calm'

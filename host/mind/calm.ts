@@ -7,7 +7,7 @@ import { asPeople } from './home/humanAge'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import { fears, tellOwn } from './home/own'
 import type { Told } from './manner'
-import { answerForWell, exactAnswer, likelyAnswer } from './questions'
+import { answerForWell, exactAnswer, MAYBE, tellExactly } from './questions'
 import { weightIn } from './records/events'
 import { tendsOwnWound, wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -113,6 +113,8 @@ function isSurely(plain: string, worry?: Worry) {
   const { label, sure } = waysOf(plain)[0]!
   return worry ? sure > 0.9 && label.worries.includes(worry) : sure > 0.6
 }
+/** "张着嘴愣在那，中毒了吗" wants to hear first that it's nothing. */
+const FEARS = /中毒|瘤|病/
 function isSurelyNormal(plain: string) {
   const { label, sure } = waysOf(plain)[0]!
   return sure > 0.5 && label.worries.some(worry => worry in normal)
@@ -123,12 +125,11 @@ const isListed = (sentence: Sentence) =>
   asks(sentence, 'cost') ||
   isSurely(sentence.plain, '换粮') ||
   HEAVY.test(sentence.plain) ||
-  (fears(sentence.plain) && isSurelyNormal(sentence.plain)) ||
+  (FEARS.test(sentence.plain) && isSurelyNormal(sentence.plain)) ||
   sentence.marks.some(
     mark =>
       mark.is === 'medicine' ||
-      (mark.is === 'edible' &&
-        (sentence.plain.length < BARE || (mark.verdict === 'poison' && isToEat(sentence.plain)))),
+      (mark.is === 'edible' && (sentence.plain.length < BARE || (mark.verdict === 'poison' && asks(sentence, 'may')))),
   )
 
 /** More is known of this pet, or of the people around it, than what is true of all. */
@@ -177,7 +178,7 @@ function afterStory(text: string) {
     .toReversed()
   // "怎么让他别那么怕" doesn't say of what.
   const isStory = before.length > 0 && !before.some(asksIn) && !/[那这][么样]|让[他她它]/.test(last)
-  return isStory && asksIn(last) && last.length > 7 ? exactAnswer(last, SURELY) : undefined
+  return isStory && asksIn(last) && last.length > 7 ? tellExactly(last, SURELY) : undefined
 }
 
 const say = (says: string | undefined): Told | undefined => (says ? { urgency: 'calm', says } : undefined)
@@ -196,7 +197,7 @@ export function calmly(
   const certain =
     report || danger.signs.length || !isQuestion(sentence) || asksOwn(sentence, text, pets) || isListed(sentence)
       ? undefined
-      : exactAnswer(text, NO_DOUBT)
+      : tellExactly(text, NO_DOUBT)
   const courtesy =
     courtesyFor(text) ??
     asPeople(plain, text, pets, home) ??
@@ -215,7 +216,7 @@ export function calmly(
   // "体检才99，便宜得我心慌，能去吗" wants no price.
   if (asks(sentence, 'cost')) {
     const wondersMore = WOULD_COST.test(plain) || asks(sentence, 'may')
-    return (wondersMore ? say(exactAnswer(text)) : undefined) ?? records()
+    return (wondersMore ? say(tellExactly(text)) : undefined) ?? records()
   }
 
   if (ENOUGH.test(plain) && !danger.signs.length) return on('食量')
@@ -238,9 +239,9 @@ export function calmly(
     const exact = () =>
       isIll
         ? // How to prevent an emergency is told with what to do in one.
-          exactAnswer(text, fitting[0]?.ahead ? NO_DOUBT : SURELY)
+          tellExactly(text, fitting[0]?.ahead ? NO_DOUBT : SURELY)
         : // "复查回来了，石头没了" asks for nothing.
-          (exactAnswer(text, isQuestion(sentence) ? undefined : CERTAIN) ?? afterStory(text))
+          (tellExactly(text, isQuestion(sentence) ? undefined : CERTAIN) ?? afterStory(text))
     // What is over and healed needs no advice for the ill.
     const over: Worry[] = unfoundedIn(plain)
     const isOver = worries.some(worry => over.includes(worry))
@@ -250,7 +251,7 @@ export function calmly(
     const near =
       isIll || isKnown || !isQuestion(sentence) || isSurely(plain) || unknownFood(plain)
         ? undefined
-        : likelyAnswer(text)
+        : tellExactly(text, MAYBE)
     if (near) return say(near)
     // "孩子哭着跟布丁告别，布丁打了个哈欠，哈哈" wants no advice.
     const mood = isIll || isQuestion(sentence) || worries.some(worry => worry in normal) ? undefined : moodIn(text)
@@ -274,7 +275,7 @@ export function calmly(
   if (isFood) return food
   return (
     (wantsRecords ? (facts() ?? counsel()) : (counsel() ?? otherwise(sentence, facts, report))) ??
-    say(likelyAnswer(text))
+    say(tellExactly(text, MAYBE))
   )
 }
 

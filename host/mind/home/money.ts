@@ -10,7 +10,7 @@ import { daysMeant, spentIn } from './book'
 import { tellEntries } from './bookAnswers'
 import { sumByRemarks } from './bookRemarks'
 import { nameOfSpan } from './days'
-import { exactAnswer } from '../questions'
+import { tellExactly } from '../questions'
 import type { Home } from './diary'
 
 const yuan = (fen: number) => `${(fen / 100).toFixed(2)}元`
@@ -50,7 +50,7 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
   if (!spent && !/花了|花过|花我|花掉|[买付]了|开销|支出|账单|一共/.test(text) && !(span && /花/.test(text))) {
     const [known] = pricesIn(text)
     if (known) return priceOf(Number(known.name))
-    return exactAnswer(said) ?? '价钱各家差得多，我说不准，打电话问一下最快。以前花过多少，切换到“记账管理”就能查。'
+    return tellExactly(said) ?? '价钱各家差得多，我说不准，打电话问一下最快。以前花过多少，切换到“记账管理”就能查。'
   }
   const month = { first: `${today.slice(0, 6)}01`, last: today }
   const days = span ?? month

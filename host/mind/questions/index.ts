@@ -9,11 +9,14 @@ import { plainly, waysLike, type Topic } from '../ways'
  */
 interface Entry {
   name: string
+  /** What is only talk can't be wrong, and needs no heading. */
+  isTalk: boolean
   answer: string
   ways: string[]
 }
 
 const here = new URL('.', import.meta.url)
+const TALK = 'feelings.txt'
 
 export const readEntries = () =>
   readdirSync(here)
@@ -24,7 +27,7 @@ export const readEntries = () =>
         .slice(1)
         .map((part): Entry => {
           const [name = '', answer = '', ...ways] = part.trim().split('\n')
-          return { name, answer: answer.replace(/^> /, ''), ways: ways.filter(Boolean) }
+          return { name, isTalk: file === TALK, answer: answer.replace(/^> /, ''), ways: ways.filter(Boolean) }
         }),
     )
 
@@ -76,16 +79,25 @@ function entryIn([guess]: Guess<Entry | Topic>[], text: string, least: number) {
 }
 
 const LIKELY = 0.6
-const MAYBE = 0.3
 
 /** The exact answer to a text, if it is one of these questions; `least`: how likely it has to be. */
 export const exactAnswer = (text: string, least = LIKELY) => entryIn(labelsLike(plainly(text)), text, least)?.answer
 
-/** An answer that may be to another question, and says to which. */
-export function likelyAnswer(text: string) {
-  const entry = entryIn(labelsLike(plainly(text)), text, MAYBE)
-  return entry && `你是想问“${entry.name}”吧？\n\n${entry.answer}`
+/** The same as it is told: whoever may have asked something else sees to what this is the answer. */
+export function tellExactly(text: string, least = LIKELY) {
+  const guesses = labelsLike(plainly(text))
+  const entry = entryIn(guesses, text, least)
+  if (!entry || entry.isTalk) return entry?.answer
+  const chance = chanceOf(guesses[0]!)
+  if (chance > SURE) return entry.answer
+  return chance < LIKELY
+    ? `你是想问“${entry.name}”吧？\n\n${entry.answer}`
+    : `${entry.answer}\n\n这里答的是“${entry.name}”，没答到点上就换个说法再问我。`
 }
+const SURE = 0.9
+/** So likely is a question that is only near to it. */
+export const MAYBE = 0.3
+
 /** The same for whoever tells of no illness, though it sounds like one: "瘸了半天，现在跑得飞快，还用拍片子不". */
 export function answerForWell(text: string) {
   const guesses = labelsLike(plainly(text)).filter(({ label }) => isEntry(label))

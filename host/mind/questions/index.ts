@@ -27,7 +27,12 @@ export const readEntries = () =>
         .slice(1)
         .map((part): Entry => {
           const [name = '', answer = '', ...ways] = part.trim().split('\n')
-          return { name, isTalk: file === TALK || answer.includes('喵'), answer: answer.replace(/^> /, ''), ways: ways.filter(Boolean) }
+          return {
+            name,
+            isTalk: file === TALK || answer.includes('喵'),
+            answer: answer.replace(/^> /, ''),
+            ways: ways.filter(Boolean),
+          }
         }),
     )
 

@@ -97,9 +97,12 @@ const COUNTED = /^(?!.*(?:怎么|为什么|正常|算|可以|应该|合适|要�
 /** What tells people how to look after their own scratch. */
 const TENDS = /肥皂水|狂犬|破皮|流脓/
 
+/** "你是公的还是母的" asks of no cat at home. */
+const TO_ZOR = /^(?:hi|hello|你好|嗨|喂)?[，,\s]*(?:zor|你)/i
+
 /** "年糕上次打疫苗是几月", "布丁今天喝了多少" */
 const asksOwn = (sentence: Sentence, text: string, pets: PetRow[]) =>
-  lookedUp(sentence) !== undefined ||
+  (lookedUp(sentence) !== undefined && !TO_ZOR.test(text)) ||
   (petsIn(text, pets).length > 0 &&
     // "布丁几个月做绝育" was answered when she was, and "布丁该喝多少水" can be reckoned.
     (advicesFor(sentence, []).some(({ settled, says }) => settled || typeof says === 'function') ||
@@ -210,6 +213,7 @@ export function calmly(
       { home, pets, report },
     )
   if (TOO_HEAVY.test(plain) && petsIn(text, pets).length && !danger.signs.length) return on('减肥')
+  if (certain && TO_ZOR.test(text)) return say(certain)
   const own = tellOwn(sentence, text, pets, home)
   if (own) return own === 'records' ? records() : say(own)
   if (certain) return say(certain)

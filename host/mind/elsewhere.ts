@@ -69,8 +69,12 @@ function isForDiary(text: string, pets: PetRow[], home: Home) {
   return records.length > 0 && !talks && !rest.length && !asks && !records.some(hasRemark)
 }
 
+const TALKS = /陪我?[^，,。]{0,2}[聊唠说]/
+
 /** What is told to be written down, and where that can be done. */
 export function whereToNote(said: string, pets: PetRow[], home: Home) {
+  // "陪我唠五毛钱的"
+  if (TALKS.test(said)) return
   if (PETS.test(said) && !/[吗呢?？]|行不|怎|咋/.test(said)) return '要添加宠物，切换到“宠物注册”，说说它的样子就行。'
   if (CHANGES.test(said)) return '在“我的”里点“我的宠物”，就能改。'
   const isAsked = NOTE.test(said) || WHERE.test(said)

@@ -63,19 +63,16 @@ const LEAST_SAID = 6
 const isAll = ({ sure, shared }: Guess<unknown>) => shared === 1 || (sure > 0.9 && shared > 0.7)
 
 /** What makes another question of it: "小猫多久洗一次澡" and "多久洗一次澡". */
-const TELLING = [
-  '[小幼奶]猫|宝宝',
-  '老(?:猫|年|了|太|头)|岁',
-  '怀[孕着云]|孕|胎',
-  '无毛|没毛',
-  '体外|外驱',
-  '体内|内驱',
-].map(words => new RegExp(words))
-const isSame = (text: string, { ways }: Entry) =>
-  TELLING.every(telling => {
-    const share = ways.filter(way => telling.test(way)).length / ways.length
-    return telling.test(text) ? share > 0.05 : share < 0.5
-  })
+const AGES = [/[小幼奶]猫|宝宝/, /老(?:猫|年|了|太|头)|岁/, /怀[孕着云]|孕|胎/]
+/** And what does where it isn't said: "多久驱一次虫" asks of both kinds. */
+const KINDS = [/无毛|没毛/, /体外|外驱/, /体内|内驱/]
+function isSame(text: string, { ways }: Entry) {
+  const shareOf = (words: RegExp) => ways.filter(way => words.test(way)).length / ways.length
+  return (
+    AGES.every(words => (words.test(text) ? shareOf(words) > 0.05 : shareOf(words) < 0.5)) &&
+    KINDS.every(words => words.test(text) || shareOf(words) < 0.5)
+  )
+}
 
 function entryIn([guess]: Guess<Entry | Topic>[], text: string, least: number) {
   if (!guess || chanceOf(guess) < least || (text.length < LEAST_SAID && !isAll(guess))) return

@@ -32,7 +32,7 @@ interface Amount {
 function amountIn(said: string, usual = ''): Amount {
   // "俩鸡心"
   const text = said
-    .replace(/^俩$/, '两个')
+    .replace(/^俩小?$/, '两个')
     .replace(/^仨$/, '三个')
     // "一个85克的罐头"
     .replace(/^[一1][个罐包盒袋](?=\d+(?:克|g))/i, '')

@@ -26,8 +26,8 @@ const stools = (text: string, read: readonly Part[]) =>
     .map(({ 0: said, index }) => surely('便', index, said))
     .filter(({ at, end }) => !read.some(part => part.at < end && part.end > at))
 
-/** "年糕吃了四十克，小黑没怎么吃" */
-const HARDLY = /(?<=[没不]怎么)吃(?!药)/g
+/** "年糕吃了四十克，小黑没怎么吃", "小黑刚吃完又来要" */
+const HARDLY = /(?<=[没不]怎么)吃(?!药)|(?<=刚[才刚]?)吃(?=[完过])/g
 const hardly = (text: string, read: readonly Part[]) =>
   [...text.matchAll(HARDLY)]
     .map(({ 0: said, index }) => surely('吃', index, said))
@@ -40,12 +40,14 @@ const hardly = (text: string, read: readonly Part[]) =>
 
 /** "年糕剩了一小半没吃完", "除了小黑都吃完了", "小黑就舔了点汤": how a meal went tells of one. */
 const OUTCOME =
-  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭)|没吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|[只就光]吃|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还]*剩/
+  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|[只就光][吃舔]|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
 const outcomes = (text: string, read: readonly Part[]) =>
   read.some(({ is, said }) => '吃喝保药虫水后问'.includes(is) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)))
     ? []
     : read
         .filter(({ is, said }) => is === '况' && OUTCOME.test(said))
+        // "布丁40克，年糕35克，都吃完了" tells of the meals before.
+        .filter(part => !read.some(({ is, end }) => is === '量' && end <= clauseOf(text, part)[0]))
         // "年糕舔了舔汤，肉都剩着" was one meal.
         .filter((part, index) => !index || within(text, part, read, ({ is }) => is === '谁'))
         .map(({ at }) => surely('吃', at, ''))
@@ -260,7 +262,7 @@ const madeUpIn = (text: string, read: readonly Part[]) =>
 
 /** "布丁昨天吃了30克，今天吃了40克", "年糕吃了半罐，小黑吃了一点点" */
 const ATE =
-  /(?<![又再])[吃喂](?=了(?:\d+(?:克|g)|一?点点?儿?|[一两几]口)(?:$|[，,。；;！\s]))|(?<=全)吃(?=[完光]?了(?:$|[，,。；;！\s]))/gi
+  /(?<![又再])[吃喂](?=了(?:\d+(?:克|g)|[一两三四五半\d]+[罐包碗盒]|一?点点?儿?|[一两几]口)(?:$|[，,。；;！\s]))|(?<=全)吃(?=[完光]?了(?:$|[，,。；;！\s]))/gi
 const eatenIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(ATE)]
     .map(({ 0: said, index }) => surely('吃', index, said))

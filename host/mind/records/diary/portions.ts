@@ -64,9 +64,11 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[],
   // "猫条1" is one of them.
   const much = muchOf(amounts, ofFood, snack && amounts.every(each => each.length < 2) ? '份' : 'g')
   // Ten kibbles are no ten portions, and what goes through a syringe weighs as much as water.
-  const crumbs = sort === '猫粮' && /[颗粒]/.test(much.unit)
-  const rest = crumbs || much.unit === 'ml' ? amounts.join('，') : much.rest
-  const quantity = crumbs ? -1 : much.quantity
+  const crumbs = sort === '猫粮' && amounts.some(each => /[颗粒]$/.test(each))
+  // "自己那40克倒是剩下了"
+  const isLeft = /(?:^|，)[全都]*剩下$/.test(told)
+  const rest = crumbs || isLeft || much.unit === 'ml' ? amounts.join('，') : much.rest
+  const quantity = crumbs || isLeft ? -1 : much.quantity
   return [
     snack ? '零食' : '主食',
     sort,

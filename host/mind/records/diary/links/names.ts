@@ -21,7 +21,8 @@ function isLeftOf(meal: Part, left: Part, { parts }: Note) {
     LEFT.test(left.said) &&
     name?.is === '谁' &&
     name.at > meal.at &&
-    fed.some(({ said }) => said === name.said || /[只人们猫]/.test(said)) &&
+    // "猫饭小黑吃完了，布丁吃完了，年糕没吃完"
+    (!fed.length || fed.some(({ said }) => said === name.said || /[只人们猫]/.test(said))) &&
     meal === parts.findLast(({ is, at }) => is === '吃' && at < left.at)
   )
 }

@@ -79,6 +79,14 @@ export const meals: Mistake[] = [
   ['吃', isOrdered, asOrdered],
   ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
   ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
+  // "喝了我杯子里的白开水"
+  [
+    '况',
+    ({ said }, { before }) => /喝了?$/.test(before) && /的[^，,。；;\s的]{0,3}[水奶汤]$/.test(said),
+    ({ said }) => ({ is: '喝', said: said.replace(/^.*的/, ''), sure }),
+  ],
+  // "给他换了慢食碗"
+  ['吃', ({ said }) => /^[^半一两三\d][^，,。；;]*[碗盆]$/.test(said), { is: '' }],
   // "拉了一滩水"
   [
     '喝',

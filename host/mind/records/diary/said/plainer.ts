@@ -30,7 +30,7 @@ function severally(text: string, name: string) {
 
 const GRAMS = `${NUMBER}(?:克|g)?`
 const BEFORE = new RegExp(
-  `(?:平时|平常|往常|以前|原来|之前)(?:都?是|[一每][顿天次餐]|喂|吃|给)*${GRAMS}[，,\\s]*(?=(?:今天|今晚|今早|现在)(?:只|就)?(?:是|喂|吃|给)?了?${GRAMS})`,
+  `(?:平时|平常|往常|以前|原来|之前)(?:都?是|[一每][顿天次餐]|喂|吃|给)*${GRAMS}[，,\\s]*(?=(?:今天|今晚|今早|现在)(?:只|就|才)*(?:是|喂|吃|给)?了?${GRAMS})`,
   'gi',
 )
 
@@ -72,6 +72,10 @@ export function plainer(said: string, pets: readonly Named[]) {
     reckoned(measured(severally(eaten(text, pets), one), one), pets)
       // What is left of "刚才记错了，小黑晚上吃的是50克"
       .replace(/^(?:刚才|刚刚)[，,\s]+/, '')
+      // "布丁小黑各一个餐包年糕半个"
+      .replace(new RegExp(`(${one})(?=${one}各)`, 'gi'), '$1和')
+      // "那俩都吃干的"
+      .replace(/(?<=吃的?[干湿])的(?=$|[，,。；;\s])/g, '粮')
       // "虾仁一只猫两个"
       .replace(new RegExp(`一只猫(?=${NUMBER}[个只根条块片颗勺罐包])`, 'g'), '一猫')
       // "布丁跟年糕合吃一罐，小黑自己一罐"

@@ -21,7 +21,9 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.is === '喝' && /^喝了?[汤水奶]$/.test(part.said)) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
   // "尝了一点点奶油"
-  (part.is === '吃' && /[吃尝舔啃][了过][^，,。；;\s]{0,4}$/.test(text.slice(0, part.at))) ||
+  (part.is === '吃' &&
+    /[吃尝舔啃][了过][^，,。；;\s]{0,4}$/.test(text.slice(0, part.at)) &&
+    !/^(?:一样|似的)/.test(text.slice(part.end))) ||
   // "热了热给布丁吃了"
   (part.is === '吃' &&
     part.said === '吃' &&

@@ -67,7 +67,9 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     // But "除了布丁不能吃牛肉，另外两个一人一罐" tells of them.
     const later = ({ said, at }: Part) =>
       others.test(said) && head.is !== '后' && groups.some(group => isUndone(group) && group.head.at > at)
-    const own = parts.filter(part => part.is === '谁' && !later(part))
+    const all = parts.filter(part => part.is === '谁' && !later(part))
+    // "布丁和年糕各一根猫条，另外的都没给" excepts neither of them.
+    const own = head.is === '没' && all.length > 1 && others.test(all.at(-1)!.said) ? all.slice(-1) : all
     // "猫粮都添了，小黑那份多给了点"
     const isForAll = /都[添加放倒喂]了$/.test(text.slice(...clauseOf(text, head)))
     if (isForAll && names.length && names.every(({ at, end }) => at > head.end && text.startsWith('那份', end)))

@@ -79,6 +79,8 @@ export const meals: Mistake[] = [
   ['吃', isOrdered, asOrdered],
   ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
   ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
+  // "每次8克，另外晚上加了半个罐头"
+  ['谁', ({ said }, { after }) => said === '另外' && !/^的?[两俩三几一]?[只个猫]|^的/.test(after), { is: '' }],
   // "喝了我杯子里的白开水"
   [
     '况',

@@ -74,6 +74,11 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(/^(?:刚才|刚刚)[，,\s]+/, '')
       // "布丁小黑各一个餐包年糕半个"
       .replace(new RegExp(`(${one})(?=${one}各)`, 'gi'), '$1和')
+      // "水里泡了冻干，连水带冻干全吃了" names it once more.
+      .replace(
+        /连[^，,。；;\s]{1,3}带([^，,。；;\s]{1,3}?)[都全]+[吃喝]+[光完]?了/,
+        (said: string, what: string, at: number, all: string) => (all.slice(0, at).includes(what) ? '都吃光了' : said),
+      )
       // "那俩都吃干的"
       .replace(/(?<=吃的?[干湿])的(?=$|[，,。；;\s])/g, '粮')
       // "虾仁一只猫两个"

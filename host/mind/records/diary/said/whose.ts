@@ -32,7 +32,7 @@ export function eaten(text: string, pets: readonly Named[]) {
     .replace(new RegExp(`^([^吃喂喝]*)${name}那[碗份罐根个](?:[被让叫给])?${name}(?=吃了)`, 'i'), '$1$3')
     // "早饭吃了一半，中午把剩下的也吃了"
     .replace(
-      new RegExp(`把剩下?的${TOO}${UP}了${ENDS}`, 'g'),
+      new RegExp(`把剩下?的${TOO}${UP}(?:(?<=[完光])了?|了)${ENDS}`, 'g'),
       (_, at: number, all: string) => `吃了剩下的${foodBefore(all.slice(0, at))}`,
     )
     // "年糕的碗少了28克"

@@ -51,7 +51,8 @@ function itemOf(said: string, sort: string, items: StockItem[]) {
 function meal(name: string, amounts: string[], told: string, items: StockItem[], isBite = false): Slot[] {
   // "三只一共吃了一罐半"
   const isTinned = amounts.some(much => /罐半?$/.test(much)) || /^一共[^，]*罐半?(?:，|$)/.test(told)
-  const said = isBare(name) ? (isTinned ? '罐头' : '') : name.replace(/^吃(?=[鱼肉鸡虾牛鸭兔])|^加餐(?=.{2})/, '')
+  const said =
+    !name || isBare(name) ? (isTinned ? '罐头' : '') : name.replace(/^吃(?=[鱼肉鸡虾牛鸭兔])|^加餐(?=.{2})/, '')
   const flavours = food.flavours.filter(each => each !== '其他' && said.includes(each))
   const sort =
     (/拌粮|双拼/.test(said) ? '猫粮' : undefined) ??

@@ -35,7 +35,21 @@ function exceptions(entries: Entry[], text: string) {
           (all.head === entry.head && !all.remarks.length && entry.remarks.length > 0 && isThen(all.when, entry))) &&
         of.every(pet => all.whom!.pets.includes(pet)),
     )
-    if (!all) continue
+    if (!all) {
+      // "布丁和年糕一人25克，小黑的多10克" is 35.
+      const same = entries
+        .slice(0, at)
+        .findLast(other => other.is === entry.is && other.amounts.length === 1 && isThen(other.when, entry))
+      if (
+        same &&
+        of &&
+        (entry.more || entry.less) &&
+        entry.amounts.length === 1 &&
+        (!entry.name || same.head === entry.head)
+      )
+        Object.assign(entry, { name: same.name, amounts: [sumOf(same.amounts, entry.amounts, entry.less)] })
+      continue
+    }
     all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }
     if (!entry.amounts.length) entry.amounts = all.amounts
     else if (entry.more || entry.less) entry.amounts = [sumOf(all.amounts, entry.amounts, entry.less)]

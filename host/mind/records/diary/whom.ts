@@ -64,12 +64,10 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
 
   return function whomOfGroup({ head, parts }: Group): Whom<PetRow> | undefined {
     // "刷牙布丁搞定，剩下两个明天"
-    // But "除了布丁不能吃牛肉，另外两个一人一罐" tells of them.
+    // But "除了布丁不能吃牛肉，另外两个一人一罐" and "布丁一根猫条，另外的都没给" tell of them.
     const later = ({ said, at }: Part) =>
-      others.test(said) && head.is !== '后' && groups.some(group => isUndone(group) && group.head.at > at)
-    const all = parts.filter(part => part.is === '谁' && !later(part))
-    // "布丁和年糕各一根猫条，另外的都没给" excepts neither of them.
-    const own = head.is === '没' && all.length > 1 && others.test(all.at(-1)!.said) ? all.slice(-1) : all
+      others.test(said) && !'没后'.includes(head.is) && groups.some(group => isUndone(group) && group.head.at > at)
+    const own = parts.filter(part => part.is === '谁' && !later(part))
     // "猫粮都添了，小黑那份多给了点"
     const isForAll = /都[添加放倒喂]了$/.test(text.slice(...clauseOf(text, head)))
     if (isForAll && names.length && names.every(({ at, end }) => at > head.end && text.startsWith('那份', end)))

@@ -87,6 +87,8 @@ export const meals: Mistake[] = [
     ({ said }, { before }) => /喝了?$/.test(before) && /的[^，,。；;\s的]{0,3}[水奶汤]$/.test(said),
     ({ said }) => ({ is: '喝', said: said.replace(/^.*的/, ''), sure }),
   ],
+  // "今天年糕绝食了"
+  ['病', ({ said }) => /^[绝断]食$/.test(said), { is: '没' }],
   // "给他换了慢食碗"
   ['吃', ({ said }) => /^[^半一两三\d][^，,。；;]*[碗盆]$/.test(said), { is: '' }],
   // "拉了一滩水"

@@ -39,7 +39,7 @@ const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|点|呼吸|心[率跳
 /** "布丁40年糕45小黑50", "中午25晚上35" and "放了60，吃掉45" tell of grams, where nothing else is measured. */
 function measured(text: string, name: string) {
   const bare = new RegExp(
-    `((?:${name}|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR}|一[顿餐])`,
+    `((?:${name}|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:也|都|是)*(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR}|一[顿餐])`,
     'gi',
   )
   const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)|[每一][顿餐]\d\d/i.test(text)

@@ -2,6 +2,7 @@ import type { PetRow } from '../../pets'
 import { timeWords } from '../sentence/clock'
 import { marksIn } from '../sentence/marks'
 import { NUMBER } from '../sentence/numbers'
+import { petsIn } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
 import { signs } from '../sentence/words/signs'
 
@@ -23,6 +24,8 @@ export const isSmallTalk = (said: string, pets: PetRow[]) =>
   (!COUNTED.test(said.replace(timeWords, '')) &&
     !HURT.test(said) &&
     !REFUSED.test(said) &&
+    // "布丁40克，小黑多吃了一点"
+    !(petsIn(said, pets).length && /[多少][吃喝]了/.test(said)) &&
     marksIn(plainOf(said, pets)).every(
       mark => ['verb', 'question', 'turn'].includes(mark.is) || (mark.is === 'worry' && !(mark.worry in signs)),
     ))

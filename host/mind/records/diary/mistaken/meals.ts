@@ -81,6 +81,12 @@ export const meals: Mistake[] = [
   ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
   // "每次8克，另外晚上加了半个罐头"
   ['谁', ({ said }, { after }) => said === '另外' && !/^的?[两俩三几一]?[只个猫]|^的/.test(after), { is: '' }],
+  // "哄了半天，舔了口酸奶"
+  [
+    '况',
+    ({ said }) => /^[吃舔尝啃]了[一两几]?[口点块勺]/.test(said) && marksIn(said).some(({ is }) => is === 'edible'),
+    ({ said }) => ({ is: '吃', said: said.replace(/^.了[一两几]?./, ''), sure }),
+  ],
   // "喝了我杯子里的白开水"
   [
     '况',

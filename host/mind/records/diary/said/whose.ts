@@ -30,6 +30,8 @@ export function eaten(text: string, pets: readonly Named[]) {
     .replace(new RegExp(`^([^吃喂喝]*)${name}把${name}那份(?:也|都|全|给)*吃(?:光|完|掉)*了`, 'i'), '$1$2吃了$3那份')
     // "年糕那碗小黑吃了一半"
     .replace(new RegExp(`^([^吃喂喝]*)${name}那[碗份罐根个](?:[被让叫给])?${name}(?=吃了)`, 'i'), '$1$3')
+    // "小黑把布丁剩的和年糕剩的都吃了"
+    .replace(new RegExp(`把${one}剩下?的(?:[和跟、]${one}剩下?的)?(?=${TOO}${UP}了${ENDS})`, 'gi'), '把剩下的')
     // "早饭吃了一半，中午把剩下的也吃了"
     .replace(
       new RegExp(`把剩下?的${TOO}${UP}(?:(?<=[完光])了?|了)${ENDS}`, 'g'),

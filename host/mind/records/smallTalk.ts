@@ -16,7 +16,7 @@ const REFUSED = /没(?:有|能)?[吃动碰](?![完光饱成])|不(?:肯|愿|想|
 
 /** "看了下喂食器", "称了一下", "具体多少没称" */
 const LOOKED =
-  /^我?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
+  /^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^我?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
 
 /** What nobody misses in a diary: it names no amount, nothing that was given or done, and no sign of illness. */
 export const isSmallTalk = (said: string, pets: PetRow[]) =>

@@ -123,6 +123,9 @@ const STOLEN = /(?<![^，,。；;\s])(?!剩)[^，,。；;\s]*被[^，,。；;\s]
 /** "三只分别是4.1、5.3、3.9": nobody knows which is whose. */
 const SEVERALLY = /[^，,。；;\s]*分别[^，,。；;\s]*[\d一二两三四五六七八九十半][^，,。；;\s]*/g
 
+/** "没动" alone tells nothing of what else it had. */
+const REFUSED = /^(?!.*[药喂给])(?=.*(?:[粮饭罐条干包肉汤碗]|吃.)).*(?:没(?:有|怎么)?[吃动碰]|不(?:肯|愿|爱|想)?吃)/
+
 /** Puts together what belongs to each other: whose, when, how much and how it was. */
 export function entriesIn(
   text: string,
@@ -142,6 +145,7 @@ export function entriesIn(
   const madeUpFor = made && reading.parts.findLast(({ is, at }) => is === '没' && at < made.at)
   const names = reading.parts.filter(({ is }) => is === '谁')
   const whenIn = whenOf(text, reading, now, time)
+  const refusals: Pick<Entry, 'head' | 'parts' | 'whom'>[] = []
 
   for (const group of groups) {
     const { head, parts } = group
@@ -155,6 +159,7 @@ export function entriesIn(
     if (other) {
       // "今天忘了喂益生菌，刚补上": it was done after all.
       if (head !== madeUpFor) other.push(head)
+      if (other === told.undone && REFUSED.test(head.said)) refusals.push({ head, parts, whom })
       continue
     }
     const [is, name] = namedBy(text, head)
@@ -198,6 +203,19 @@ export function entriesIn(
   for (const name of reading.parts)
     if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))
       except(entries, '', { pets: petsIn(name.said, pets) })
+  // "吃了点鸡胸肉，猫粮没动": what it refused is told with what it had.
+  for (const { head, parts, whom } of refusals) {
+    const isSame = (entry: Entry) =>
+      entry.is === '吃' &&
+      whom?.pets.length === 1 &&
+      entry.whom?.pets.length === 1 &&
+      entry.whom.pets[0] === whom.pets[0] &&
+      parts.every(part => part.is !== '时' || entry.parts.includes(part))
+    const meal = entries.findLast(entry => entry.head.at < head.at && isSame(entry)) ?? entries.find(isSame)
+    if (!meal) continue
+    if (!meal.remarks.includes(head.said)) meal.remarks.push(head.said)
+    told.undone.splice(told.undone.indexOf(head), 1)
+  }
   return {
     ...told,
     entries,

@@ -32,7 +32,7 @@ interface Amount {
 function amountIn(said: string, usual = ''): Amount {
   // "俩鸡心"
   const text = said
-    .replace(/^俩$/, '两个')
+    .replace(/^俩小?$/, '两个')
     .replace(/^仨$/, '三个')
     // "一个85克的罐头"
     .replace(/^[一1][个罐包盒袋](?=\d+(?:克|g))/i, '')
@@ -58,10 +58,10 @@ export function partOf(said: string, among: number) {
 const MUCH =
   /^多|不老少|老多了|贼多|可多|很多|好多|[挺蛮太老]多|特别多|非常多|比.{1,6}多|[吃喝给喂倒]多(?!少)|多了点|大量|(?<!没有?)不少|一大[碗盘罐袋]|一整(?![天晚夜根条颗片支])/
 const LITTLE =
-  /^少|(?:特别|[很好真])少|^点|一点|少量|没[几多][颗粒口少]|(?<!十)[几一两三四五]小?[口啖](?!气)|[几一两]下|小[把撮块勺口碗]|(?<![大个只罐盒包袋碗勺根条片升])半|[没不]怎么|[没不]咋|没太|不太|没动|几乎没|不到|少许|少得|(?<!差)不多|[吃喝]得?少/
+  /^少|(?:特别|[很好真])少|^点|一点|少量|没[几多][颗粒口少]|(?<!十)[几一两三四五]小?[口啖](?!气)|[几一两]下|小[把撮块勺口碗]|(?<![大个只罐盒包袋碗勺根条片升])半(?!斤)|[没不]怎么|[没不]咋|没太|不太|没动|几乎没|不到|少许|少得|(?<!差)不多|[吃喝]得?少/
 /** What was left over was no full meal. */
 const LEFT =
-  /[只就]舔|[舔闻]了[舔闻]|没吃[完光]|碗里还有|舔了点|有点少|比.{1,6}少|平时的?(?:一半|[一二三四五六七]成)|(?:没怎么|没咋)(?!动[弹就]|睡|玩|叫|理|精神)|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜下的])|(?<!十)[几一两三四五]小?口(?!气)/
+  /[只就]舔|[舔闻]了[舔闻]|没吃[完光]|碗里还有|舔了点|有点少|比.{1,6}少|平时的?(?:一半|[一二三四五六七]成)|(?:没怎么|没咋)(?!动[弹就]|睡|玩|叫|理|精神)|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜下的])|(?<!十)[几一两三四五]小?口(?!气|[都也]?没)/
 
 /** What "少量" or "大量" says as well. */
 const PLAIN =
@@ -77,7 +77,7 @@ export interface Much extends Amount {
 /** How much it was, by all that was said of it: "喝水好少，大概20毫升" tells both. */
 export function muchOf(said: readonly string[], remark: string, usual = ''): Much {
   // "吃了根猫条"
-  const amounts = said.map(each => each.replace(/^(?=[根条包勺块颗粒片罐碗袋盒支滴把口]$)/, '一'))
+  const amounts = [...new Set(said)].map(each => each.replace(/^(?=[根条包勺块颗粒片罐碗袋盒支滴把口]$)/, '一'))
   // "两顿都是40" tells how much each time.
   const told = amounts.filter(each => !/[顿餐]$/.test(each))
   // "一勺，大概三十克": what is measured says more.

@@ -26,8 +26,8 @@ const stools = (text: string, read: readonly Part[]) =>
     .map(({ 0: said, index }) => surely('便', index, said))
     .filter(({ at, end }) => !read.some(part => part.at < end && part.end > at))
 
-/** "年糕吃了四十克，小黑没怎么吃" */
-const HARDLY = /(?<=[没不]怎么)吃(?!药)/g
+/** "年糕吃了四十克，小黑没怎么吃", "小黑刚吃完又来要" */
+const HARDLY = /(?<=[没不]怎么)吃(?!药)|(?<=刚[才刚]?)吃(?=[完过])/g
 const hardly = (text: string, read: readonly Part[]) =>
   [...text.matchAll(HARDLY)]
     .map(({ 0: said, index }) => surely('吃', index, said))
@@ -40,12 +40,14 @@ const hardly = (text: string, read: readonly Part[]) =>
 
 /** "年糕剩了一小半没吃完", "除了小黑都吃完了", "小黑就舔了点汤": how a meal went tells of one. */
 const OUTCOME =
-  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭)|没吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|[只就光]吃|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还]*剩/
+  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭|下的$)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|[只就光][吃舔]|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
 const outcomes = (text: string, read: readonly Part[]) =>
   read.some(({ is, said }) => '吃喝保药虫水后问'.includes(is) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)))
     ? []
     : read
         .filter(({ is, said }) => is === '况' && OUTCOME.test(said))
+        // "布丁40克，年糕35克，都吃完了" tells of the meals before.
+        .filter(part => !read.some(({ is, end }) => is === '量' && end <= clauseOf(text, part)[0]))
         // "年糕舔了舔汤，肉都剩着" was one meal.
         .filter((part, index) => !index || within(text, part, read, ({ is }) => is === '谁'))
         .map(({ at }) => surely('吃', at, ''))
@@ -231,7 +233,7 @@ function missedIn(text: string, { said, at, end }: Part): [is?: string, name?: s
 
 /** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片", "不肯吃药，最后拌猫条里咽下去了" */
 const MADE_UP =
-  /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|(?:才|最后|终于|总算|好不容易|重新)[^，,。；;\s没]{0,8}[喂吃咽吞灌塞开][了下进]去?|[喂吃滴给]了/g
+  /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|(?:才|最后|终于|总算|好不容易|重新|[又自][^，,。；;\s没]{0,3}[回过起]来)[^，,。；;\s没]{0,8}[喂吃咽吞灌塞开][光完]?[了下进]去?|[喂吃滴给]了/g
 /** With nothing before it but an hour, it's of what was missed: "晚上的药还没吃，早上的吃了". */
 function isOfMissed(text: string, at: number, read: readonly Part[]) {
   const hour = read.findLast(part => part.is === '时' && part.end <= at)
@@ -248,7 +250,7 @@ const madeUpIn = (text: string, read: readonly Part[]) =>
         // "今天补了一片，晚上再喂今天的": that one is still to come.
         (part.is in kinds || part.at <= at),
     )
-    if (!/[补才最终总好重]/.test(said) && !isOfMissed(text, at, read)) return []
+    if (!/[补才最终总好重来]/.test(said) && !isOfMissed(text, at, read)) return []
     // "小黑的消炎药昨晚忘了喂，今天早上补了半片" names it already.
     if (missed && within(text, missed, read, ({ is, end }) => '药保虫'.includes(is) && end <= missed.at)) return []
     const [is, name] = missed ? missedIn(text, missed) : []
@@ -258,9 +260,16 @@ const madeUpIn = (text: string, read: readonly Part[]) =>
       : []
   })
 
+/** "给小黑煮的南瓜他不吃，倒是年糕吃了两口": what one refused is what the other had. */
+function refusedBefore({ at: until }: Part, read: readonly Part[]) {
+  const before = read.filter(({ is, at }) => (is === '吃' || is === '没') && at < until)
+  const refused = before.slice(before.findLastIndex(({ is }) => is === '吃') + 1)
+  return refused.flatMap(({ said }) => marksIn(said).find(({ is }) => is === 'edible')?.said ?? [])[0]
+}
+
 /** "布丁昨天吃了30克，今天吃了40克", "年糕吃了半罐，小黑吃了一点点" */
 const ATE =
-  /(?<![又再])[吃喂](?=了(?:\d+(?:克|g)|一?点点?儿?|[一两几]口)(?:$|[，,。；;！\s]))|(?<=全)吃(?=[完光]?了(?:$|[，,。；;！\s]))/gi
+  /(?<![又再])[吃喂](?=了(?:\d+(?:克|g)|[一两三四五半\d]+[罐包碗盒]|一?点点?儿?|[一两几]口)(?:$|[，,。；;！\s]))|(?<=全)吃(?=[完光]?了(?:$|[，,。；;！\s]))/gi
 const eatenIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(ATE)]
     .map(({ 0: said, index }) => surely('吃', index, said))
@@ -278,12 +287,14 @@ const eatenIn = (text: string, read: readonly Part[]) =>
         read.some(
           ({ is, said, at }) =>
             at < part.at &&
-            // "吃完药，一小时后喂了30克"
-            ((is === '药' && /^.了\d{2,}/.test(text.slice(part.at))) ||
+            ((is === '没' && refusedBefore(part, read) !== undefined) ||
+              // "吃完药，一小时后喂了30克"
+              (is === '药' && /^.了\d{2,}/.test(text.slice(part.at))) ||
               (is === '吃' &&
                 within(text, part, read, ({ is }) => is === '谁' || (is === '时' && /^[吃喂]$/.test(said))))),
         ),
     )
+    .map(part => ({ ...part, said: refusedBefore(part, read) ?? part.said }))
 
 /** "出了两份，一份大概15克": how many came. */
 const PORTIONS = new RegExp(`${NUMBER}([份顿次餐])(?=[，,\\s]*[每一]\\1${ABOUT}${NUMBER}(?:克|g|毫升|ml))`, 'gi')

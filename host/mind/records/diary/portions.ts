@@ -51,7 +51,8 @@ function itemOf(said: string, sort: string, items: StockItem[]) {
 function meal(name: string, amounts: string[], told: string, items: StockItem[], isBite = false): Slot[] {
   // "三只一共吃了一罐半"
   const isTinned = amounts.some(much => /罐半?$/.test(much)) || /^一共[^，]*罐半?(?:，|$)/.test(told)
-  const said = isBare(name) ? (isTinned ? '罐头' : '') : name.replace(/^吃(?=[鱼肉鸡虾牛鸭兔])/, '')
+  const said =
+    !name || isBare(name) ? (isTinned ? '罐头' : '') : name.replace(/^吃(?=[鱼肉鸡虾牛鸭兔])|^加餐(?=.{2})/, '')
   const flavours = food.flavours.filter(each => each !== '其他' && said.includes(each))
   const sort =
     (/拌粮|双拼/.test(said) ? '猫粮' : undefined) ??
@@ -60,13 +61,15 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[],
     (said ? (isTinned ? '罐头' : isBite ? '其他' : '自制猫饭') : '猫粮')
   const snack = (sort === '其他' || /零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
   // "水没怎么动" and "袋子里还剩200克" tell nothing of the food it had.
-  const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里)[^，]*/g, '')
+  const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里|掉了)[^，]*/g, '')
   // "猫条1" is one of them.
   const much = muchOf(amounts, ofFood, snack && amounts.every(each => each.length < 2) ? '份' : 'g')
   // Ten kibbles are no ten portions, and what goes through a syringe weighs as much as water.
-  const crumbs = sort === '猫粮' && /[颗粒]/.test(much.unit)
-  const rest = crumbs || much.unit === 'ml' ? amounts.join('，') : much.rest
-  const quantity = crumbs ? -1 : much.quantity
+  const crumbs = sort === '猫粮' && amounts.some(each => /[颗粒]$/.test(each))
+  // "自己那40克倒是剩下了"
+  const isLeft = /(?:^|，)[全都]*剩下$/.test(told)
+  const rest = crumbs || isLeft || much.unit === 'ml' ? amounts.join('，') : much.rest
+  const quantity = crumbs || isLeft ? -1 : much.quantity
   return [
     snack ? '零食' : '主食',
     sort,

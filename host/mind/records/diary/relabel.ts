@@ -20,6 +20,15 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '喝' && /^喝了?[汤水奶]$/.test(part.said)) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
+  // "尝了一点点奶油"
+  (part.is === '吃' &&
+    /[吃尝舔啃][了过][^，,。；;\s]{0,4}$/.test(text.slice(0, part.at)) &&
+    !/^(?:一样|似的)/.test(text.slice(part.end))) ||
+  // "热了热给布丁吃了"
+  (part.is === '吃' &&
+    part.said === '吃' &&
+    /给[^，,。；;\s]{1,4}$/.test(text.slice(0, part.at)) &&
+    text[part.end] === '了') ||
   // "自己那份吃完又吃了布丁的"
   (part.is === '吃' && isBare(part.said) && text[part.at - 1] === '又' && text.startsWith('了', part.end)) ||
   // "洗了三只猫"

@@ -35,7 +35,21 @@ function exceptions(entries: Entry[], text: string) {
           (all.head === entry.head && !all.remarks.length && entry.remarks.length > 0 && isThen(all.when, entry))) &&
         of.every(pet => all.whom!.pets.includes(pet)),
     )
-    if (!all) continue
+    if (!all) {
+      // "布丁和年糕一人25克，小黑的多10克" is 35.
+      const same = entries
+        .slice(0, at)
+        .findLast(other => other.is === entry.is && other.amounts.length === 1 && isThen(other.when, entry))
+      if (
+        same &&
+        of &&
+        (entry.more || entry.less) &&
+        entry.amounts.length === 1 &&
+        (!entry.name || same.head === entry.head)
+      )
+        Object.assign(entry, { name: same.name, amounts: [sumOf(same.amounts, entry.amounts, entry.less)] })
+      continue
+    }
     all.whom = { pets: all.whom!.pets.filter(pet => !of!.includes(pet)) }
     if (!entry.amounts.length) entry.amounts = all.amounts
     else if (entry.more || entry.less) entry.amounts = [sumOf(all.amounts, entry.amounts, entry.less)]
@@ -82,12 +96,27 @@ function ofSame(entry: Entry, index: number, entries: readonly Entry[]) {
   return isSame && name ? { ...entry, name } : entry
 }
 
+/** "给三只蒸了鳕鱼，布丁吃了一半，剩下的他俩分了": what is left of all is told once more. */
+const isToldBefore = ({ is, head, whom, when, amounts, shared, remarks }: Entry, before: readonly Entry[]) =>
+  !amounts.length &&
+  !remarks.length &&
+  before.some(
+    other =>
+      // "水碗早上加的300毫升，现在剩100毫升，三只一起喝的"
+      (other.head === head || (shared !== '' && other.is === is && other.shared === shared)) &&
+      other.when?.[0]?.at === when?.[0]?.at &&
+      whom !== undefined &&
+      whom.pets.length > 0 &&
+      whom.pets.every(pet => other.whom?.pets.includes(pet)),
+  )
+
 /** Leaves each thing once, and to each cat what is told of it. */
 export function settle(entries: readonly Entry[], text: string) {
   // What is gone already vouches for no other.
   const kept = [...entries]
   for (const entry of entries) if (isTwice(entry, kept, text)) kept.splice(kept.indexOf(entry), 1)
   return exceptions(kept, text)
+    .filter((entry, index, all) => !isToldBefore(entry, all.slice(0, index)))
     .map(ofSame)
     .flatMap((entry, _, all) => portions(unmixed(entry, all), text))
 }

@@ -12,6 +12,8 @@ export function takenIn(text: string, pets: readonly PetRow[]) {
   const share = '(?:的|那[份根包颗个条勺碗罐坨])+(?:也|都|全|又)*'
   const ways: [string, thief: number, of: number][] = [
     [`${name}[^，,。；;\\s]{0,3}把${name}${share}(?:给|抢|偷|吃|舔|炫)+`, 1, 2],
+    // "年糕把她那份给了小黑"
+    [`${name}把(?:[她他它]|自己)的?那[份根包颗个条勺碗罐](?:全|都|也)*[给让]了?${name}`, 2, 1],
     // "一人一根猫条，小黑吃了年糕的，所以他两根"
     [`${name}[又还也]*[抢偷]?吃了${name}的(?:那[份根包颗个条勺碗罐坨])?(?![^，,。；;\\s])`, 1, 2],
     [`${name}${share}[被让给]?${name}(?:全|都|给|抢|偷|吃|舔|炫)*[抢偷吃舔炫]`, 2, 1],
@@ -33,7 +35,8 @@ export function taken(entries: Entry[], thefts: ReturnType<typeof takenIn>) {
       '吃保药'.includes(entry.is) && entry.head.at < at && entry.amounts.length > 0 && entry.whom?.pets.includes(pet)
     const lost = entries.findLast(has(from))
     // "布丁那份给小黑偷吃了，后来又补了半罐给她": nobody said how much it was.
-    if (lost?.parts.every(part => part.is !== '量' || part.at > at)) continue
+    const told = lost?.parts.filter(({ is }) => is === '量') ?? []
+    if (told.length && told.every(part => part.at > at)) continue
     const had = entries.findLast(entry => has(by)(entry) && entry.head === lost?.head)
     if (!lost || !had) continue
     // "小黑把布丁的抢了，所以他吃了俩"

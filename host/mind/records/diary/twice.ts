@@ -105,6 +105,19 @@ const rules: Rule[] = [
       !/[又再]$/.test(text.slice(0, other.head.at))
     return (is === '吃' && isBare(name) && !amounts.length && !remarks.length && after.some(isSum)) || undefined
   },
+  // "年糕今天没怎么吃，早饭剩了一大半": the day is told by its meals.
+  ({ is, name, amounts, remarks, whom, when }, { after }) => {
+    const isOfDay = (other: Entry) =>
+      other.is === '吃' &&
+      MEAL.test(other.name) &&
+      other.remarks.some(remark => /剩|没吃/.test(remark)) &&
+      other.when?.[0]?.day === when?.[0]?.day &&
+      whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false
+    return (
+      (is === '吃' && isBare(name) && amounts.join() === '没怎么' && !remarks.length && after.some(isOfDay)) ||
+      undefined
+    )
+  },
   // "饮水机换了水加满"
   ({ is, head, when }, { before, text }) => {
     const isSame = (other: Entry) =>

@@ -8,6 +8,12 @@ const AMOUNT = new RegExp(
   'gi',
 )
 
+/** "一碗，算30克吧": what is measured says more. */
+const MEASURED = new RegExp(
+  `^[^，,。；;\\s\\d]*[，,\\s]*(?:算|大概|差不多|大约|约|也就|估计|应该|是|有|得|能)+${NUMBER}(?:克|g|毫升|ml)`,
+  'i',
+)
+
 /** What was counted or measured, and stands in no record: the clause that tells it. */
 export function uncounted(text: string, records: readonly ParsedRecord[]) {
   const kept = JSON.stringify(records.map(record => ({ ...record, petid: '', record_ts: '', dateymd: '' })))
@@ -17,7 +23,10 @@ export function uncounted(text: string, records: readonly ParsedRecord[]) {
   // "85克吃了三分之二"
   const shares = (text.match(/(?<!\d)0\.\d+/g) ?? []).map(Number)
   return [...text.matchAll(AMOUNT)].flatMap(({ 0: said, 1: measured, 2: bare, index: at }) => {
-    const much = numberOf(measured ?? bare!)
+    const rest = text.slice(at + said.length)
+    // "一勺半"
+    const much = numberOf(measured ?? bare!) + (rest.startsWith('半') ? 0.5 : 0)
+    if (!/[克gl升]$/i.test(said) && MEASURED.test(rest)) return []
     // A portion may be halved, and litres are kept as millilitres.
     const isKept =
       shares.some(share => numbers.includes(Math.round(much * share))) ||

@@ -69,7 +69,13 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     const isMeal = /^[早中午晚]饭$/.test(head.said)
     // "年糕5.1，上周5.3，布丁3.9": hers is of now.
     const isAside = all.some(({ is, at }) => is === '重' && head.is === '重' && at < (hours[0]?.at ?? 0))
-    const times = own.length || isMeal || isAside || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
+    // "中午喂过罐头了，我不知道又喂了一罐" and "中午那顿没吃上，我回来补了30克" tell of now, too.
+    const isAgain =
+      /[喂吃]过[^。；;]*又[喂吃开给]了[^，,。；;\s]{0,4}$|没[出吃喂][^。；;]*补(?![记录写一])[^，,。；;\s]{0,6}$/.test(
+        text.slice(hours[0]?.end ?? head.at, head.at),
+      )
+    const times =
+      own.length || isAgain || isMeal || isAside || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
     // "我周二出差，这几天年糕每天吃20克"
     const [, left] = LEFT_ON.exec(text) ?? []
     const inFull = ({ said }: Part) => {

@@ -8,7 +8,7 @@ import { clauseOf, eachIn, isExcept, isHidden, isOfHalf } from '../clauses'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
 const LEFT = /^(?:剩|没吃完|没怎么|[只就][吃喝舔])/
-const MOST = /^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
+const MOST = /^第一个[吃喝]|^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
 /** But "早晚各半片" speaks of hours. */
 const every = /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次])各)\s*$/
 
@@ -64,9 +64,9 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
 
   return function whomOfGroup({ head, parts }: Group): Whom<PetRow> | undefined {
     // "刷牙布丁搞定，剩下两个明天"
-    // But "除了布丁不能吃牛肉，另外两个一人一罐" tells of them.
+    // But "除了布丁不能吃牛肉，另外两个一人一罐" and "布丁一根猫条，另外的都没给" tell of them.
     const later = ({ said, at }: Part) =>
-      others.test(said) && head.is !== '后' && groups.some(group => isUndone(group) && group.head.at > at)
+      others.test(said) && !'没后'.includes(head.is) && groups.some(group => isUndone(group) && group.head.at > at)
     const own = parts.filter(part => part.is === '谁' && !later(part))
     // "猫粮都添了，小黑那份多给了点"
     const isForAll = /都[添加放倒喂]了$/.test(text.slice(...clauseOf(text, head)))
@@ -124,8 +124,8 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     // "饿得小黑直嚎，吃了足足70克"
     const heard = names.length ? [] : petsIn(text, pets)
     if (heard.length === 1) return { pets: heard }
-    // "陪他们玩"
-    if (!names.length && /(?<![我你咱人])们|大家|所有猫|都有份/.test(text)) return { pets }
+    // "陪他们玩", "猫都喂了"
+    if (!names.length && /(?<![我你咱人])们|大家|所有猫|都有份|猫咪?[都全]/.test(text)) return { pets }
     // "每只三十克"
     if (parts.some(({ is, at }) => is === '量' && every.test(text.slice(0, at)))) return { pets }
     // Where names stand in a sentence, somebody of them is meant.

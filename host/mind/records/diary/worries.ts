@@ -146,7 +146,8 @@ export function worriesIn(
     昏迷:
       (has('苗', '虫', '药') && /没.{0,2}反应/.test(heard)) || (has('便', '尿') && /[天日]没.{0,2}动静/.test(heard)),
     // "开水烫了烫猫碗", but not "火锅汤洒身上了，冲了凉水，皮掉了一片"
-    烫伤: cleaned.length > 0 && !/身上|皮|泡/.test(heard),
+    // Nor does "烫了点牛肉" hurt anybody.
+    烫伤: (cleaned.length > 0 || has('吃')) && !/身上|皮|泡|[嘴舌爪脚]|烫[伤到着]/.test(heard),
     眼睛: seesWell,
     眼睛急: seesWell,
     卡住: MACHINE.test(heard),

@@ -87,8 +87,9 @@ export const ofHours: Rule[] = [
       ? 1
       : undefined,
   // "昨天40克，今天55克"
-  (first, last, { parts }) => {
-    const isMeasured = (hour: Part) => parts.some(({ is, at }) => is === '量' && at === hour.end)
+  (first, last, { text, parts }) => {
+    const isMeasured = (hour: Part) =>
+      parts.some(({ is, at }) => is === '量' && at >= hour.end && !text.slice(hour.end, at).trim())
     return first.is === '时' && last.is === '时' && isMeasured(first) && isMeasured(last) ? 0 : undefined
   },
   (first, last) =>
@@ -137,13 +138,14 @@ export const ofHours: Rule[] = [
       ? 0
       : undefined
   },
-  // "给他俩驱虫了，布丁上礼拜滴过了": theirs was today.
+  // "给他俩驱虫了，布丁上礼拜滴过了", "一人一个蛋黄，小黑没有，他早上吃过了": theirs was today.
   (first, last, note) => {
     const { text } = note
     const [own, other] = [clauseOf(text, first), clauseOf(text, last)]
-    const isApart = first.is in kinds && last.is === '时' && other[0] >= own[1] && PAST.test(last.said)
+    const isApart = first.is in kinds && last.is === '时' && other[0] >= own[1]
     const isDone = /^[^，,。；;\s]{0,3}[滴打吃喂做洗剪驱]过/.test(text.slice(last.end))
-    return isApart && isDone && isNamedIn(note, ...own) && isNamedIn(note, other[0], last.at) ? 0 : undefined
+    const isOther = isNamedIn(note, other[0], last.at) || /^[他她它]$/.test(text.slice(other[0], last.at))
+    return isApart && isDone && isNamedIn(note, ...own) && isOther ? 0 : undefined
   },
   // "中午吐了个毛球，晚饭照吃"
   (first, last, { text }) =>
@@ -156,10 +158,22 @@ export const ofHours: Rule[] = [
     last.at >= clauseOf(text, first)[1]
       ? 0
       : undefined,
+  // "中午喂过罐头了，我不知道又喂了一罐罐头"
+  (first, last, { text }) =>
+    first.is === '时' &&
+    last.is in kinds &&
+    /[喂吃]过[^。；;]*又[喂吃开给]了[^，,。；;\s]{0,4}$/.test(text.slice(first.end, last.at))
+      ? 0
+      : undefined,
   // "中午没出粮，我八点才喂的": nothing came at noon.
   (first, last, { text }) => {
     const [from, to] = clauseOf(text, first)
-    return first.is === '时' && last.is in kinds && last.at >= to && FAILED.test(text.slice(from, to)) ? 0 : undefined
+    return first.is === '时' &&
+      (last.is in kinds || last.is === '量') &&
+      last.at >= to &&
+      FAILED.test(text.slice(from, to))
+      ? 0
+      : undefined
   },
   // "早上那颗吃了，晚上的吐出来了"
   (first, last, note) => {

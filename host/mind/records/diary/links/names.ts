@@ -21,7 +21,8 @@ function isLeftOf(meal: Part, left: Part, { parts }: Note) {
     LEFT.test(left.said) &&
     name?.is === '谁' &&
     name.at > meal.at &&
-    fed.some(({ said }) => said === name.said || /[只人们猫]/.test(said)) &&
+    // "猫饭小黑吃完了，布丁吃完了，年糕没吃完"
+    (!fed.length || fed.some(({ said }) => said === name.said || /[只人们猫]/.test(said))) &&
     meal === parts.findLast(({ is, at }) => is === '吃' && at < left.at)
   )
 }
@@ -63,6 +64,11 @@ export const ofNames: Rule[] = [
   },
   (first, last, { text }) =>
     first.is === '谁' && last.is === '谁' && (isExcept(text, first) || isExcept(text, last)) ? 1 : undefined,
+  (first, last, note) => {
+    const isFirst = first.is === '吃' && last.is === '谁' && !isNamedIn(note, 0, first.at)
+    const left = isFirst && note.parts[note.parts.indexOf(last) + 1]
+    return left && left.at === last.end && isLeftOf(first, left, note) ? 1 : undefined
+  },
   (first, last, note) => (first.is === '吃' && '况量'.includes(last.is) && isLeftOf(first, last, note) ? 1 : undefined),
   // "耳朵都洗过了 年糕那只黑乎乎的" is of all, and the rest of one; so is "一人一根猫条，年糕多偷吃了一根".
   (first, last, note) => {

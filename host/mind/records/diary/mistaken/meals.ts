@@ -42,6 +42,31 @@ const isNoMeal = ({ said }: Part, { before, after }: Around) =>
 
 /** Food, drinks and medicine. */
 export const meals: Mistake[] = [
+  // "晚饭年糕剩了一半没吃", "年糕没有吃完": she had some.
+  ['没', ({ said }) => /^(?:还|就|又)?剩[了下]?(?:[一大小]*半|点|几)|^没有?吃[完光]/.test(said), { is: '况' }],
+  // "年糕舔了舔，布丁直接埋了"
+  [
+    '况',
+    ({ said }, { parts }) => /^(?:直接|就|全|给)*埋/.test(said) && !parts.some(({ is }) => '便尿'.includes(is)),
+    { is: '没' },
+  ],
+  // "昨天剩的半罐热了热给布丁吃了"
+  [
+    '况',
+    ({ said }) => /剩下?的[半一两三\d]+[罐碗包盒根]$/.test(said),
+    ({ end, said }) => ({
+      is: '量',
+      at: end - said.length + said.lastIndexOf('的') + 1,
+      said: said.replace(/^.*的/, ''),
+    }),
+  ],
+  // "煮了虾，布丁三只年糕两只"
+  [
+    '谁',
+    ({ said, at }, { parts }) =>
+      /^[一两三四五六七八九\d]+只$/.test(said) && parts.some(({ is, end }) => is === '谁' && end === at),
+    { is: '量' },
+  ],
   // "一罐头吃光"
   ['吃', ({ said }, { before }) => said === '头' && before.endsWith('罐'), { said: '罐头' }],
   // "今晚试新粮"
@@ -54,6 +79,24 @@ export const meals: Mistake[] = [
   ['吃', isOrdered, asOrdered],
   ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
   ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
+  // "每次8克，另外晚上加了半个罐头"
+  ['谁', ({ said }, { after }) => said === '另外' && !/^的?[两俩三几一]?[只个猫]|^的/.test(after), { is: '' }],
+  // "哄了半天，舔了口酸奶"
+  [
+    '况',
+    ({ said }) => /^[吃舔尝啃]了[一两几]?[口点块勺]/.test(said) && marksIn(said).some(({ is }) => is === 'edible'),
+    ({ said }) => ({ is: '吃', said: said.replace(/^.了[一两几]?./, ''), sure }),
+  ],
+  // "喝了我杯子里的白开水"
+  [
+    '况',
+    ({ said }, { before }) => /喝了?$/.test(before) && /的[^，,。；;\s的]{0,3}[水奶汤]$/.test(said),
+    ({ said }) => ({ is: '喝', said: said.replace(/^.*的/, ''), sure }),
+  ],
+  // "今天年糕绝食了"
+  ['病', ({ said }) => /^[绝断]食$/.test(said), { is: '没' }],
+  // "给他换了慢食碗"
+  ['吃', ({ said }) => /^[^半一两三\d][^，,。；;]*[碗盆]$/.test(said), { is: '' }],
   // "拉了一滩水"
   [
     '喝',
@@ -152,7 +195,7 @@ export const meals: Mistake[] = [
     { is: '药', said: '喂' },
   ],
   // "年糕减肥只给了25"
-  ['吃', ({ said }) => said === '减肥', { is: '' }],
+  ['吃', ({ said }) => /^(?:减肥|节食|饮食)$/.test(said), { is: '' }],
   ['吃', (_, { clause }) => IN_STORE.test(clause), { is: '况' }],
   ['吃', (_, { before, after }) => MIXED_INTO.test(before) && /^(?:[里中]|上(?!午))/.test(after), { is: '况' }],
   // "粮里加了点鱼油"
@@ -219,6 +262,8 @@ export const meals: Mistake[] = [
   ],
   // "小黑偷喝了我的牛奶"
   ['喝', ({ said }, { before }) => said === '牛奶' && /我[爸妈]?的$/.test(before), { said: '人喝的牛奶' }],
+  // "吐完又吃了饭"
+  ['况', ({ said }) => /^[又还也]*吃了[饭粮]$/.test(said), { is: '吃', said: '吃', sure }],
   // "布丁吃鸡肉，小黑吃鱼"
   ['况', ({ said }) => /^吃(?:鱼|肉|鸡|虾|牛|鸭|兔)[肉的]?$/.test(said), { is: '吃', sure }],
 ]

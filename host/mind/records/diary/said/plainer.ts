@@ -1,6 +1,7 @@
 import { NUMBER } from '../../../sentence/numbers'
 import { anyNameOf, petsIn, type Named } from '../../../sentence/pets'
 import { reckoned } from './reckoned'
+import { eaten } from './whose'
 
 const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支]|个?单位)'
 /** "布丁和年糕分别吃了30和40克": each with its own. */
@@ -29,7 +30,7 @@ function severally(text: string, name: string) {
 
 const GRAMS = `${NUMBER}(?:克|g)?`
 const BEFORE = new RegExp(
-  `(?:平时|平常|往常|以前|原来|之前)(?:都?是|[一每][顿天次餐]|喂|吃|给)*${GRAMS}[，,\\s]*(?=(?:今天|今晚|今早|现在)(?:只|就)?(?:是|喂|吃|给)?了?${GRAMS})`,
+  `(?:平时|平常|往常|以前|原来|之前)(?:都?是|[一每][顿天次餐]|喂|吃|给)*${GRAMS}[，,\\s]*(?=(?:今天|今晚|今早|现在)(?:只|就|才)*(?:是|喂|吃|给)?了?${GRAMS})`,
   'gi',
 )
 
@@ -38,7 +39,7 @@ const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|点|呼吸|心[率跳
 /** "布丁40年糕45小黑50", "中午25晚上35" and "放了60，吃掉45" tell of grams, where nothing else is measured. */
 function measured(text: string, name: string) {
   const bare = new RegExp(
-    `((?:${name}|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR}|一[顿餐])`,
+    `((?:${name}|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:也|都|是)*(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR}|一[顿餐])`,
     'gi',
   )
   const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)|[每一][顿餐]\d\d/i.test(text)
@@ -68,7 +69,46 @@ export function plainer(said: string, pets: readonly Named[]) {
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (
-    reckoned(measured(severally(text, one), one), pets)
+    reckoned(measured(severally(eaten(text, pets), one), one), pets)
+      // What is left of "刚才记错了，小黑晚上吃的是50克"
+      .replace(/^(?:刚才|刚刚)[，,\s]+/, '')
+      // "布丁小黑各一个餐包年糕半个"
+      .replace(new RegExp(`(${one})(?=${one}各)`, 'gi'), '$1和')
+      // "水里泡了冻干，连水带冻干全吃了" names it once more.
+      .replace(
+        /连[^，,。；;\s]{1,3}带([^，,。；;\s]{1,3}?)[都全]+[吃喝]+[光完]?了/,
+        (said: string, what: string, at: number, all: string) => (all.slice(0, at).includes(what) ? '都吃光了' : said),
+      )
+      // "三餐定量，一餐18克", "换成一天四顿了，每顿15克", but not "吃了两顿，一顿30克一顿25克"
+      .replace(
+        /(?:换成|改成|一天|[吃喂]了)*([两三四五六2-6])[顿餐](?:定量|了)*[，,\s]+[每一][顿餐](?=\d+(?:克|g)?(?!\d|克|g|[，,、\s]*一[顿餐]))/i,
+        '吃了$1顿，每顿',
+      )
+      // "那俩都吃干的"
+      .replace(/(?<=吃的?[干湿])的(?=$|[，,。；;\s])/g, '粮')
+      // "虾仁一只猫两个"
+      .replace(new RegExp(`一只猫(?=${NUMBER}[个只根条块片颗勺罐包])`, 'g'), '一猫')
+      // "布丁跟年糕合吃一罐，小黑自己一罐"
+      .replace(new RegExp(`(?<=吃[^。；;]*[，,\\s]${one})自己(?=${NUMBER}[罐包碗勺根条盒])`, 'gi'), '吃了')
+      // "早晚加起来有50克" is of the day.
+      .replace(
+        new RegExp(`(?:早晚|早中晚|[两三四]顿)(?:加起来|合计|总共|一共)(?:也就|大概|差不多|有|是)*(?=${NUMBER})`, 'g'),
+        '吃了',
+      )
+      // "中午喂过罐头了，不知道又喂了一罐"
+      .replace(new RegExp(`(?<=罐头[^。；;]*又[喂吃开给]了${NUMBER}罐)(?=$|[，,。；;\\s])`, 'g'), '罐头')
+      // "猫饭是我自己做的，鸡肉加鸡心，布丁吃了50克"
+      .replace(
+        /(?<=饭[^，,。；;]*做的[，,]\s*)([^，,。；;\s\d吃喂]{1,6})[加和拌配]([^，,。；;\s\d吃喂]{1,6})(?=[，,])/,
+        '里面有$1$2',
+      )
+      // "三只的罐头都剩了", "年糕没有吃完"
+      .replace(/(?<=[粮饭罐头条包肉][都又也全]*)剩了(?=$|[，,。；;\s])/g, '没吃完')
+      .replace(/(?<!有)没有(?=[吃喝])/g, '没')
+      // "把罐头里的肉挑着吃了"
+      .replace(/把([^，,。；;\s]{1,4})里的([^，,。；;\s]{1,3}?)(?:都|全|挑着|光)*吃了/, '$1只吃了$2')
+      // "中午谁都没吃上，我回来补了一顿，每只30克"
+      .replace(/补了一[顿次][，,]\s*(?=[每一各][只个人猫])/, '补喂了')
       // "除了布丁都滴了药，她前天刚洗的澡", "一猫半罐，除了布丁，她只吃了20克"
       .replace(
         new RegExp(
@@ -140,13 +180,6 @@ export function plainer(said: string, pets: readonly Named[]) {
         ),
         '，$1多吃了$3，$2少吃了$3',
       )
-      // "剩下的全让年糕包圆了"
-      .replace(
-        new RegExp(`[，,\\s]?剩下?的?(?:全|都)*[让被叫给]${name}(?:给|全|都)*[包吃炫干造舔](?:圆|光|完|掉)*了`, 'gi'),
-        '，剩下的被$1吃了',
-      )
-      // "年糕把布丁那份也吃了", where nothing else tells of a meal
-      .replace(new RegExp(`^([^吃喂喝]*)${name}把${name}那份(?:也|都|全|给)*吃(?:光|完|掉)*了`, 'i'), '$1$2吃了$3那份')
       // "布丁吃鸡肉罐头小黑吃金枪鱼的"
       .replace(
         new RegExp(

@@ -13,6 +13,9 @@ type Told = Bare<ParsedRecord> & { dated?: boolean }
 /** What it's sold as; records only tell inside from outside. */
 const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超可信|贝卫多|拜耳|犬心保|欧倍宠/
 
+/** "体内体外一起": the record says that. */
+const INSIDE_OUT = /^体?[内外](?:驱虫?)?的?(?:[和跟、]?体?[内外])?的?(?:都|一起|一块)?(?:做|驱)?了?$/
+
 const PLAIN_SHOT = /^(?:打?了?(?:疫苗|预防针|针)|第.针|加强针)$/
 const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
 
@@ -27,6 +30,10 @@ const BITE = /(?<!偷)偷(?![懒偷])|顺走|叼[走了]|抢走|拖走|舔了一
 
 /** "陪布丁玩了二十分钟捉迷藏" */
 const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/
+
+/** "胖了二两", "比上个月轻了半斤", "一两没少": the weight tells that. */
+const CHANGED =
+  /^(?:比[^，,。]{1,6}|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?)[了回到]|没[变少涨]|^没胖$/
 
 const OF_VALUE = /^比(?:上|之前|以前)|^(?:医生说|大夫说)?(?:稍微?|有点|偏|略微?)[高低]/
 
@@ -86,7 +93,11 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       return {
         records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],
         // One pill is what everybody gives.
-        rest: [...(BRAND.exec(text) ?? []), ...amounts.filter(each => !/^[一1]/.test(each)), ...remarks],
+        rest: [
+          ...(BRAND.exec(text) ?? []),
+          ...amounts.filter(each => !/^[一1]/.test(each)),
+          ...remarks.filter(each => !INSIDE_OUT.test(each)),
+        ],
         bothWays: !said.length,
       }
     }
@@ -110,7 +121,11 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       const exact = changed ? undefined : weighedIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
       if (!exact) return { records: [], rest: [whole] }
       const weight = Math.round(exact * 10) / 10
-      return { records: [{ input_type: kind, weight }], rest: remarks, rounded: weight !== exact }
+      return {
+        records: [{ input_type: kind, weight }],
+        rest: remarks.filter(each => !CHANGED.test(each)),
+        rounded: weight !== exact,
+      }
     }
     case 'cleaningcare':
       return all({ dated: true, input_type: kind, cleaning_care_type_list: { [is]: done } })

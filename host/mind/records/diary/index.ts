@@ -151,7 +151,11 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
   const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]
   const said = asHeard(heard)
-  const missed = records.length ? left.filter(piece => !isSmallTalk(piece, pets)) : left
+  const mentioned = {
+    kinds: records.map(({ input_type }) => input_type),
+    pets: pets.filter(({ petid }) => records.some(record => record.petid === petid)),
+  }
+  const missed = records.length ? left.filter(piece => !isSmallTalk(piece, pets, mentioned)) : left
   return {
     records: merge(records).map(record =>
       'msg_json' in record

@@ -21,6 +21,8 @@ const ODD =
   /[拉尿](?!着)[^，,。肚稀]{1,8}[上里]了|吓[^，,。]*(?:躲|藏|尿|吐|抖)|(?:躲|藏)了?[^，,。]{0,8}(?:[天夜]|小时|钟头|[上下]午|晚上)/
 /** "我发烧躺了一天", "害我手上五道口子" are about whoever writes. */
 const OWN = /^(?:害得?|搞得|弄得|结果)?我(?!们?家|妈|爸|姐|哥|的?猫|的?娃|[给帮把喂看])[^它他她猫]*$/
+/** "医生说一天两次" */
+const PRESCRIBED = /[一每]天[^，,。]{0,3}[一二两三四\d][次回顿]/
 /** "估计着凉了" */
 const GUESS = /^(?:我?(?:估计|估摸|猜)|可能|大概|八成|怕是|应该是)/
 
@@ -42,7 +44,7 @@ export function isSmallTalk(said: string, pets: PetRow[], told?: { kinds: readon
     return mark.is === 'deed' && !isHealth && (mark.kind === 'weight' || told.kinds.includes(mark.kind))
   }
   return (
-    !COUNTED.test(said.replace(timeWords, '')) &&
+    !COUNTED.test(said.replace(told?.kinds.includes('medication') ? PRESCRIBED : /$^/, '').replace(timeWords, '')) &&
     (isOwn || !HURT.test(said)) &&
     !REFUSED.test(said) &&
     !(told && ODD.test(said)) &&

@@ -99,6 +99,7 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
   const said = marked.replace(/\p{Extended_Pictographic}+$/u, '')
   if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
   // "喂了点温水化开的药粉", "继续滴耳肤灵"
+  if (is === '药' && /^[吃喂塞灌上]药$/.test(said)) return [is, '药']
   if (is === '药') return [is, said.replace(/^(?:点|[滴涂抹](?![眼耳鼻]?[液剂药水朵睛]))(?=.{2})/, '')]
   // "开了罐金枪鱼的", "那罐是鸭肉的", but not "半罐鸡肉慕斯"
   const isTin =

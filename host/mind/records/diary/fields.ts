@@ -28,6 +28,9 @@ const OTHER_WEIGHT = new RegExp(
 /** "白切鸡被年糕顺走一小块" was no meal. */
 const BITE = /(?<!偷)偷(?![懒偷])|顺走|叼[走了]|抢走|拖走|舔了一/
 
+/** "追激光追到喘", "玩到瘫": so it should be, and who is out of breath is spoken of by itself. */
+const SPENT = /[累喘瘫]/
+
 /** "陪布丁玩了二十分钟捉迷藏" */
 const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/
 
@@ -50,7 +53,10 @@ interface Fields {
 /** What an entry says, as its kind of record keeps it. */
 export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields {
   const { is, name, amounts, remarks } = entry
-  const remark = remarks.join('，')
+  // "左眼两滴，右眼一滴" tells the eyes already.
+  const remark = remarks
+    .filter(each => !amounts.some(much => much.length > each.length && much.includes(each)))
+    .join('，')
   const done = [...remarks, ...amounts].join('，')
   const all = (...records: Told[]) => ({ records, rest: [] })
   const kind = kindOf(is, name)
@@ -78,7 +84,10 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       })
     }
     case 'playplay':
-      return { records: [{ input_type: kind, ...playIn(name, TOGETHER.test(text.slice(0, last))) }], rest: remarks }
+      return {
+        records: [{ input_type: kind, ...playIn(name, TOGETHER.test(text.slice(0, last))) }],
+        rest: remarks.filter(each => !SPENT.test(each)),
+      }
     case 'pupuniao':
       return all({ input_type: kind, ...excretionIn(is === '尿' ? '尿' : '便', name, amounts, remarks) })
     case 'insectrepellent': {
@@ -89,7 +98,10 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         .replace(/(?<=[内外]驱虫?[^，,。；;\s]{0,3})[，,]?(?:[昨今前][天早晚]|周.)体?[内外].*/, '')
         // "今天驱了体外，体内的上周刚吃过"
         .replace(/(?<=体?[内外][^，,。；;\s]{0,3})[，,\s]体?[内外]驱?虫?的?(?:[昨前]|上个?(?:周|月|次|礼拜)).*/, '')
-      const said = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
+      // "每个月驱虫，今晚提前滴了"
+      const [drops = ''] = /滴[了掉上完](?![^，,。；;\s]*[眼耳])/.exec(text.slice(last)) ?? []
+      const near = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
+      const said = near.length ? near : dewormingIn(drops)
       return {
         records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],
         // One pill is what everybody gives.

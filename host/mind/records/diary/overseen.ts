@@ -3,6 +3,7 @@ import type { Part } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { ABOUT } from './amountsOf'
+import { caredIn, dosesIn } from './cared'
 import { heads, kinds } from './kinds'
 import { AS_EVER, EXAMINED, ROMPS } from './mistaken/words'
 
@@ -18,6 +19,9 @@ const within = (text: string, { at, end }: Part, read: readonly Part[], isMeant:
   const [from, to] = clauseOf(text, { at, end })
   return read.some(part => isMeant(part) && part.at < to && part.end > from)
 }
+
+/** What was done to what stands before it. */
+const byVerb = ({ is, at, said }: Pick<Part, 'is' | 'at' | 'said'>) => ({ ...surely(is, at, said), end: at + 1 })
 
 /** No note should lose it. */
 const STOOL = /(?<![没不])(?:拉肚子|拉稀|腹泻|便血|软便)/g
@@ -147,6 +151,13 @@ const BATHED = /(?<![没不忘该要][^，,。；;\s]{0,3})洗了?(?=(?:[一两�
 const bathed = (text: string, read: readonly Part[]) =>
   [...text.matchAll(BATHED)]
     .map(({ 0: said, index }) => surely('洗澡', index, said))
+    .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
+
+/** "洗完布丁我就累趴了" */
+const washedUp = (text: string, read: readonly Part[]) =>
+  read
+    .filter(({ is, at }) => is === '谁' && /(?:^|[，,。；;\s])洗完$/.test(text.slice(0, at)))
+    .map(({ at }) => surely('洗澡', at - 2, '洗'))
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
 
 /** "年糕和布丁打着玩" */
@@ -295,7 +306,7 @@ const portions = (text: string, read: readonly Part[]) =>
 export interface Overseen {
   /** What goes with the last name and hour before it. */
   overseen: Part[]
-  /** What was drunk or eaten, of which only its own words tell. */
+  /** What was drunk, eaten or washed, of which only its own words tell. */
   drunk: Part[]
   /** A meal of which only how it went is told. */
   outcomes: Part[]
@@ -306,29 +317,38 @@ export interface Overseen {
 }
 
 /** What nobody marked in a text, and can be nothing else. */
-export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
-  overseen: [
-    ...stools(text, read),
-    ...hardly(text, read),
-    ...scooped(text, read),
-    ...washed(text, read),
-    ...playedWith(text, read),
-    ...fed(text, read),
-    ...played(text, read),
-    ...again(text, read),
-    ...byAnother(text, read),
-    ...shots(text, read),
-    ...examined(text, read),
-    ...weighed(text, read),
-    ...bathed(text, read),
-    ...romped(text, read),
-    ...playedIn(text, read),
-    ...walked(text, read),
-    ...asEver(text, read),
-    ...accidents(text, read),
-  ],
-  drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
-  outcomes: outcomes(text, read),
-  counted: portions(text, read),
-  madeUp: madeUpIn(text, read),
-})
+export function overseenIn(text: string, read: readonly Part[]): Overseen {
+  const madeUp = madeUpIn(text, read)
+  return {
+    overseen: [
+      ...stools(text, read),
+      ...hardly(text, read),
+      ...scooped(text, read),
+      ...washed(text, read),
+      ...playedWith(text, read),
+      ...fed(text, read),
+      ...played(text, read),
+      ...again(text, read),
+      ...byAnother(text, read),
+      ...shots(text, read),
+      ...examined(text, read),
+      ...weighed(text, read),
+      ...bathed(text, read),
+      ...romped(text, read),
+      ...caredIn(text, read).map(byVerb),
+      ...playedIn(text, read),
+      ...walked(text, read),
+      ...asEver(text, read),
+      ...accidents(text, read),
+    ],
+    drunk: [
+      ...drunkIn(text, read),
+      ...eatenIn(text, read),
+      ...washedUp(text, read),
+      ...(madeUp.length ? [] : dosesIn(text, read).map(byVerb)),
+    ],
+    outcomes: outcomes(text, read),
+    counted: portions(text, read),
+    madeUp,
+  }
+}

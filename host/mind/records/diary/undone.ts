@@ -6,7 +6,13 @@ const notDone = new RegExp(
   `^(?!了[一半几两三])[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:[从今昨]?天?(?:开始|起)?(?:可以|能)?)停了|^[^，,。\\s了]{0,4}不用(?:再)?${DO}|^[^，,。\\s了]{0,4}${DO}不(?:了|成|进)|^[^，,。\\s]{0,4}(?:忘(?:了|记)?[喂吃滴打给加放拌]|没出[来粮])|^[^，,。\\s]{0,4}一口(?:都|也)?没`,
 )
 /** "本来说今天洗澡的，太冷了没洗" */
-const PLANNED = /(?:本来|原本|本想|打算|准备|说好)[^，,。]{0,10}$/
+const PLANNED = /(?:本来|原本|本想|打算|准备|说好|约好)[^，,。]{0,10}$/
+/** "计划是剪指甲刷牙一条龙，最后只掏了耳朵", but "本来三只都要剪，结果就剪了布丁" names it for all that follows. */
+const PLAN = /(?:本来|原本|本想|原计划|计划|打算|说好|约好)[^，,。；;]*$/
+const isOnlyPlanned = (text: string, { at, end }: Part, parts: readonly Part[]) =>
+  PLAN.test(text.slice(0, at)) &&
+  /^[^，,。；;]*[，,。；;\s](?:结果|最后|后来|可是?|但是?|只|就)/.test(text.slice(end)) &&
+  parts.some(part => part.is in kinds && part.at > end && /[，,。；;\s]/.test(text.slice(end, part.at)))
 /** "忘记给小黑吃药了" */
 const FORGOTTEN = /忘(?:记|了)*(?:给|喂|吃|滴|打)[^，,。]{0,6}$/
 /** "昨晚忘了给小黑滴眼药水，今天早晚都滴了" */
@@ -76,7 +82,8 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     isGivenUp(text, part, parts) ||
     isOut(is, after) ||
     PUT_OFF.test(after) ||
-    (PLANNED.test(before) && /[没不]|算了/.test(after)) ||
+    (PLANNED.test(before) && /[没不]|算了|改[到天期]/.test(after)) ||
+    isOnlyPlanned(text, part, parts) ||
     (FORGOTTEN.test(before) && !AFTER_ALL.test(after)) ||
     NEEDLESS.test(before) ||
     WITHOUT.test(before) ||

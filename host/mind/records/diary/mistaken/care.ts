@@ -25,6 +25,12 @@ export const care: Mistake[] = [
       /结[^，,。]{0,4}[剪剃解梳]/.test(said) && /[掉开了]/.test(said.slice(-1) + after.slice(0, 1)),
     { is: '梳毛', sure },
   ],
+  // "洗完布丁我就不行了"
+  [
+    '况',
+    ({ said }, { before }) => /(?:^|[^给帮对陪跟把])我[就都也快]*$/.test(before) && /^(?:不行|累|困|瘫)/.test(said),
+    { is: '' },
+  ],
   // "倒了重新洗的"
   ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
   // "给伤口消了毒"
@@ -62,6 +68,7 @@ export const care: Mistake[] = [
   ],
   // "小黑和年糕满屋子追着玩"
   ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],
+  ['玩', ({ said }) => said.startsWith('疯跑'), { said: '跑酷', sure }],
   // "满屋子撵着球跑"
   ['况', ({ said }) => CHASED.test(said), ({ said }) => ({ is: '玩', said: `追${CHASED.exec(said)![1]}`, sure })],
   // "下楼遛了二十分钟，牵引绳那种", "抱出去溜达"

@@ -5,6 +5,10 @@ import { EXAMINED, sure, type Mistake } from './words'
 /** "医生说小黑有点牙结石", "今天医院量的小黑血压是150": whoever knows has been there. */
 const VET_FOUND = /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[量测查验]|诊断)[^，,。；;]{0,8}$/
 
+const DOSED = /(?:医生|大夫)[^。；;粮饭罐]*[一每]天[^，,。]{0,3}[一二两三\d][次回顿][，,][^，,。粮饭罐]*$/
+
+const TAKEN_HOME = /(?:拿|带|领|取)(?:了|回来?)+[^，,。；;\s]{0,4}$/
+
 const VALUES = /血糖|血压|体温|肛温|温度|心率|心跳|呼吸|比重|体重|称|上秤/g
 
 /** "血糖14.2", and "39.5" of which nobody says that it's a weight: so warm is a cat. */
@@ -43,6 +47,29 @@ export const visits: Mistake[] = [
     }),
   ]),
   ['重', ({ said }, { text, before }) => isOtherValue(said, text, before), { is: '况', sure }],
+  // "当场给洗了，还拿回来一瓶滴耳朵的": nobody had any of it yet.
+  [
+    '药',
+    ({ at }, { text, before }) => TAKEN_HOME.test(before) && /医院|医生|大夫|诊/.test(text.slice(0, at)),
+    ({ said, at }, { before }) => {
+      const taken = TAKEN_HOME.exec(before)![0]
+      return { is: '况', at: at - taken.length, said: taken + said }
+    },
+  ],
+  // "医生说一天两次，我就喂上一次"
+  ['吃', ({ said }, { before }) => /^[喂吃]$/.test(said) && DOSED.test(before), { is: '药', said: '药', sure }],
+  // "开了五天的消炎药"
+  [
+    '况',
+    ({ said, end }, { after, parts }) =>
+      /^[开配]了[^，,。]*天$/.test(said) &&
+      after.startsWith('的') &&
+      parts.some(({ is, at }) => is === '药' && at === end + 1),
+    ({ said, end }, { parts }) => {
+      const medicine = parts.find(({ at }) => at === end + 1)!
+      return { said: `${said}的${medicine.said}`, end: medicine.end }
+    },
+  ],
   // "去了医院，拍了个片子" is one visit.
   [
     '病',

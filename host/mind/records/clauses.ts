@@ -17,7 +17,10 @@ export function eachIn(text: string, part: Part) {
 
 /** "喂了猫，布丁躲床底没出来": who hides takes part in nothing. */
 export const isHidden = (text: string, { end }: Part) =>
-  /^[^，,。；;\s]{0,3}(?:躲|藏(?!起)|没出来|不见影)/.test(text.slice(end))
+  // But "躲了半天才抓到" was caught after all.
+  /^[^，,。；;\s]{0,3}(?:躲|藏(?!起)|没出来|不见影)(?![^，,。；;\s]*[才终还]是?[^，,。；;\s]*[抓逮按抱])/.test(
+    text.slice(end),
+  )
 
 /** "给仨猫都梳了毛，除了布丁" tells of two, and so does "除了吃药的布丁，都喂了猫条". */
 export const isExcept = (text: string, { at, said }: Part) =>

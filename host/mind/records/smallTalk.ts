@@ -12,7 +12,8 @@ const COUNTED = new RegExp(
   'i',
 )
 /** "打针那里鼓了个小包", "剪出了点血", "十点38度5" */
-const HURT = /血|[红发消]肿|肿[了起]|脓|鼓了?[起个]|伤|摔|瘸|嘴[里巴]*有?味|被[^，,。]*[咬抓]|\d度/
+const HURT =
+  /血|破了?点?皮|(?:耳朵?|鼻子?|爪子?|嘴)[^，,。]{0,3}破|[红发消]肿|肿[了起]|脓|鼓了?[起个]|伤|摔|瘸|嘴[里巴]*有?味|被[^，,。]*[咬抓]|\d度/
 const REFUSED =
   /没(?:有|能)?[吃动碰](?![完光饱成])|不(?:太?肯|太?愿|太?想)?(?:意)?[吃喝动碰]|[没不]怎么|一[口粒点]都?[没不]/
 
@@ -34,7 +35,9 @@ const isOfAnother = (said: string, pets: PetRow[], known: readonly PetRow[]) =>
  * What nobody misses in a diary: it names no amount, nothing that was given or done, and no sign of illness. "喂药成功" only says
  * once more what is `told` already.
  */
-export function isSmallTalk(said: string, pets: PetRow[], told?: { kinds: readonly RecordKind[]; pets: PetRow[] }) {
+export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: readonly RecordKind[]; pets: PetRow[] }) {
+  // "医生说" by itself tells nothing.
+  const said = heard.replace(/^(?:医生|大夫)说$/, '')
   const isOwn = told && OWN.test(said) && !petsIn(said, pets).length
   const isTold = (mark: Mark) => {
     if (!told || isOfAnother(said, pets, told.pets)) return false

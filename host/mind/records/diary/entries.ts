@@ -197,7 +197,11 @@ export function entriesIn(
   )
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
-    if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))
+    if (
+      name.is === '谁' &&
+      !used.has(name) &&
+      /^(?:跑(?!得)|逃|躲|溜)(?![^，,。；;\s]*[才终还]是?[^，,。；;\s]*[抓逮按抱])/.test(text.slice(name.end))
+    )
       except(entries, '', { pets: petsIn(name.said, pets) })
   return {
     ...told,

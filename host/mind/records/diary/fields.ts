@@ -1,7 +1,9 @@
 import type { StockItem } from '../../../../api/stock'
 import { NUMBER } from '../../sentence/numbers'
+import { clauseOf } from '../clauses'
 import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weighedIn } from '../events'
 import type { Entry } from './entries'
+import { gainedIn } from './gained'
 import { kindOf } from './kinds'
 import type { ParsedRecord } from './parsed'
 import { portionsOf } from './portions'
@@ -46,6 +48,8 @@ interface Fields {
   rest: string[]
   /** A deworming is taken to be inside and outside, as nobody said. */
   bothWays?: boolean
+  /** So much heavier than the last time, in kilograms. */
+  gained?: number
   /** It was weighed more exactly than the diary keeps it. */
   rounded?: boolean
 }
@@ -117,7 +121,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       return {
         records: [{ dated: true, input_type: kind, irtype_list: vaccinesIn(whole) }],
         rest: [
-          ...(/第[一二三四]针/.exec(text) ?? []),
+          ...(/(?<!(?:后|再|下)[^，,。；;\s]{0,4})第[一二三四]针/.exec(text) ?? []),
           ...amounts,
           ...remarks.filter(each => !vaccineIn(each)),
           ...(vaccineIn(whole) || PLAIN_SHOT.test(name) ? [] : [name]),
@@ -129,9 +133,10 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       // "瘦了得有半斤" tells how much less.
       // but "瘦了 4.05" and "瘦了才3.6公斤" how heavy.
       const changed =
-        !/^\d+\.\d+$/.test(name) && /[瘦胖轻掉涨长]了[^，,。\d称才现只]{0,4}$/.test(text.slice(0, entry.head.at))
+        !/^\d+\.\d+$/.test(name) && /[瘦胖轻重掉涨长]了[^，,。\d称才现只]{0,4}$/.test(text.slice(0, entry.head.at))
       const exact = changed ? undefined : weighedIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
-      if (!exact) return { records: [], rest: [whole] }
+      const gained = exact ? undefined : gainedIn(text.slice(clauseOf(text, entry.head)[0], entry.head.end))
+      if (!exact) return { records: [], rest: [whole], gained }
       const weight = Math.round(exact * 10) / 10
       return {
         records: [{ input_type: kind, weight }],

@@ -89,6 +89,14 @@ export const others: Mistake[] = [
   ],
   // "吃了几粒就不吃了"
   ['没', ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before), { is: '况' }],
+  // "玩了十分钟就不玩了"
+  ['没', ({ said }, { before }) => said.startsWith('不玩') && /玩了[^，,。；;\s]*就?$/.test(before), { is: '' }],
+  // "早上的药忘了，晚上那顿按时"
+  [
+    '后',
+    ({ said }, { before }) => /^(?:按时|准时|照常)/.test(said) && /药[^。；;]*$/.test(before),
+    { is: '药', said: '药', sure },
+  ],
   // "布丁没怎么玩", but "晚饭没怎么动" is little food.
   [
     '量',

@@ -1,4 +1,5 @@
 import { heads } from '../kinds'
+import { gainedIn } from '../gained'
 import { measuredIn } from '../measured'
 import { EXAMINED, sure, type Mistake } from './words'
 
@@ -88,10 +89,25 @@ export const visits: Mistake[] = [
     ({ said }, { before }) => /^\d+(?:\.\d+)?$/.test(said) && /体重[^，,。；;\d]{0,3}$/.test(before),
     { is: '重', sure },
   ],
+  // "小黑4.8没变，布丁胖了一百克", but "胖了二两，现在4.9" says how heavy
+  [
+    '况',
+    ({ said, at }, { parts }) => {
+      const next = parts.find(({ is, at: from }) => is === '谁' && from > at)?.at ?? Infinity
+      const name = parts.findLast(({ is, at: from }) => is === '谁' && from < at)?.at ?? 0
+      return (
+        gainedIn(said) !== undefined && !parts.some(({ is, at: from }) => is === '重' && from > name && from < next)
+      )
+    },
+    { is: '重', sure },
+  ],
   // "6公斤了，上次5.7", "要控制在4.5公斤以内", "按5公斤一片喂的"
   [
     '重',
-    (_, { before }) => /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before),
+    (_, { before }) =>
+      // "比上次轻了0.2公斤"
+      !/比[^，,。]*了$/.test(before) &&
+      /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before),
     { is: '况' },
   ],
   // "布丁年糕各四十克小黑五十克" tells no weight.

@@ -542,6 +542,7 @@ test.each([
   ['好久没剪指甲了，年糕当场给剪了', '年糕 cleaningcare 1231 剪指甲'],
   ['布丁的指甲又长了，趁她打盹剪了三只脚，剩一只', '布丁 cleaningcare 1231 剪指甲'],
   ['两只都做了外驱，布丁躲了半天才抓到', '布丁 insectrepellent 1231 外驱', '年糕 insectrepellent 1231 外驱'],
+  ['母的那只洗了澡，公的没洗', '布丁 cleaningcare 1231 洗澡'],
   // Each look at the litter
   ['布丁下午拉稀了，上午那次还是好的', '布丁 pupuniao 12-31T15:00 水样腹泻', '布丁 pupuniao 12-31T10:00 正常'],
   ['今天便便：布丁2次，年糕0', '布丁 pupuniao 12-31T21:45 正常 2次', '年糕 pupuniao 12-31T21:45 没有便'],

@@ -220,6 +220,13 @@ const drunkIn = (text: string, read: readonly Part[]) =>
     .map(({ index }) => surely('喝', index, '喝'))
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
 
+/** "母的那只洗了澡", "今天公猫打了疫苗" */
+const SEXED = /(?<=^|[，,。；;\s]|[今昨前]天|[早晚]上|给)(?:[公母]的(?:那[只个])?|[公母]猫)/g
+const sexedIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SEXED)]
+    .map(({ 0: said, index }) => surely('谁', index, said))
+    .filter(({ at, end }) => !read.some(part => part.is === '谁' && part.at < end && part.end > at))
+
 /** What was missed, by the words that tell it. */
 const missable: [is: string, words: RegExp][] = [
   ['药', /药/],
@@ -345,6 +352,7 @@ export function overseenIn(text: string, read: readonly Part[]): Overseen {
       ...drunkIn(text, read),
       ...eatenIn(text, read),
       ...washedUp(text, read),
+      ...sexedIn(text, read),
       ...(madeUp.length ? [] : dosesIn(text, read).map(byVerb)),
     ],
     outcomes: outcomes(text, read),

@@ -22,9 +22,9 @@ export const isHidden = (text: string, { end }: Part) =>
     text.slice(end),
   )
 
-/** "给仨猫都梳了毛，除了布丁" tells of two, and so does "除了吃药的布丁，都喂了猫条". */
+/** "给仨猫都梳了毛，除了布丁" tells of two, and so do "除了吃药的布丁，都喂了猫条" and "疫苗打了两只，还差年糕". */
 export const isExcept = (text: string, { at, said }: Part) =>
-  said.startsWith('除') || /除了?(?:[^，,。；;\s]{1,4}的)?$/.test(text.slice(0, at))
+  said.startsWith('除') || /除了?(?:[^，,。；;\s]{1,4}的)?$|[还就只]差$/.test(text.slice(0, at))
 
 /** "右边小黑死活不让碰", "后爪布丁不让剪" */
 const HALF = /^(?:[左右][边侧]|另一?[边侧半]|[左右前后]面?[爪脚腿耳]|[左右]眼)的?$/

@@ -37,6 +37,8 @@ export const caredIn = (text: string, read: readonly Part[]) =>
 const DOSE =
   /(?<![没不忘该要让想][^，,。；;\s]{0,4})[涂抹滴喷敷吃喂](?:过|了)(?=第?[一二两三头\d][次回顿遍]|(?:早上|中午|晚上|上午|下午)(?:那[次顿颗片])?的?(?:$|[，,。；;！!\s]))/g
 const PRESCRIBED = /开了|药|医生|大夫|[一每]天[^，,。]{0,3}[一二两三\d][次回顿]/
+/** "医生让一天滴三次" */
+const DAILY = /(?:医生|大夫)[^，,。；;]*[一每]天[^，,。]{0,3}[一二两三四\d][次回顿]/
 export const dosesIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(DOSE)].flatMap(({ 0: said, index: at }) => {
     const [from, to] = clauseOf(text, { at, end: at + said.length })
@@ -44,5 +46,6 @@ export const dosesIn = (text: string, read: readonly Part[]) =>
       part => (part.is === '药' && part.sure >= SURE) || (heads.has(part.is) && part.at < to && part.end > from),
     )
     const medicine = marksIn(text.slice(0, from)).findLast(mark => mark.is === 'medicine')
-    return medicine && !isTold && PRESCRIBED.test(text.slice(0, from)) ? { is: '药', at, said: medicine.said } : []
+    const isKnown = medicine ? PRESCRIBED.test(text.slice(0, from)) : DAILY.test(text.slice(0, from))
+    return !isTold && isKnown ? { is: '药', at, said: medicine?.said ?? '药' } : []
   })

@@ -535,6 +535,7 @@ test.each([
   // Heavier or lighter than the last time: 布丁 weighed 4.2 kg
   ['布丁比上次重了一百克', '布丁 weight 12-31T21:45 4.4'],
   ['布丁胖了二两，现在四公斤五', '布丁 weight 12-31T21:45 4.5'],
+  ['布丁、年糕称了，4.3和3.7', '布丁 weight 12-31T21:45 4.3', '年糕 weight 12-31T21:45 3.7'],
   // What was meant to be done, and what was
   ['本来两只的指甲都要剪，结果就剪成了布丁', '布丁 cleaningcare 1231 剪指甲'],
   ['计划是剪指甲刷牙掏耳朵一条龙，最后只给年糕掏了个耳朵', '年糕 cleaningcare 1231 洗耳朵'],
@@ -543,10 +544,19 @@ test.each([
   ['布丁的指甲又长了，趁她打盹剪了三只脚，剩一只', '布丁 cleaningcare 1231 剪指甲'],
   ['两只都做了外驱，布丁躲了半天才抓到', '布丁 insectrepellent 1231 外驱', '年糕 insectrepellent 1231 外驱'],
   ['母的那只洗了澡，公的没洗', '布丁 cleaningcare 1231 洗澡'],
+  ['疫苗打了一只，还差年糕', '布丁 vaccinum 1231 未知疫苗'],
+  ['两只一起驱虫，年糕的药片吐了一半', '布丁 insectrepellent 1231 内驱 外驱', '年糕 insectrepellent 1231 内驱 外驱'],
+  ['我妈把布丁刷了一遍毛', '布丁 cleaningcare 1231 梳毛'],
   // Each look at the litter
   ['布丁下午拉稀了，上午那次还是好的', '布丁 pupuniao 12-31T15:00 水样腹泻', '布丁 pupuniao 12-31T10:00 正常'],
   ['今天便便：布丁2次，年糕0', '布丁 pupuniao 12-31T21:45 正常 2次', '年糕 pupuniao 12-31T21:45 没有便'],
   ['年糕两天没拉屎，刚才总算出来一条，又干又硬', '年糕 pupuniao 12-31T21:45 干硬 一条，没拉屎，又干又硬'],
+  [
+    '布丁拉肚子第二天了，喂了蒙脱石散，早晚各一次',
+    '布丁 pupuniao 12-31T21:45 水样腹泻 第二天',
+    '布丁 medication 12-31T08:00 肠胃药 蒙脱石散 蒙脱石散 一次',
+    '布丁 medication 12-31T20:00 肠胃药 蒙脱石散 蒙脱石散 一次',
+  ],
   // Doses
   [
     '医生说布丁牙龈有点红，开了支凝胶一天涂两次，今天涂过一次了',

@@ -38,7 +38,7 @@ const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/
 
 /** "胖了二两", "比上个月轻了半斤", "一两没少": the weight tells that. */
 const CHANGED =
-  /^(?:比[^，,。]{1,6}|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?)[了回到]|没[变少涨]|^没胖$/
+  /^(?:比[^，,。]{1,6}|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减多少]|[掉增]了?)[了回到]|没[变少涨]|^没胖$/
 
 const OF_VALUE = /^比(?:上|之前|以前)|^(?:医生说|大夫说)?(?:稍微?|有点|偏|略微?)[高低]/
 
@@ -135,7 +135,9 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       const changed =
         !/^\d+\.\d+$/.test(name) && /[瘦胖轻重掉涨长]了[^，,。\d称才现只]{0,4}$/.test(text.slice(0, entry.head.at))
       const exact = changed ? undefined : weighedIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
-      const gained = exact ? undefined : gainedIn(text.slice(clauseOf(text, entry.head)[0], entry.head.end))
+      const gained = exact
+        ? undefined
+        : (gainedIn(name) ?? gainedIn(text.slice(clauseOf(text, entry.head)[0], entry.head.end)))
       if (!exact) return { records: [], rest: [whole], gained }
       const weight = Math.round(exact * 10) / 10
       return {

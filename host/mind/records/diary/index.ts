@@ -145,7 +145,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const forgotten = petsIn(text, pets).filter(
     ({ petid, petname }) =>
       !records.some(record => record.petid === petid) &&
-      !`${spoken}${text}`.includes(`除了${petname}`) &&
+      !['除了', '差'].some(but => `${spoken}${text}`.includes(but + petname)) &&
       !spoken.includes(petname) &&
       // "年糕抢了布丁半碗粮"
       !(

@@ -93,6 +93,13 @@ export const ofHours: Rule[] = [
   },
   (first, last) =>
     first.is === '时' && last.is === '时' && (isToday(first) || isToday(last) || isNext(first, last)) ? 1 : undefined,
+  // "拉肚子第二天了，喂了蒙脱石散，早中晚各一次": so often it had the medicine.
+  (first, last, { parts }) =>
+    '便尿'.includes(first.is) &&
+    last.is === '时' &&
+    parts.some(({ is, at }) => '药保'.includes(is) && at > first.at && at < last.at)
+      ? 0
+      : undefined,
   // "晚上的刚刚也喂进去了": both are that of one dose.
   (first, last, { text }) =>
     first.is === '时' &&

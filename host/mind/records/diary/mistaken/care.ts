@@ -34,9 +34,15 @@ export const care: Mistake[] = [
   // "倒了重新洗的"
   ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
   // "给伤口消了毒"
-  ['消毒', (_, { clause }) => /伤口|针眼|皮肤|下巴/.test(clause), { is: '况' }],
+  // "爪子破了点皮，消毒了一下"
+  [
+    '消毒',
+    (_, { text, clause }) =>
+      /伤口|针眼|皮肤|下巴/.test(clause) || (/破了?点?皮|伤口|抓伤/.test(text) && !/[盆碗砂地窝]/.test(clause)),
+    { is: '况' },
+  ],
   // "昨天刚刷过毛"
-  ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,2}毛/.test(clause), { is: '梳毛', sure }],
+  ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,5}毛/.test(clause), { is: '梳毛', sure }],
   // Only some parts of a cat have a kind of care of their own.
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
   ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],

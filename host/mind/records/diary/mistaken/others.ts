@@ -89,6 +89,12 @@ export const others: Mistake[] = [
   ],
   // "吃了几粒就不吃了"
   ['没', ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before), { is: '况' }],
+  // "给布丁上了药，年糕在旁边看热闹"
+  [
+    '况',
+    ({ said }, { parts }) => /看热闹|围观|^在?旁边看/.test(said) && !parts.some(({ is }) => is === '玩'),
+    { is: '' },
+  ],
   // "玩了十分钟就不玩了"
   ['没', ({ said }, { before }) => said.startsWith('不玩') && /玩了[^，,。；;\s]*就?$/.test(before), { is: '' }],
   // "早上的药忘了，晚上那顿按时"

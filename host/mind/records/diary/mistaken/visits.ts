@@ -96,7 +96,9 @@ export const visits: Mistake[] = [
       const next = parts.find(({ is, at: from }) => is === '谁' && from > at)?.at ?? Infinity
       const name = parts.findLast(({ is, at: from }) => is === '谁' && from < at)?.at ?? 0
       return (
-        gainedIn(said) !== undefined && !parts.some(({ is, at: from }) => is === '重' && from > name && from < next)
+        gainedIn(said) !== undefined &&
+        (gainedIn(said) !== 0 || (name > 0 && parts.some(({ is }) => is === '重'))) &&
+        !parts.some(({ is, at: from }) => is === '重' && from > name && from < next)
       )
     },
     { is: '重', sure },

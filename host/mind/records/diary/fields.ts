@@ -31,7 +31,7 @@ const OTHER_WEIGHT = new RegExp(
 const BITE = /(?<!偷)偷(?![懒偷])|顺走|叼[走了]|抢走|拖走|舔了一/
 
 /** "追激光追到喘", "玩到瘫": so it should be, and who is out of breath is spoken of by itself. */
-const SPENT = /[累喘瘫]/
+const SPENT = /[累喘瘫]|玩疯/
 
 /** "陪布丁玩了二十分钟捉迷藏" */
 const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/

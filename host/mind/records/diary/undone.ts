@@ -59,13 +59,16 @@ function isGivenUp(text: string, { is, at, end }: Part, parts: readonly Part[]) 
 /** "疫苗本来今天打，医生让缓一周" */
 const PUT_OFF = /^[^，,。；;\s]{0,3}(?:本来|原本|原定)[^。；;]*(?:[没不]|缓|推迟|延|改[到天期])/
 
+/** "年糕疫苗推迟了" */
+const DEFERRED = /^[^，,。；;\s]{0,3}(?:推迟|延期|延后|改期|取消|暂缓|往后[推挪])/
+
 /** "把肉吃了药给我留下了", "驱虫药吐出来了，下周再喂", but not "吐了，又喂了一片" */
 const LEFT_LYING = /^[^。；;]*药[^，,。；;\s]{0,4}[留剩][下在着]/
 /** "药还在碗底", "药片吐在地上" */
 const NOT_TAKEN = /^[^，,。；;\s]{0,2}(?:还?[在剩留躺掉][^，,。；;\s]{0,4}[碗盆盘地桌]|吐(?:在|到|了?一)?地)/
 const SPAT = /^[^，,。；;\s]{0,4}吐/
 const PILL_LEFT = /(?:药片?|胶囊)(?:还?[在剩留躺][^，,。；;\s]{0,4}[碗盆盘地桌]|(?:给|又|全|都)*吐(?:在|到)?地)/
-const AGAIN = /捡起来[^，,。；;]*[喂吃塞]|(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/
+const AGAIN = /药没吐|捡起来[^，,。；;]*[喂吃塞]|(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/
 const isOut = (is: string, after: string) =>
   ((is === '药' && (LEFT_LYING.test(after) || NOT_TAKEN.test(after) || PILL_LEFT.test(after))) ||
     (is === '虫' && SPAT.test(after))) &&
@@ -82,6 +85,7 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     isGivenUp(text, part, parts) ||
     isOut(is, after) ||
     PUT_OFF.test(after) ||
+    ('病苗虫'.includes(is) && DEFERRED.test(after)) ||
     (PLANNED.test(before) && /[没不]|算了|改[到天期]/.test(after)) ||
     isOnlyPlanned(text, part, parts) ||
     (FORGOTTEN.test(before) && !AFTER_ALL.test(after)) ||

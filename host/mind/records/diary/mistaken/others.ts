@@ -211,6 +211,12 @@ export const others: Mistake[] = [
   ],
   // "元旦前最后一次喂药，刚喂的" was just now.
   ['时', ({ said }, { after }) => said.endsWith('前') && after.startsWith('最后一次'), { is: '' }],
+  // "今天三号盆铲出来一坨"
+  [
+    '时',
+    ({ said }, { after }) => /.[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after),
+    ({ said, end }) => ({ said: said.slice(0, -2), end: end - 2 }),
+  ],
   // "一号猫砂盆" is no day.
   [
     '时',

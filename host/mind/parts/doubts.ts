@@ -26,7 +26,12 @@ const SHORT = 24
  * what becomes of a reading; this one became `told`.
  */
 export function doubtsIn(text: string, { parts, others }: Read, told: string, tell: (reading: Reading) => string) {
-  const places = others().flatMap(({ places, reading }) => (tell(reading) === told ? [] : places))
+  /** Lists, or the words around it, have vouched for it since; but "拔牙后头一回吃罐头" names what wasn't done today. */
+  const isSettled = (place: Place) =>
+    parts.some(({ is, at, end, sure }) => sure === 1 && !'吃喝水病'.includes(is) && at <= place.at && end >= place.end)
+  const places = others().flatMap(({ places, reading }) =>
+    (places.length === 1 && isSettled(places[0]!)) || tell(reading) === told ? [] : places,
+  )
   const pieces = [...text.matchAll(PIECE)].flatMap(({ 0: piece, index }) => {
     const own = places.filter(({ at, end }) => at < index + piece.length && end > index)
     if (!own.length) return []

@@ -10,16 +10,21 @@ export function clauseOf(text: string, { at, end }: Place): [from: number, to: n
 /** Where the words begin that tell of a thing, if they give it to each cat; otherwise -1. */
 export function eachIn(text: string, part: Part) {
   const [from] = clauseOf(text, part)
-  return /每[只个人]|一人[一半两\d]|各[一半两\d开喂给]/.test(text.slice(from, part.at)) ? from : -1
+  return /每[只个人](?!月|星期|礼拜|小时|钟头)|一人[一半两\d]|各[一半两\d开喂给]/.test(text.slice(from, part.at))
+    ? from
+    : -1
 }
 
 /** "喂了猫，布丁躲床底没出来": who hides takes part in nothing. */
 export const isHidden = (text: string, { end }: Part) =>
-  /^[^，,。；;\s]{0,3}(?:躲|藏(?!起)|没出来|不见影)/.test(text.slice(end))
+  // But "躲了半天才抓到" was caught after all.
+  /^[^，,。；;\s]{0,3}(?:躲|藏(?!起)|没出来|不见影)(?![^，,。；;\s]*[才终还]是?[^，,。；;\s]*[抓逮按抱])/.test(
+    text.slice(end),
+  )
 
-/** "给仨猫都梳了毛，除了布丁" tells of two, and so does "除了吃药的布丁，都喂了猫条". */
+/** "给仨猫都梳了毛，除了布丁" tells of two, and so do "除了吃药的布丁，都喂了猫条" and "疫苗打了两只，还差年糕". */
 export const isExcept = (text: string, { at, said }: Part) =>
-  said.startsWith('除') || /除了?(?:[^，,。；;\s]{1,4}的)?$/.test(text.slice(0, at))
+  said.startsWith('除') || /除了?(?:[^，,。；;\s]{1,4}的)?$|[还就只]差$/.test(text.slice(0, at))
 
 /** "右边小黑死活不让碰", "后爪布丁不让剪" */
 const HALF = /^(?:[左右][边侧]|另一?[边侧半]|[左右前后]面?[爪脚腿耳]|[左右]眼)的?$/

@@ -22,6 +22,13 @@ const ONE_OF = /^有一[坨条]/
 const SHORT = /^(?:有点|一点|偏|很|挺|太|蛮|有些)*(?:偏?软|稀|硬|干|带?血|黄|深|少|多)(?:了|的|便)*$/
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
 export function excretionIn(side: '便' | '尿', name: string, amounts: string[], remarks: string[]): Excretion {
+  // "布丁1次，年糕2次，小黑0"
+  if (/^(?:0|零)[次坨条泡团]?$/.test(amounts.join('')))
+    return {
+      urinevolume: side === '尿' ? '没有尿' : '',
+      pupu: side === '便' ? '没有便' : '',
+      notes: remarks.join('，'),
+    }
   // "比昨天硬一点了，正常了"
   const isWell = remarks.some(each => /^(?:又|也|都|恢复|已经)*正常了?$/.test(each))
   const find = (said: string) => {
@@ -35,7 +42,8 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
   // "软便好多了，成型了"
   const isFormed = remarks.some(each => /(?<!不)成[形型条]/.test(each))
   const known = find(isFormed ? much : much + name)
-  const telling = known ? -1 : remarks.findIndex(find)
+  // "两天没拉屎，刚才总算出来一条"
+  const telling = known ? -1 : remarks.findIndex(each => !(much && each.startsWith('没')) && find(each))
   const told = known ?? find(remarks[telling] ?? '') ?? '正常'
   // "拉稀，软软的不成形" was no water.
   const closer =
@@ -77,7 +85,10 @@ export function playIn(name: string, together = false): Play {
   const known = allGames.find(({ playname }) => playname === said?.name)
   if (known) return known
   // "玩了会隧道"
-  const thing = name.replace(/^(?:了?一?会儿?|一下)(?=.)/, '')
+  const thing = name
+    .replace(/^(?:了?一?会儿?|一下)(?=.)/, '')
+    // "快递箱比玩具好使"
+    .replace(/(?<=.)比.*$/, '')
   const nothing = /^(?:陪?[^，]?玩(?:了|的|耍|游戏)*|玩玩)$/.test(name)
   if (nothing) return { playtype: '亲子互动', playname: '陪玩' }
   return { playtype: together ? '亲子互动' : '自娱自乐', playname: thing }

@@ -1,31 +1,68 @@
+import type { RecordKind } from '../../../api/diary'
 import type { PetRow } from '../../pets'
 import { timeWords } from '../sentence/clock'
-import { marksIn } from '../sentence/marks'
+import { marksIn, type Mark } from '../sentence/marks'
 import { NUMBER } from '../sentence/numbers'
 import { petsIn } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
 import { signs } from '../sentence/words/signs'
 
 const COUNTED = new RegExp(
-  `(?<!第)${NUMBER}\\s*(?:克|g|毫升|ml|公斤|kg|[斤两片颗粒勺罐包根条袋碗度次回顿泡坨团针滴支])`,
+  `(?<![第头])${NUMBER}\\s*(?:克|g|毫升|ml|公斤|kg|[斤两片颗粒勺罐包根条袋碗度次回顿泡坨团针滴支])`,
   'i',
 )
 /** "打针那里鼓了个小包", "剪出了点血", "十点38度5" */
-const HURT = /血|[红发消]肿|肿[了起]|脓|鼓了?[起个]|伤|摔|瘸|嘴[里巴]*有?味|被[^，,。]*[咬抓]|\d度/
-const REFUSED = /没(?:有|能)?[吃动碰](?![完光饱成])|不(?:肯|愿|想|怎么)?(?:意)?[吃喝动碰]|没怎么|一[口粒点]都?[没不]/
+const HURT =
+  /血|破了?点?皮|(?:耳朵?|鼻子?|爪子?|嘴)[^，,。]{0,3}破|[红发消]肿|肿[了起]|脓|鼓了?[起个]|伤|摔|瘸|嘴[里巴]*有?味|被[^，,。]*[咬抓]|\d度/
+const REFUSED =
+  /没(?:有|能)?[吃动碰](?![完光饱成])|不(?:太?肯|太?愿|太?想)?(?:意)?[吃喝动碰]|[没不]怎么|一[口粒点]都?[没不]/
 
 /** "看了下喂食器", "称了一下", "具体多少没称" */
 const LOOKED =
   /^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^我?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
 
-/** What nobody misses in a diary: it names no amount, nothing that was given or done, and no sign of illness. */
-export const isSmallTalk = (said: string, pets: PetRow[]) =>
-  LOOKED.test(said) ||
-  (!COUNTED.test(said.replace(timeWords, '')) &&
-    !HURT.test(said) &&
+/** "小黑吓得在床底下躲了两个钟头" and "又拉浴室地垫上了" are worth to know. */
+const ODD =
+  /[拉尿](?!着)[^，,。肚稀]{1,8}[上里]了|吓[^，,。]*(?:躲|藏|尿|吐|抖)|(?:躲|藏)了?[^，,。]{0,8}(?:[天夜]|小时|钟头|[上下]午|晚上)/
+/** "我发烧躺了一天", "害我手上五道口子" are about whoever writes. */
+const OWN = /^(?:害得?|搞得|弄得|结果)?我(?!们?家|妈|爸|姐|哥|的?猫|的?娃|[给帮把喂看])[^它他她猫]*$/
+/** "医生说一天两次" */
+const PRESCRIBED = /[一每]天[^，,。]{0,3}[一二两三四\d][次回顿]/
+/** "估计着凉了" */
+const GUESS = /^(?:我?(?:估计|估摸|猜)|可能|大概|八成|怕是|应该是)/
+
+/** Whether it names a cat of which nothing is told, unless to say that nothing was done. */
+const isOfAnother = (said: string, pets: PetRow[], known: readonly PetRow[]) =>
+  !/除了|[没不]/.test(said) && petsIn(said, pets).some(pet => !known.includes(pet))
+
+/**
+ * What nobody misses in a diary: it names no amount, nothing that was given or done, and no sign of illness. "喂药成功" only says
+ * once more what is `told` already.
+ */
+export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: readonly RecordKind[]; pets: PetRow[] }) {
+  // "医生说" by itself tells nothing.
+  const said = heard.replace(/^(?:医生|大夫)说$/, '')
+  const isOwn = told && OWN.test(said) && !petsIn(said, pets).length
+  const isTold = (mark: Mark) => {
+    if (!told || isOfAnother(said, pets, told.pets)) return false
+    if (mark.is === 'medicine') return told.kinds.includes('medication')
+    // "便便一个没有" and "早饭没给吃" tell of the cat itself.
+    const isHealth = mark.is === 'deed' && (mark.kind === 'pupuniao' || (mark.kind === 'eat' && /没/.test(said)))
+    return mark.is === 'deed' && !isHealth && (mark.kind === 'weight' || told.kinds.includes(mark.kind))
+  }
+  if (LOOKED.test(said)) return true
+  return (
+    !COUNTED.test(said.replace(told?.kinds.includes('medication') ? PRESCRIBED : /$^/, '').replace(timeWords, '')) &&
+    (isOwn || !HURT.test(said)) &&
     !REFUSED.test(said) &&
     // "布丁40克，小黑多吃了一点"
     !(petsIn(said, pets).length && /[多少][吃喝]了/.test(said)) &&
-    marksIn(plainOf(said, pets)).every(
-      mark => ['verb', 'question', 'turn'].includes(mark.is) || (mark.is === 'worry' && !(mark.worry in signs)),
-    ))
+    !(told && ODD.test(said)) &&
+    marksIn(plainOf(told ? said.replace('玩具', '') : said, pets)).every(
+      mark =>
+        ['verb', 'question', 'turn'].includes(mark.is) ||
+        (mark.is === 'worry' && (!(mark.worry in signs) || isOwn || (told && GUESS.test(said)))) ||
+        isTold(mark),
+    )
+  )
+}

@@ -44,7 +44,7 @@ export function petsIn<Pet extends { petname: string }>(said: string, pets: Pet[
 const all =
   /它们|他们|她们|[崽娃猫宝贝孩子]们|都有份|每个(?!月|星期|礼拜|小时|钟头)|全(?=喂|吃|都)|大家|全员|全体|猫咪们|[每各]只|[一每]猫|一人(?=[一半两\d来喂给])|每人|^[^和跟、早晚]*各(?=[\d一二两三半]+(?!次))|全部|所有(?:的)?猫|全家|孩子们/
 const some = new RegExp(
-  `(?<![吃喝喂买]了?|[我你咱])((?:俩|仨)(?!礼拜|星期|个?月|小时|钟头|次|天|年)|${NUMBER}(?=只|[个位](?:猫|崽|娃|伢|宝|家伙|都|小|毛孩|主子|祖宗)|猫|小只|小家伙|毛孩子|主子))`,
+  `(?<![吃喝喂买]了?|[我你咱])((?:俩|仨)(?!礼拜|星期|个?月|小时|钟头|次|天|年)|${NUMBER}(?=只|[个位](?:猫|公|母|女|男|弟|妹|崽|娃|伢|宝|家伙|都|小|毛孩|主子|祖宗)|猫|小只|小家伙|毛孩子|主子))`,
 )
 const number: Record<string, number> = { 俩: 2, 仨: 3 }
 
@@ -83,9 +83,10 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
       ? '女'
       : ''
   const alike = sex ? pets.filter(({ gender }) => gender === sex) : []
-  if (alike.length) return { pets: alike }
   const [, count] = some.exec(text) ?? []
-  const many = count ? (number[count] ?? numberOf(count)) : 0
+  const many = count ? (number[count] ?? numberOf(count)) : sex && /[那这][只个]/.test(text) ? 1 : 0
+  // "两个母的", where only one is known to be: it's for the owner to say which.
+  if (alike.length) return many && many !== alike.length ? { pets: [], open: many } : { pets: alike }
   if (many > 1 && many < pets.length) return { pets: [], open: many }
   // "尿团五个" counts no cats.
   if ((many > 1 && many <= pets.length) || all.test(text)) return { pets }

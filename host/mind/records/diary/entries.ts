@@ -99,6 +99,7 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
   const said = marked.replace(/\p{Extended_Pictographic}+$/u, '')
   if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
   // "喂了点温水化开的药粉", "继续滴耳肤灵"
+  if (is === '药' && /^[吃喂塞灌上]药$/.test(said)) return [is, '药']
   if (is === '药') return [is, said.replace(/^(?:点|[滴涂抹](?![眼耳鼻]?[液剂药水朵睛]))(?=.{2})/, '')]
   // "开了罐金枪鱼的", "那罐是鸭肉的", but not "半罐鸡肉慕斯"
   const isTin =
@@ -201,7 +202,11 @@ export function entriesIn(
   )
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
-    if (name.is === '谁' && !used.has(name) && /^(?:跑(?!得)|逃|躲|溜)/.test(text.slice(name.end)))
+    if (
+      name.is === '谁' &&
+      !used.has(name) &&
+      /^(?:跑(?!得)|逃|躲|溜)(?![^，,。；;\s]*[才终还]是?[^，,。；;\s]*[抓逮按抱])/.test(text.slice(name.end))
+    )
       except(entries, '', { pets: petsIn(name.said, pets) })
   // "吃了点鸡胸肉，猫粮没动": what it refused is told with what it had.
   for (const { head, parts, whom } of refusals) {

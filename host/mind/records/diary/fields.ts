@@ -1,7 +1,9 @@
 import type { StockItem } from '../../../../api/stock'
 import { NUMBER } from '../../sentence/numbers'
+import { clauseOf } from '../clauses'
 import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weighedIn } from '../events'
 import type { Entry } from './entries'
+import { gainedIn } from './gained'
 import { kindOf } from './kinds'
 import type { ParsedRecord } from './parsed'
 import { portionsOf } from './portions'
@@ -12,6 +14,9 @@ type Told = Bare<ParsedRecord> & { dated?: boolean }
 
 /** What it's sold as; records only tell inside from outside. */
 const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超可信|贝卫多|拜耳|犬心保|欧倍宠/
+
+/** "体内体外一起": the record says that. */
+const INSIDE_OUT = /^体?[内外](?:驱虫?)?的?(?:[和跟、]?体?[内外])?的?(?:都|一起|一块)?(?:做|驱)?了?$/
 
 const PLAIN_SHOT = /^(?:打?了?(?:疫苗|预防针|针)|第.针|加强针)$/
 const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
@@ -25,8 +30,15 @@ const OTHER_WEIGHT = new RegExp(
 /** "白切鸡被年糕顺走一小块" was no meal. */
 const BITE = /(?<!偷)偷(?![懒偷])|顺走|叼[走了]|抢走|拖走|舔了一/
 
+/** "追激光追到喘", "玩到瘫": so it should be, and who is out of breath is spoken of by itself. */
+const SPENT = /[累喘瘫]|玩疯/
+
 /** "陪布丁玩了二十分钟捉迷藏" */
 const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/
+
+/** "胖了二两", "比上个月轻了半斤", "一两没少": the weight tells that. */
+const CHANGED =
+  /^(?:比[^，,。]{1,6}|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?|[多少](?=了[^，,。]*[斤两克]))[了回到]|没[变少涨]|^没胖$/
 
 const OF_VALUE = /^比(?:上|之前|以前)|^(?:医生说|大夫说)?(?:稍微?|有点|偏|略微?)[高低]/
 
@@ -36,6 +48,8 @@ interface Fields {
   rest: string[]
   /** A deworming is taken to be inside and outside, as nobody said. */
   bothWays?: boolean
+  /** So much heavier than the last time, in kilograms. */
+  gained?: number
   /** It was weighed more exactly than the diary keeps it. */
   rounded?: boolean
 }
@@ -43,7 +57,10 @@ interface Fields {
 /** What an entry says, as its kind of record keeps it. */
 export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields {
   const { is, name, amounts, remarks } = entry
-  const remark = remarks.join('，')
+  // "左眼两滴，右眼一滴" tells the eyes already.
+  const remark = remarks
+    .filter(each => !amounts.some(much => much.length > each.length && much.includes(each)))
+    .join('，')
   const done = [...remarks, ...amounts].join('，')
   const all = (...records: Told[]) => ({ records, rest: [] })
   const kind = kindOf(is, name)
@@ -71,7 +88,10 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       })
     }
     case 'playplay':
-      return { records: [{ input_type: kind, ...playIn(name, TOGETHER.test(text.slice(0, last))) }], rest: remarks }
+      return {
+        records: [{ input_type: kind, ...playIn(name, TOGETHER.test(text.slice(0, last))) }],
+        rest: remarks.filter(each => !SPENT.test(each)),
+      }
     case 'pupuniao':
       return all({ input_type: kind, ...excretionIn(is === '尿' ? '尿' : '便', name, amounts, remarks) })
     case 'insectrepellent': {
@@ -82,11 +102,18 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         .replace(/(?<=[内外]驱虫?[^，,。；;\s]{0,3})[，,]?(?:[昨今前][天早晚]|周.)体?[内外].*/, '')
         // "今天驱了体外，体内的上周刚吃过"
         .replace(/(?<=体?[内外][^，,。；;\s]{0,3})[，,\s]体?[内外]驱?虫?的?(?:[昨前]|上个?(?:周|月|次|礼拜)).*/, '')
-      const said = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
+      // "每个月驱虫，今晚提前滴了"
+      const [drops = ''] = /滴[了掉上完](?![^，,。；;\s]*[眼耳])/.exec(text.slice(last)) ?? []
+      const near = dewormingIn(whole + done + (/内外/.exec(text)?.[0] ?? ''))
+      const said = near.length ? near : dewormingIn(drops)
       return {
         records: [{ dated: true, input_type: kind, irtype_list: said.length ? said : ['内驱', '外驱'] }],
         // One pill is what everybody gives.
-        rest: [...(BRAND.exec(text) ?? []), ...amounts.filter(each => !/^[一1]/.test(each)), ...remarks],
+        rest: [
+          ...(BRAND.exec(text) ?? []),
+          ...amounts.filter(each => !/^[一1]/.test(each)),
+          ...remarks.filter(each => !INSIDE_OUT.test(each)),
+        ],
         bothWays: !said.length,
       }
     }
@@ -94,7 +121,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       return {
         records: [{ dated: true, input_type: kind, irtype_list: vaccinesIn(whole) }],
         rest: [
-          ...(/第[一二三四]针/.exec(text) ?? []),
+          ...(/(?<!(?:后|再|下)[^，,。；;\s]{0,4})第[一二三四]针/.exec(text) ?? []),
           ...amounts,
           ...remarks.filter(each => !vaccineIn(each)),
           ...(vaccineIn(whole) || PLAIN_SHOT.test(name) ? [] : [name]),
@@ -106,11 +133,18 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       // "瘦了得有半斤" tells how much less.
       // but "瘦了 4.05" and "瘦了才3.6公斤" how heavy.
       const changed =
-        !/^\d+\.\d+$/.test(name) && /[瘦胖轻掉涨长]了[^，,。\d称才现只]{0,4}$/.test(text.slice(0, entry.head.at))
+        !/^\d+\.\d+$/.test(name) && /[瘦胖轻重掉涨长]了[^，,。\d称才现只]{0,4}$/.test(text.slice(0, entry.head.at))
       const exact = changed ? undefined : weighedIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
-      if (!exact) return { records: [], rest: [whole] }
+      const gained = exact
+        ? undefined
+        : (gainedIn(name) ?? gainedIn(text.slice(clauseOf(text, entry.head)[0], entry.head.end)))
+      if (!exact) return { records: [], rest: [whole], gained }
       const weight = Math.round(exact * 10) / 10
-      return { records: [{ input_type: kind, weight }], rest: remarks, rounded: weight !== exact }
+      return {
+        records: [{ input_type: kind, weight }],
+        rest: remarks.filter(each => !CHANGED.test(each)),
+        rounded: weight !== exact,
+      }
     }
     case 'cleaningcare':
       return all({ dated: true, input_type: kind, cleaning_care_type_list: { [is]: done } })

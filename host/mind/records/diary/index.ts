@@ -93,7 +93,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const scene = { heard, usual, today, now, items }
   const told = entriesIn(text, reading, { pets, now, time })
   const { entries, undone, later, asked, besides, unclear } = told
-  const { records, known, noFood, vague, unkept, bothWays, rounded, unclaimed } = write(entries, text, scene)
+  const { records, known, noFood, vague, unkept, since, bothWays, rounded, unclaimed } = write(entries, text, scene)
   const doubts = [
     ...told.doubts,
     ...doubtsIn(text, reading, plainly(records), other =>
@@ -134,13 +134,18 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       ? record.notes
       : [],
   )
-  const ahead = telling(later)
+  const mentioned = {
+    kinds: records.map(({ input_type }) => input_type),
+    pets: pets.filter(({ petid }) => records.some(record => record.petid === petid)),
+  }
+  // "滤芯该换了，今天换掉了"
+  const ahead = telling(later).filter(each => !(/该.*了$/.test(each) && isSmallTalk(each, pets, mentioned)))
   const spoken = left.concat(unkept, undated, ahead).join()
   /** "年糕剩了一半": nobody who is named gets lost. */
   const forgotten = petsIn(text, pets).filter(
     ({ petid, petname }) =>
       !records.some(record => record.petid === petid) &&
-      !`${spoken}${text}`.includes(`除了${petname}`) &&
+      !['除了', '差'].some(but => `${spoken}${text}`.includes(but + petname)) &&
       !spoken.includes(petname) &&
       // "年糕抢了布丁半碗粮"
       !(
@@ -151,7 +156,8 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
   const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]
   const said = asHeard(heard)
-  const missed = records.length ? left.filter(piece => !isSmallTalk(piece, pets)) : left
+  const kept = JSON.stringify(records)
+  const missed = records.length ? left.filter(piece => !isSmallTalk(piece, pets, mentioned)) : left
   return {
     records: merge(records).map(record =>
       'msg_json' in record
@@ -165,7 +171,9 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     // What it cost stands in another book.
     unkept: [
       ...new Set([...unkept.filter(each => !isSmallTalk(each, pets)), ...costs, ...placelessIn(text, records, left)]),
-    ].filter(each => !left.some(piece => piece.includes(each))),
+    ]
+      // "打完疫苗有点发烧，38.9" stands in the visit.
+      .filter(each => !kept.includes(each) && !left.some(piece => piece.includes(each))),
     doubtful: doubtful.filter(piece => !left.some(each => each.includes(piece) || piece.includes(each))).map(said),
     asks: asked.length > 0,
     besides: telling(besides),
@@ -176,6 +184,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       ...(known.some(({ name }) => name === '铲屎') ? ['铲屎记在“洗猫砂盆”里'] : []),
       ...(known.some(({ is }) => is === '水') ? ['换水记在“喝水”里'] : []),
       ...(rounded ? ['体重只记一位小数'] : []),
+      ...since.map(({ petname, weight }) => `${petname}是按上次的${weight}kg算的`),
     ],
     bothWays,
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,

@@ -12,7 +12,8 @@ export function only(entries: Entry[], text: string, pets: PetRow[]) {
     `(?:只有|就|仅)${name}(?:自己|一[只个])?(?:肯|愿意)?${DO}了(?![一半几点\\d])`,
     // "三只都不买账，就小黑吃了一点"
     `(?<=都(?:不|没)[^。；;]{1,6})(?:只有|就|仅)${name}${DO}了`,
-    `(?<!的)(?:只|就)${DO}了${name}(?![的两])`,
+    // "结果就剪成了布丁", "最后只给小黑洗了"
+    `(?<!的)(?:只|就)${DO}[成完到上]?了${name}(?![的两])`,
   ]
   for (const way of ways)
     for (const { 0: told, 1: said, index } of text.matchAll(new RegExp(way, 'gi'))) {

@@ -3,6 +3,7 @@ import type { Part } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { ABOUT } from './amountsOf'
+import { caredIn, dosesIn } from './cared'
 import { heads, kinds } from './kinds'
 import { AS_EVER, EXAMINED, ROMPS } from './mistaken/words'
 
@@ -18,6 +19,9 @@ const within = (text: string, { at, end }: Part, read: readonly Part[], isMeant:
   const [from, to] = clauseOf(text, { at, end })
   return read.some(part => isMeant(part) && part.at < to && part.end > from)
 }
+
+/** What was done to what stands before it. */
+const byVerb = ({ is, at, said }: Pick<Part, 'is' | 'at' | 'said'>) => ({ ...surely(is, at, said), end: at + 1 })
 
 /** No note should lose it. */
 const STOOL = /(?<![没不])(?:拉肚子|拉稀|腹泻|便血|软便)/g
@@ -40,7 +44,7 @@ const hardly = (text: string, read: readonly Part[]) =>
 
 /** "年糕剩了一小半没吃完", "除了小黑都吃完了", "小黑就舔了点汤": how a meal went tells of one. */
 const OUTCOME =
-  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭|下的$)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|[只就光][吃舔]|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
+  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭|下的$|[一两二三四\d]只)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|[只就光][吃舔]|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
 const outcomes = (text: string, read: readonly Part[]) =>
   read.some(({ is, said }) => '吃喝保药虫水后问'.includes(is) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)))
     ? []
@@ -151,6 +155,13 @@ const bathed = (text: string, read: readonly Part[]) =>
     .map(({ 0: said, index }) => surely('洗澡', index, said))
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
 
+/** "洗完布丁我就累趴了" */
+const washedUp = (text: string, read: readonly Part[]) =>
+  read
+    .filter(({ is, at }) => is === '谁' && /(?:^|[，,。；;\s])洗完$/.test(text.slice(0, at)))
+    .map(({ at }) => surely('洗澡', at - 2, '洗'))
+    .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
+
 /** "年糕和布丁打着玩" */
 const romped = (text: string, read: readonly Part[]) =>
   [...text.matchAll(new RegExp(ROMPS, 'g'))]
@@ -210,6 +221,13 @@ const drunkIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(DRANK)]
     .map(({ index }) => surely('喝', index, '喝'))
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
+
+/** "母的那只洗了澡", "今天公猫打了疫苗" */
+const SEXED = /(?<=^|[，,。；;\s]|[今昨前]天|[早晚]上|给)(?:[公母]的(?:那[只个])?|[公母]猫)/g
+const sexedIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SEXED)]
+    .map(({ 0: said, index }) => surely('谁', index, said))
+    .filter(({ at, end }) => !read.some(part => part.is === '谁' && part.at < end && part.end > at))
 
 /** What was missed, by the words that tell it. */
 const missable: [is: string, words: RegExp][] = [
@@ -306,7 +324,7 @@ const portions = (text: string, read: readonly Part[]) =>
 export interface Overseen {
   /** What goes with the last name and hour before it. */
   overseen: Part[]
-  /** What was drunk or eaten, of which only its own words tell. */
+  /** What was drunk, eaten or washed, of which only its own words tell. */
   drunk: Part[]
   /** A meal of which only how it went is told. */
   outcomes: Part[]
@@ -317,29 +335,39 @@ export interface Overseen {
 }
 
 /** What nobody marked in a text, and can be nothing else. */
-export const overseenIn = (text: string, read: readonly Part[]): Overseen => ({
-  overseen: [
-    ...stools(text, read),
-    ...hardly(text, read),
-    ...scooped(text, read),
-    ...washed(text, read),
-    ...playedWith(text, read),
-    ...fed(text, read),
-    ...played(text, read),
-    ...again(text, read),
-    ...byAnother(text, read),
-    ...shots(text, read),
-    ...examined(text, read),
-    ...weighed(text, read),
-    ...bathed(text, read),
-    ...romped(text, read),
-    ...playedIn(text, read),
-    ...walked(text, read),
-    ...asEver(text, read),
-    ...accidents(text, read),
-  ],
-  drunk: [...drunkIn(text, read), ...eatenIn(text, read)],
-  outcomes: outcomes(text, read),
-  counted: portions(text, read),
-  madeUp: madeUpIn(text, read),
-})
+export function overseenIn(text: string, read: readonly Part[]): Overseen {
+  const madeUp = madeUpIn(text, read)
+  return {
+    overseen: [
+      ...stools(text, read),
+      ...hardly(text, read),
+      ...scooped(text, read),
+      ...washed(text, read),
+      ...playedWith(text, read),
+      ...fed(text, read),
+      ...played(text, read),
+      ...again(text, read),
+      ...byAnother(text, read),
+      ...shots(text, read),
+      ...examined(text, read),
+      ...weighed(text, read),
+      ...bathed(text, read),
+      ...romped(text, read),
+      ...caredIn(text, read).map(byVerb),
+      ...playedIn(text, read),
+      ...walked(text, read),
+      ...asEver(text, read),
+      ...accidents(text, read),
+    ],
+    drunk: [
+      ...drunkIn(text, read),
+      ...eatenIn(text, read),
+      ...washedUp(text, read),
+      ...sexedIn(text, read),
+      ...(madeUp.length ? [] : dosesIn(text, read).map(byVerb)),
+    ],
+    outcomes: outcomes(text, read),
+    counted: portions(text, read),
+    madeUp,
+  }
+}

@@ -16,6 +16,7 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
   (part.is === '重' && text.slice(0, part.at).endsWith('体重')) ||
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
+  (part.is === '时' && /^(?:今天|昨天)?(?:早上|上午|中午|下午|晚上)$/.test(part.said)) ||
   (part.is === '洗猫砂盆' && /(?:打扫|清理|收拾|[洗刷])(?:了|完)?$/.test(text.slice(0, part.at))) ||
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '喝' && /^喝了?[汤水奶]$/.test(part.said)) ||
@@ -33,7 +34,15 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.is === '吃' && isBare(part.said) && text[part.at - 1] === '又' && text.startsWith('了', part.end)) ||
   // "洗了三只猫"
   (part.is === '洗澡' && /^了?(?:[一两三四几\d]只)?猫(?![砂沙盆窝碗粮])/.test(text.slice(part.end))) ||
+  // "布丁送店里洗的"
+  (part.is === '洗澡' && /(?:店里?|医院)(?:给|帮忙)?$/.test(text.slice(0, part.at))) ||
+  // "布丁把药吐出来了，重新塞了一次"
+  (part.is === '药' && /(?:重新|又|再)[塞喂灌补][^，,。；;\s]{0,2}了/.test(text.slice(part.end))) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
+  // "最后就刷了年糕", "结果只剪成了布丁"
+  (kinds[part.is] === 'cleaningcare' &&
+    /^[刷洗剪梳掏]/.test(part.said) &&
+    /^[成完到]?了/.test(text.slice(part.at + 1))) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||
   (part.is === '药' && /(?:[上抹涂喂]了|[一二两三四五半\d][滴片粒颗])$/.test(text.slice(0, part.at))) ||
   (part.is === '药' && part.said.endsWith('针') && /^[也都]?打了/.test(text.slice(part.end))) ||

@@ -55,7 +55,7 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     // "只剪了前爪", "耳朵洗了左边"
     ...(kinds[head.is] === 'cleaningcare'
       ? /[前后左右]|一半/.test(head.said)
-        ? [head.said]
+        ? [head.said.replace(/[洗刷剪掏擦]$/, '$&了')]
         : (/(?<=[洗刷剪掏擦]了)[左右前后][边侧爪脚耳]/.exec(clause) ?? []).filter(
             side => !parts.some(({ said }) => said.includes(side)),
           )

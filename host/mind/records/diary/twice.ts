@@ -97,6 +97,15 @@ const rules: Rule[] = [
   },
   (entry, { before, text }) =>
     (entry.is === '药' && entry.name === '药' && before.some(other => isSameDose(entry, other, text))) || undefined,
+  // "三只一起驱虫，年糕的药片吐了一半": the pill is that against worms.
+  ({ is, name, whom, remarks, amounts }, { before, text }) => {
+    const [worms] = before.filter(other => other.is === '虫')
+    const isPill = is === '药' && /^(?:药|药片|药丸|片)$/.test(name) && !/药[^，,。；;\s]{0,2}也/.test(text)
+    const isSame = worms && (!worms.whom || whom?.pets.every(pet => worms.whom!.pets.includes(pet)) !== false)
+    if (!isPill || !isSame || before.some(other => other.is === '药')) return
+    worms.remarks.push(...remarks, ...amounts.filter(much => !/^[一1]/.test(much)))
+    return true
+  },
   // "喂过了，不知道又喂了一遍，所以吃了两顿，一顿30克": the sum tells both.
   ({ is, name, amounts, remarks }, { after, text }) => {
     const isSum = (other: Entry) =>

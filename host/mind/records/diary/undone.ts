@@ -6,7 +6,13 @@ const notDone = new RegExp(
   `^(?!了[一半几两三])[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:[从今昨]?天?(?:开始|起)?(?:可以|能)?)停了|^[^，,。\\s了]{0,4}不用(?:再)?${DO}|^[^，,。\\s了]{0,4}${DO}不(?:了|成|进)|^[^，,。\\s]{0,4}(?:忘(?:了|记)?[喂吃滴打给加放拌]|没出[来粮]|没(?:看|瞧)?见[^，,。\\s]{0,3}${DO}|没(?:抢|捞|分|轮)[到上着])|^[^，,。\\s]{0,4}一口(?:都|也)?没`,
 )
 /** "本来说今天洗澡的，太冷了没洗" */
-const PLANNED = /(?:本来|原本|本想|打算|准备|说好)[^，,。]{0,10}$/
+const PLANNED = /(?:本来|原本|本想|打算|准备|说好|约好)[^，,。]{0,10}$/
+/** "计划是剪指甲刷牙一条龙，最后只掏了耳朵", but "本来三只都要剪，结果就剪了布丁" names it for all that follows. */
+const PLAN = /(?:本来|原本|本想|原计划|计划|打算|说好|约好)[^，,。；;]*$/
+const isOnlyPlanned = (text: string, { at, end }: Part, parts: readonly Part[]) =>
+  PLAN.test(text.slice(0, at)) &&
+  /^[^，,。；;]*[，,。；;\s](?:结果|最后|后来|可是?|但是?|只|就)/.test(text.slice(end)) &&
+  parts.some(part => part.is in kinds && part.at > end && /[，,。；;\s]/.test(text.slice(end, part.at)))
 /** "忘记给小黑吃药了" */
 const FORGOTTEN = /忘(?:记|了)*(?:给|喂|吃|滴|打)[^，,。]{0,6}$/
 /** "昨晚忘了给小黑滴眼药水，今天早晚都滴了" */
@@ -53,13 +59,16 @@ function isGivenUp(text: string, { is, at, end }: Part, parts: readonly Part[]) 
 /** "疫苗本来今天打，医生让缓一周" */
 const PUT_OFF = /^[^，,。；;\s]{0,3}(?:本来|原本|原定)[^。；;]*(?:[没不]|缓|推迟|延|改[到天期])/
 
+/** "年糕疫苗推迟了" */
+const DEFERRED = /^[^，,。；;\s]{0,3}(?:推迟|延期|延后|改期|取消|暂缓|往后[推挪])/
+
 /** "把肉吃了药给我留下了", "驱虫药吐出来了，下周再喂", but not "吐了，又喂了一片" */
 const LEFT_LYING = /^[^。；;]*药[^，,。；;\s]{0,4}[留剩][下在着]/
 /** "药还在碗底", "药片吐在地上" */
 const NOT_TAKEN = /^[^，,。；;\s]{0,2}(?:还?[在剩留躺掉][^，,。；;\s]{0,4}[碗盆盘地桌]|吐(?:在|到|了?一)?地)/
 const SPAT = /^[^，,。；;\s]{0,4}吐/
 const PILL_LEFT = /(?:药片?|胶囊)(?:还?[在剩留躺][^，,。；;\s]{0,4}[碗盆盘地桌]|(?:给|又|全|都)*吐(?:在|到)?地)/
-const AGAIN = /捡起来[^，,。；;]*[喂吃塞]|(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/
+const AGAIN = /药没吐|捡起来[^，,。；;]*[喂吃塞]|(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/
 const isOut = (is: string, after: string) =>
   ((is === '药' && (LEFT_LYING.test(after) || NOT_TAKEN.test(after) || PILL_LEFT.test(after))) ||
     (is === '虫' && SPAT.test(after))) &&
@@ -76,7 +85,9 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     isGivenUp(text, part, parts) ||
     isOut(is, after) ||
     PUT_OFF.test(after) ||
-    (PLANNED.test(before) && /[没不]|算了/.test(after)) ||
+    ('病苗虫'.includes(is) && DEFERRED.test(after)) ||
+    (PLANNED.test(before) && /[没不]|算了|改[到天期]/.test(after)) ||
+    isOnlyPlanned(text, part, parts) ||
     (FORGOTTEN.test(before) && !AFTER_ALL.test(after)) ||
     NEEDLESS.test(before) ||
     WITHOUT.test(before) ||

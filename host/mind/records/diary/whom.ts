@@ -7,7 +7,7 @@ import { kinds } from './kinds'
 import { clauseOf, eachIn, isExcept, isHidden, isOfHalf } from '../clauses'
 
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
-const LEFT = /^(?:剩|没吃完|没怎么|[只就][吃喝舔])/
+const LEFT = /^(?:剩|没吃完|没怎么|[只就][吃喝舔]|(?:有点|偏|是|拉)*[软稀硬])/
 const MOST = /^第一个[吃喝]|^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
 /** But "早晚各半片" speaks of hours. */
 const every = /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次])各)\s*$/
@@ -146,6 +146,8 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     if (isOther && (!last || isOfAnother(head))) return
     const meant = nearest && (possible.length === 1 || near(nearest) > 0.3) ? nearest : last
     if (meant) return read([meant], head.is === '没')
+    // "药就喂上一次，小黑躲床底下不出来"
+    if (!possible.length && head.is === '药' && named.length === 1 && !without.length) return { pets: named }
     // "大宠爱滴上了，布丁没滴": the others had it.
     const left = pets.filter(pet => without.some(({ said }) => petsIn(said, [pet]).length))
     if (possible.length || !left.length || left.length === pets.length || head.is === '没' || isOfAnother(head)) return

@@ -38,7 +38,10 @@ const GULPED =
 /** "吐了毛球，拉了一坨软的" */
 const HAIRBALL = /^(?!.*(?:又吐|一直|[几两三四五六\d][次回])).*(?:毛球|毛团|团毛)/
 /** Whoever writes is. */
-const TIRED = /(?:我|实在|累|困)[^，,。]{0,6}(?:起不来|爬不起|瘫|不想动|没力气)/
+const TIRED = /(?:我|实在|累|困)[^，,。]{0,6}(?:起不来|爬不起|瘫|不想动|没力气)|我[就都快也]*不行了/
+/** "儿子跟年糕疯跑了半个钟头，现在两个都瘫在地上" */
+const PLAYED_OUT =
+  /^(?!.*(?:突然|后腿|叫不|没反应|喘不)).*(?:[玩跑追疯闹逗]了?[^，,。]{0,6}(?:钟头|小时|分钟|[上下]午|一天)|[玩跑追疯闹]累).*瘫/
 const ONE_MEAL =
   /^(?!.*(?:[一整两几三四五六七\d][天日顿]|什么都|水|吐|昨|连|蔫|精神|躲)).*(?:早上|今早|早饭|上午|中午|午饭|下午|晚饭|晚上|[那这]顿|罐头|猫条)/
 
@@ -137,19 +140,22 @@ export function worriesIn(
     脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
     尿频: has('便') && !/尿/.test(heard),
     // "拉了两趟，软趴趴的"
-    瘫倒: (has('便', '吃') && /软/.test(heard)) || TIRED.test(heard),
+    瘫倒: (has('便', '吃') && /软/.test(heard)) || TIRED.test(heard) || PLAYED_OUT.test(heard),
     // "药喂了三次都吐出来" is no vomiting.
     吐: SPITS.test(heard) || HAIRBALL.test(heard),
     一直吐: SPITS.test(heard) || HAIRBALL.test(heard),
     毛球: HAIRBALL.test(heard),
     黑下巴: /擦|清|洗/.test(heard),
     昏迷:
-      (has('苗', '虫', '药') && /没.{0,2}反应/.test(heard)) || (has('便', '尿') && /[天日]没.{0,2}动静/.test(heard)),
+      (has('苗', '虫', '药') && /没.{0,2}反应/.test(heard)) ||
+      (has('便', '尿') && /(?:[天日]|到现在[还都也]?)没.{0,2}动静/.test(heard)),
     // "开水烫了烫猫碗", but not "火锅汤洒身上了，冲了凉水，皮掉了一片"
     // Nor does "烫了点牛肉" hurt anybody.
     烫伤: (cleaned.length > 0 || has('吃')) && !/身上|皮|泡|[嘴舌爪脚]|烫[伤到着]/.test(heard),
     眼睛: seesWell,
     眼睛急: seesWell,
+    // "刚拔了牙，麻药刚过，走路还打晃"
+    走路晃: /麻药|麻醉/.test(heard),
     卡住: MACHINE.test(heard),
   }
   /** What the vet has just told is in good hands. */

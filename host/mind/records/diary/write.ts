@@ -59,6 +59,8 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
   const known = rest.filter(entry => !vague.includes(entry))
 
   const unkept: string[] = []
+  /** Whose weight is reckoned from the last one. */
+  const since: PetRow[] = []
   let bothWays = false
   let rounded = false
   const unclaimed = nobody.test(text)
@@ -93,6 +95,21 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
       text,
       items,
     )
+    const weighed = told.gained === undefined ? [] : (said?.pets ?? []).filter(({ weight }) => weight > 0)
+    if (weighed.length) {
+      since.push(...weighed)
+      return weighed.map(({ petid, weight }): ParsedRecord => {
+        const exact = Math.round((weight + told.gained!) * 1000) / 1000
+        const kept = Math.round(exact * 10) / 10
+        rounded ||= kept !== exact
+        return {
+          petid,
+          input_type: 'weight',
+          weight: kept,
+          record_ts: String(Math.floor(whens.at(-1)!.at / 1000)),
+        }
+      })
+    }
     unkept.push(...told.rest)
     bothWays ||= told.bothWays ?? false
     rounded ||= told.rounded ?? false
@@ -109,7 +126,7 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
       ),
     )
   })
-  return { records, known, noFood, vague, unkept, bothWays, rounded, unclaimed }
+  return { records, known, noFood, vague, unkept, since, bothWays, rounded, unclaimed }
 }
 
 const COUNTS = /[\d一二两三四五六七八九十半]+(?=[次回团坨条泡个，]|$)/g

@@ -32,6 +32,12 @@ export const ofFound: Rule[] = [
     const isOfMeal = last.is === '量' && drunk.some(({ is, at }) => is === '吃' && at >= from && at < to)
     return first.is === '药' && first.end <= from && isOfMeal ? 0 : undefined
   },
+  // "两个公的都拉了，母的没拉": the last has somebody of its own.
+  (first, last, { text, drunk }) => {
+    const [from, to] = clauseOf(text, last)
+    const name = first.is === '谁' && drunk.find(({ is, at }) => is === '谁' && at >= from && at < to)
+    return name && first.end <= from ? 0 : undefined
+  },
   // What was drunk is told by its own words only.
   (first, last, { text, drunk }) => {
     const own = drunk.find(part => part === first || part === last)

@@ -94,6 +94,29 @@ export const ofHours: Rule[] = [
   },
   (first, last) =>
     first.is === '时' && last.is === '时' && (isToday(first) || isToday(last) || isNext(first, last)) ? 1 : undefined,
+  // "拉肚子第二天了，喂了蒙脱石散，早中晚各一次": so often it had the medicine.
+  (first, last, { parts }) =>
+    '便尿'.includes(first.is) &&
+    last.is === '时' &&
+    parts.some(({ is, at }) => '药保'.includes(is) && at > first.at && at < last.at)
+      ? 0
+      : undefined,
+  // "晚上的刚刚也喂进去了": both are that of one dose.
+  (first, last, { text }) =>
+    first.is === '时' &&
+    last.is === '时' &&
+    last.said.startsWith('刚') &&
+    /^的?(?:[那这][次顿颗片])?$/.test(text.slice(first.end, last.at))
+      ? 1
+      : undefined,
+  // "生理盐水洗开的，下午就正常了": that hour tells only how it went on.
+  (first, last, { text }) =>
+    '药病'.includes(first.is) &&
+    last.is === '时' &&
+    last.at >= clauseOf(text, first)[1] &&
+    /^(?:就|已经|才|又|也|都|总算|终于)*(?:正常|好(?:多|转|了)|没事|消|退|不[吐拉喘痒])/.test(text.slice(last.end))
+      ? 0
+      : undefined,
   // An hour of what came once more belongs to that alone.
   (first, last, note) => {
     const [hour, rest] = first.is === '时' && moreAt(first, note) ? [first, last] : [last, first]

@@ -25,12 +25,24 @@ export const care: Mistake[] = [
       /结[^，,。]{0,4}[剪剃解梳]/.test(said) && /[掉开了]/.test(said.slice(-1) + after.slice(0, 1)),
     { is: '梳毛', sure },
   ],
+  // "洗完布丁我就不行了"
+  [
+    '况',
+    ({ said }, { before }) => /(?:^|[^给帮对陪跟把])我[就都也快]*$/.test(before) && /^(?:不行|累|困|瘫)/.test(said),
+    { is: '' },
+  ],
   // "倒了重新洗的"
   ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
   // "给伤口消了毒"
-  ['消毒', (_, { clause }) => /伤口|针眼|皮肤|下巴/.test(clause), { is: '况' }],
+  // "爪子破了点皮，消毒了一下"
+  [
+    '消毒',
+    (_, { text, clause }) =>
+      /伤口|针眼|皮肤|下巴/.test(clause) || (/破了?点?皮|伤口|抓伤/.test(text) && !/[盆碗砂地窝]/.test(clause)),
+    { is: '况' },
+  ],
   // "昨天刚刷过毛"
-  ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,2}毛/.test(clause), { is: '梳毛', sure }],
+  ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,5}毛/.test(clause), { is: '梳毛', sure }],
   // Only some parts of a cat have a kind of care of their own.
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
   ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
@@ -62,6 +74,7 @@ export const care: Mistake[] = [
   ],
   // "小黑和年糕满屋子追着玩"
   ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],
+  ['玩', ({ said }) => said.startsWith('疯跑'), { said: '跑酷', sure }],
   // "满屋子撵着球跑"
   ['况', ({ said }) => CHASED.test(said), ({ said }) => ({ is: '玩', said: `追${CHASED.exec(said)![1]}`, sure })],
   // "下楼遛了二十分钟，牵引绳那种", "抱出去溜达"

@@ -60,6 +60,15 @@ export const litter: Mistake[] = [
     ({ said }, { after }) => /稀$|肚子$/.test(said) && /^(?:已经|终于|也)?(?:好了(?!一?[点些])|止住)/.test(after),
     { said: '不拉稀' },
   ],
+  // "两天没拉屎，刚才总算出来一条"
+  [
+    '便',
+    ({ said }, { after }) =>
+      said.startsWith('没') && /^.*?(?:终于|总算|才|刚)[^没不]*?[一两三四\d][条坨根颗]/.test(after),
+    { is: '况' },
+  ],
+  // "布丁那坨还行，小黑的稀得铲不起来"
+  ['没', ({ said }) => /^(?:还是?|又|有点|很|太)*稀/.test(said), { is: '便', said: '稀', sure }],
   // "有点拉稀" is no water.
   [
     '便',

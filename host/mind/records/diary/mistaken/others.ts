@@ -11,6 +11,13 @@ function doneIn({ said }: Part, { after, belongsTo }: Around) {
 
 /** Whose it was, when, and what was left undone. */
 export const others: Mistake[] = [
+  // "每个月一号驱虫，今晚提前滴了"
+  [
+    '时',
+    ({ said, at }, { before, parts }) =>
+      /每个?(?:月|周|星期|礼拜)/.test(before.slice(-4) + said) && parts.some(part => part.is === '时' && part.at > at),
+    { is: '' },
+  ],
   // "今日无事，能吃能拉" asks nothing.
   ['问', ({ said }, { text }) => /^能吃能[喝拉睡]/.test(said) && !/[吗么?？]/.test(text), { is: '' }],
   // "吃喝拉撒一切正常" is told by what it names.
@@ -53,7 +60,7 @@ export const others: Mistake[] = [
   // "跑酷跑了一下午"
   ['量', ({ said }) => /^一?整?个?[上下]午$/.test(said), ({ said }) => ({ is: '时', said: said.slice(-2), sure })],
   // "喂了第二次药"
-  ['量', ({ said }) => /^第.次$/.test(said), { is: '况' }],
+  ['量', ({ said }) => /^(?:第.|头一)[次顿回]$/.test(said), { is: '况', sure }],
   // "圣诞那天剩的火鸡肉，今天给小黑撕了几条"
   ['时', (_, { after }) => /^(?:那天)?剩下?的/.test(after), { is: '' }],
   // "小黑把年糕和布丁的晚饭全包了", "小黑偷喝布丁的羊奶": whose it was had none of it.
@@ -82,6 +89,20 @@ export const others: Mistake[] = [
   ],
   // "吃了几粒就不吃了"
   ['没', ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before), { is: '况' }],
+  // "给布丁上了药，年糕在旁边看热闹"
+  [
+    '况',
+    ({ said }, { parts }) => /看热闹|围观|^在?旁边看/.test(said) && !parts.some(({ is }) => is === '玩'),
+    { is: '' },
+  ],
+  // "玩了十分钟就不玩了"
+  ['没', ({ said }, { before }) => said.startsWith('不玩') && /玩了[^，,。；;\s]*就?$/.test(before), { is: '' }],
+  // "早上的药忘了，晚上那顿按时"
+  [
+    '后',
+    ({ said }, { before }) => /^(?:按时|准时|照常)/.test(said) && /药[^。；;]*$/.test(before),
+    { is: '药', said: '药', sure },
+  ],
   // "布丁没怎么玩", but "晚饭没怎么动" is little food.
   [
     '量',
@@ -90,6 +111,17 @@ export const others: Mistake[] = [
       (/^[玩睡理]|^动[弹来]/.test(after) || (after.startsWith('动') && !parts.some(({ is }) => '吃喝'.includes(is)))),
     { is: '没' },
   ],
+  // "已经不怎么打喷嚏了"
+  [
+    '量',
+    ({ said, end }, { parts }) => /^[没不]怎么$/.test(said) && parts.some(({ is, at }) => is === '况' && at === end),
+    ({ said, end }, { parts }) => {
+      const next = parts.find(({ at }) => at === end)!
+      return { is: '况', said: said + next.said, end: next.end }
+    },
+  ],
+  // "滴完驱虫拿我当仇人，一晚上不理我"
+  ['后', ({ said }) => /^一?整?[天晚][上]?[都也]?[没不]/.test(said), { is: '况' }],
   // "吃了一勺奶酪一点三文鱼"
   [
     '时',
@@ -103,18 +135,23 @@ export const others: Mistake[] = [
   [
     '况',
     ({ said, at }, { text, after, parts }) =>
-      /^(?:很|有点|挺|偏|好多了?)?(?:软|稀|正常|干|硬|成[形型条]|颜色)|^偏[大小多少]/.test(said) &&
+      (/^(?:很|有点|挺|偏|好多了?)?(?:软|稀|正常|干|硬|成[形型条]|颜色)|^偏[大小多少]/.test(said) ||
+        // "下午拉稀了，上午那次还是好的"
+        (/^(?:还是?|就|都|也|挺|很)*(?:好|没问题|漂亮|不错|还行|没事)/.test(said) &&
+          /[那这][次坨条泡][^，,。；;\s]{0,2}$/.test(text.slice(0, at)))) &&
       !/^[拉尿]/.test(after) &&
       parts.some(
         before =>
           (before.is === '时' || before.is === '谁') &&
           before.end <= at &&
-          /^(?:的|那[次坨]|[也又是都还就]*)$/.test(text.slice(before.end, at)) &&
-          parts.some(({ is, at }) => '便尿'.includes(is) && at < before.at),
+          /^的?(?:[那这][次坨条泡])?[也又是都还就倒]*$/.test(text.slice(before.end, at)) &&
+          parts.some(({ is, at }) => '便尿'.includes(is) && (at < before.at || before.said.startsWith('除'))),
       ),
     // "昨天的尿是橘黄色的，今天颜色淡了"
     ({ said, at }, { parts }) => ({
-      is: /[软稀干硬成]/.test(said) ? '便' : parts.findLast(part => '便尿'.includes(part.is) && part.at < at)!.is,
+      is: /[软稀干硬成]/.test(said)
+        ? '便'
+        : (parts.findLast(part => '便尿'.includes(part.is) && part.at < at)?.is ?? '便'),
       sure,
     }),
   ],
@@ -174,6 +211,12 @@ export const others: Mistake[] = [
   ],
   // "元旦前最后一次喂药，刚喂的" was just now.
   ['时', ({ said }, { after }) => said.endsWith('前') && after.startsWith('最后一次'), { is: '' }],
+  // "今天三号盆铲出来一坨"
+  [
+    '时',
+    ({ said }, { after }) => /.[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after),
+    ({ said, end }) => ({ said: said.slice(0, -2), end: end - 2 }),
+  ],
   // "一号猫砂盆" is no day.
   [
     '时',

@@ -1,9 +1,14 @@
 import { heads } from '../kinds'
+import { gainedIn } from '../gained'
 import { measuredIn } from '../measured'
 import { EXAMINED, sure, type Mistake } from './words'
 
 /** "医生说小黑有点牙结石", "今天医院量的小黑血压是150": whoever knows has been there. */
 const VET_FOUND = /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[量测查验]|诊断)[^，,。；;]{0,8}$/
+
+const DOSED = /(?:医生|大夫)[^。；;粮饭罐]*[一每]天[^，,。]{0,3}[一二两三\d][次回顿][，,][^，,。粮饭罐]*$/
+
+const TAKEN_HOME = /(?:拿|带|领|取)(?:了|回来?)+[^，,。；;\s]{0,4}$/
 
 const VALUES = /血糖|血压|体温|肛温|温度|心率|心跳|呼吸|比重|体重|称|上秤/g
 
@@ -43,6 +48,29 @@ export const visits: Mistake[] = [
     }),
   ]),
   ['重', ({ said }, { text, before }) => isOtherValue(said, text, before), { is: '况', sure }],
+  // "当场给洗了，还拿回来一瓶滴耳朵的": nobody had any of it yet.
+  [
+    '药',
+    ({ at }, { text, before }) => TAKEN_HOME.test(before) && /医院|医生|大夫|诊/.test(text.slice(0, at)),
+    ({ said, at }, { before }) => {
+      const taken = TAKEN_HOME.exec(before)![0]
+      return { is: '况', at: at - taken.length, said: taken + said }
+    },
+  ],
+  // "医生说一天两次，我就喂上一次"
+  ['吃', ({ said }, { before }) => /^[喂吃]$/.test(said) && DOSED.test(before), { is: '药', said: '药', sure }],
+  // "开了五天的消炎药"
+  [
+    '况',
+    ({ said, end }, { after, parts }) =>
+      /^[开配]了[^，,。]*天$/.test(said) &&
+      after.startsWith('的') &&
+      parts.some(({ is, at }) => is === '药' && at === end + 1),
+    ({ said, end }, { parts }) => {
+      const medicine = parts.find(({ at }) => at === end + 1)!
+      return { said: `${said}的${medicine.said}`, end: medicine.end }
+    },
+  ],
   // "去了医院，拍了个片子" is one visit.
   [
     '病',
@@ -61,10 +89,27 @@ export const visits: Mistake[] = [
     ({ said }, { before }) => /^\d+(?:\.\d+)?$/.test(said) && /体重[^，,。；;\d]{0,3}$/.test(before),
     { is: '重', sure },
   ],
+  // "小黑4.8没变，布丁胖了一百克", but "胖了二两，现在4.9" says how heavy
+  [
+    '况',
+    ({ said, at }, { parts }) => {
+      const next = parts.find(({ is, at: from }) => is === '谁' && from > at)?.at ?? Infinity
+      const name = parts.findLast(({ is, at: from }) => is === '谁' && from < at)?.at ?? 0
+      return (
+        gainedIn(said) !== undefined &&
+        (gainedIn(said) !== 0 || (name > 0 && parts.some(({ is }) => is === '重'))) &&
+        !parts.some(({ is, at: from }) => is === '重' && from > name && from < next)
+      )
+    },
+    { is: '重', sure },
+  ],
   // "6公斤了，上次5.7", "要控制在4.5公斤以内", "按5公斤一片喂的"
   [
     '重',
-    (_, { before }) => /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before),
+    (_, { before }) =>
+      // "比上次轻了0.2公斤"
+      !/比[^，,。]*了$/.test(before) &&
+      /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before),
     { is: '况' },
   ],
   // "布丁年糕各四十克小黑五十克" tells no weight.

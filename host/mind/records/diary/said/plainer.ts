@@ -4,12 +4,12 @@ import { reckoned } from './reckoned'
 import { eaten } from './whose'
 
 const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支]|个?单位)'
-/** "布丁和年糕分别吃了30和40克": each with its own. */
+/** "布丁和年糕分别吃了30和40克", "布丁、小黑称了，4.3和4.8": each with its own. */
 function severally(text: string, name: string) {
   const much = `${NUMBER}${UNIT}?`
   const next = '(?:[、，,和跟\\s]+)'
   const told = new RegExp(
-    `((?:${name}[、和跟\\s]*){2,})((?:的?体重)?)分别([^，,。；;\\s\\d]{0,4}?)(${much}(?:${next}${much})+)([药粮]?|罐头|冻干)`,
+    `((?:${name}[、和跟\\s]*){2,})((?:的?体重)?)(?:分别|(?:都?称了?(?:一?下|重)?了?|(?<=体重))[，,：:\\s]*)([^，,。；;\\s\\d]{0,4}?)(${much}(?:${next}${much})+)([药粮]?|罐头|冻干)`,
     'i',
   )
   // "三只体重分别是3.8、5.2、4.6，布丁年糕小黑"

@@ -20,8 +20,9 @@ export function shareOf(text: string, said = '') {
   // "一年128，平摊下来一个月十块多" was paid alone.
   if (/摊下来[^，,。；;\s]{0,3}一(?:个?月|天|次|袋|包)/.test(text)) return 1
   // "436块5我先付的，回头跟室友一人一半" has left the purse whole.
-  if (/我先[付垫给]|还没[给转还]/.test(text)) return 1
-  const shared = said || (/[aA]{2}|平[分摊]/.exec(text)?.[0] ?? '')
+  if (/我先[付垫给](?!了?一半)|还没[给转还]/.test(text)) return 1
+  // "我付了一半她付了一半，一共320", "一天60，先付了一半"
+  const shared = said || (/[aA]{2}|平[分摊]|(?:我|先)[付交出掏]了?一半(?!\D{0,4}\d)/.exec(text)?.[0] ?? '')
   if (!/半|[分摊各]|[aA]{2}|\d/.test(shared)) return 1
   const part = yuanOf(/0\.\d+/.exec(said)?.[0])
   const among = (yuanOf(WITH.exec(text)?.[1]) || -1) + 1 || yuanOf((said ? PEOPLE : ANY_PEOPLE).exec(said || text)?.[0])
@@ -36,6 +37,9 @@ const COSTS_NOW = new RegExp(`^(?:元|块)?[，,\\s]*(?:还是|也)?[买拿囤]�
 const WEEKS = new RegExp(`(${NUMBER})个?(?:周|星期|礼拜)(?=的|[，,\\s])`)
 /** "35的猫抓板买了两个" */
 const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)${PIECE}(?!\\d)`)
+
+/** "驱虫滴剂135一盒，里头三支": three of them are one box. */
+const isInside = (piece: string, told = '') => /[盒箱瓶袋包桶]/.test(piece) && /[支片粒颗根条]$/.test(told)
 
 const DEED = /猫[^，,。]*每只|每只猫|[洗剪打]了?[澡针毛]|疫苗|驱虫|体检|绝育|指甲|寄养/
 
@@ -85,7 +89,7 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*(?:\\d|[二三四五六七八九]?[十百])`, 'g'))].length > 1) return 1
   const many =
     yuanOf(
-      told ??
+      (isInside(piece, told) ? undefined : told) ??
         counted.exec(before.replace(ONE, ''))?.[1] ??
         counted.exec(after.replace(ONE_AFTER, ''))?.[1] ??
         // "两只猫，一针九十"
@@ -95,11 +99,12 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   if (many === 1 && piece === '只' && beside > 1) return beside
   // "布丁年糕各打了一针，120一针", "疫苗90一针，布丁年糕都打了"
   const isForEach =
-    /各|一[只个人猫]一/.test(text) ||
+    /各|[一每][只个人猫](?:一|都?[买换配做]了?)/.test(text) ||
     (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text)) ||
     (/[件个条套]/.test(piece) && /都[买换配]/.test(text))
-  const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃)/.exec(text) ?? []
-  const each = cats || yuanOf(some)
+  const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃|主子|宝贝|毛孩子)/.exec(text) ?? []
+  // "给它们每只买了个碗，15一个"
+  const each = cats || yuanOf(some) || (/(?:[它她他]|主子|宝贝|孩子|猫咪?)们|每[只个]/.test(text) ? all : 0)
   // "每只猫打疫苗80"
   if (many === 1 && piece === '只' && /每只(?:猫|[^，,。；;\s]*$)/.test(before) && DEED.test(text)) return cats || all
   return many === 1 && each > 1 && isForEach ? each : many

@@ -1,3 +1,4 @@
+import { OTHERS } from './direction'
 import type { Told } from './told'
 
 /** Who has paid or bought says so. */
@@ -17,8 +18,15 @@ const LASTED = /^(?:元|块钱?)?的[^，\d]{1,6}[吃用喝]了[^，]{0,4}(?:天
 /** "买完猫粮还剩37块钱" */
 const LEFT_OVER = /还剩[^，\d]{0,2}$/
 
+/** "药明天再去拿" tells when that comes, not when it's paid. */
+const FETCHED = /(?<=^|，)(?!我)[^，\d]{1,4}?(?:明天|后天|下周.?|过几天|改天)[^，]{0,3}[拿取领][^，]*/g
+/** "钱是我妈出的", "她自己付的" */
+const PAID_BY_OTHERS = new RegExp(`(?:${OTHERS})(?:自己|非要|主动|帮我|给)*(?:[付出掏]的|请的?客|买的?单)`)
+
 /** Whether the money is still where it was: "烘干箱1299 太贵没买", "下个月要交保险360". */
-export function hasNotLeft({ before, after }: Told) {
+export function hasNotLeft({ before, after: said }: Told) {
+  const after = said.replace(FETCHED, '')
+  if (PAID_BY_OTHERS.test(`${before}#${after}`)) return true
   if (LEFT_OVER.test(before) || /已经?记|记过了/.test(after) || LASTED.test(after)) return true
   // "花了30，没买贵的", "交了医院的年卡399，以后挂号免费"
   if (/(?:花|付|交|充|扣)了[^，\d]{0,2}$|[付交]了[^，\d]{0,12}$/.test(before)) return /还没付|没付[钱款]/.test(after)

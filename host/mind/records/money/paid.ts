@@ -81,6 +81,8 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       // "首月9.9以后每月39"
       /(?:以后|之后|次月|下个?月)(?:起|开始)?(?:每[月年])?[^\d，,。]{0,3}$/.test(before) ||
       // "看病又是1260，拍片子就要三百多"
+      // "修饮水机花了三十，一看新的才六十九"
+      (several && /(?:一看|看到|发现|听说|新的|别家|人家)[^，,。\d]{0,6}(?:才|只要?|就?[要卖])\s*$/.test(before)) ||
       (/就[要得]\s*$/.test(before) && prices.some(other => other.at < at && yuanOf(other.said) > yuanOf(said)))
     )
   }

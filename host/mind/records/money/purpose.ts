@@ -4,6 +4,7 @@ import { timeWords } from '../../sentence/clock'
 import { NUMBER } from '../../sentence/numbers'
 import { anyNameOf, literally, petsIn, type Named } from '../../sentence/pets'
 import { yuanOf } from './amounts'
+import { feeOf } from './fees'
 import { categoryIn, categoryOf, OTHER, thingsIn } from './goods'
 import { COUNTED } from './paid'
 import { PIECE } from '../prices'
@@ -134,6 +135,8 @@ export function purposesIn(
   }
 
   return (group: Group, cost: number) => {
+    const fee = feeOf(text, group.head)
+    if (fee) return { remark: fee, category: categoryOf(fee, names) }
     const things = thingsOf(group)
     const said = thingOf(group)
     const category = categoryFor(things, said)

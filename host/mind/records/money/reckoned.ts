@@ -72,10 +72,6 @@ const LESS = new RegExp(
 )
 /** "给了一百找了我二十三" */
 const CHANGE = new RegExp(`给了?(?:他|她|老板)?(${NUMBER})(?:元|块)?[，,\\s]*找(?:了|回|给|我)*(${NUMBER})`, 'g')
-/** "一个疗程3200，今天先付了一半" */
-const HALF_PAID = new RegExp(
-  `^(.*?(\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[百千][一二两三四五六七八九十百]*)[^\\d]*[付交给]了)一半(?!.*\\d)`,
-)
 /** "一箱24罐均价5块2" */
 const ON_AVERAGE = new RegExp(`(?<=${NUMBER}(${PIECE}))[，,\\s]*(?:均价|平均)(?=\\d)`, 'g')
 /** "猫粮+猫砂=236" */
@@ -114,7 +110,6 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
       CHANGE,
       (_, given: string, back: string) => `花了${sumOf(String(numberOf(given)), String(-numberOf(back)))}元`,
     )
-    .replace(HALF_PAID, (_, before: string, whole: string) => `${before}${numberOf(whole) / 2}元`)
     .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)
     .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
       cut(price, tenths),

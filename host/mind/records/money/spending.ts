@@ -22,7 +22,7 @@ const NUMBERED =
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
 const WHOLE = /[一总]共花?了?\s*$/
-const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
+const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是|刚?好|正好|才|也?就)*\s*$/
 
 /** What was paid for one thing: for all of them, less what was taken off. */
 function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof manyIn>[3], later: readonly Group[]) {
@@ -65,7 +65,9 @@ interface Known {
   pets: { petname: string }[]
 }
 
-const toldBy = ({ spending }: { spending: Spending[] }) => JSON.stringify(spending)
+/** What would be wrong in the book: a remark only says it in other words. */
+const toldBy = ({ spending }: { spending: Spending[] }) =>
+  spending.map(({ amount, type, category, day }) => [amount, type, category, day].join()).join(' ')
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
@@ -94,7 +96,12 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
     found.map(({ head }) => head),
     pets,
   )
-  const groups = found.map(group => ({ ...group, head: directed(text, group.head, toldFor(group.head)) }))
+  // "小鱼干、猫草、梳子，三样加起来一百"
+  const isOfAll = found.length === 1 && SUM.test(text.slice(0, found[0]!.head.at))
+  const groups = found.map(({ head, parts }) => ({
+    head: directed(text, head, toldFor(head)),
+    parts: isOfAll ? reading.parts.filter(part => part.is === '事' || parts.includes(part)) : parts,
+  }))
   const has = (label: string) => groups.some(({ head }) => head.is === label)
   const placesOf = (pattern: RegExp) =>
     [...text.matchAll(pattern)].map(({ 0: said, index }) => ({ at: index, end: index + said.length }))

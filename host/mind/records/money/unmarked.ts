@@ -1,5 +1,6 @@
 import type { Part, Reading } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
+import { feeOf } from './fees'
 import { certain, heads, UNIT } from './paid'
 import { PIECE, priceIn } from '../prices'
 
@@ -94,7 +95,8 @@ function adding({ parts, together, ...reading }: Reading, priced: { thing: Part 
 export function withPrices(text: string, reading: Reading): Reading {
   const { parts, together } = reading
   for (const part of parts)
-    if (part.is === '减' && IN_THE_END.test(text.slice(0, part.at))) Object.assign(part, { is: '价', ...certain })
+    if (part.is === '减' && (IN_THE_END.test(text.slice(0, part.at)) || feeOf(text, part)))
+      Object.assign(part, { is: '价', ...certain })
   // "花了四百三，其中拍片200，药是230"
   const detail = text.search(/其中/)
   const isTold = parts.some(({ is, at }) => heads.has(is) && at < detail)

@@ -3,7 +3,7 @@ import { NUMBER } from '../sentence/numbers'
 
 /** What things are counted by. */
 export const PIECE =
-  '(?:[包袋罐盒瓶个根条箱件桶只次块片粒颗斤趟顿张套副双台卷板]|晚(?!上)|针(?!头)|支(?!付宝)|天(?!猫[买超上下旗店的]))'
+  '(?:[包袋罐盒瓶个根条箱件桶只次块片粒颗斤趟顿张套副双台卷板]|管(?![理子用道家])|晚(?!上)|针(?!头)|支(?!付宝)|天(?!猫[买超上下旗店的]))'
 export const ONE = new RegExp(`(?:(?<!第)[每一]${PIECE}(?:要|是|卖|退|赔|才|就|得|全年|一年|每年)*|单价|各)\\s*$`)
 export const ONE_AFTER = new RegExp(`^\\s*(?:元|块?钱?)?\\s*[一每/](${PIECE})(?!\\s*\\d+\\s*${PIECE})`)
 

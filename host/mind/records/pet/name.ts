@@ -10,6 +10,11 @@ const CHOSEN = /(?:就叫|(?:新来的|这只)[^，,。]{0,4}叫|[取起]名[叫
 /** "还没起名字" */
 const NAMELESS = /[没未](?:想好|[起取])(?:什么|好)?名|名字?还?(?:待定|没|未定)|没名字?|无名/
 
+/** "土豆入住", "花生来报到" */
+const ARRIVES = /(?<=..)来?(?:入住|报到|驾到|入伙|登场|上线)$/
+/** "汤圆白，布偶", but not "老大黑" */
+const COLOURED = /(?<=^(?![小大老阿]).{2,})[白黑灰黄橘蓝]$/
+
 const BROUGHT = '[接带抱领捡]'
 /** "前天[接糖糖]回家", "昨天接了[小七回来]" */
 const HOME = /^接了?(?=.{2})|(?<=..)回[来家]$/g
@@ -35,6 +40,8 @@ const GIVEN = [
   /(?:^|[，,。\s])(?!狗狗|猫猫|喵喵|宝宝|妹妹|弟弟|哥哥|姐姐|公公|刚刚|谢谢|哈哈|嘻嘻|嗯嗯)(([^，,。\s])\2)(?=[，,。\s]|$)/,
   // "狗叫妞", "就叫来宝吧"
   /(?<![爱会老乱不])叫(?![声得唤着做啥]|什么)([^，,。\s的个它他她]{1,4}?)吧?(?=[，,。\s]|$)/,
+  // "老六是只德文"
+  /^(?!我|你|[它他她]|这|那|家里|全|都|也|不)([^，,。\s的]{1,4}?)是一?[只条个](?!好)/,
   // "柴犬，八公，三岁"
   /(?:^|[，,。\s])([^，,。\s公母是只老外]公)(?=[，,。\s]|$)/,
 ]
@@ -59,7 +66,7 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
   const called = parts.filter(
     part => part.is === '名' && !/添丁|新成员|^老[公婆爸妈]$/.test(part.said) && isNamed(part),
   )
-  const nameOf = ({ said, end }: Part) => {
+  const nameOf = ({ said, at, end }: Part) => {
     const after = text.slice(end)
     // "大名王富贵小名贵贵"
     const [more = ''] = /^[^，,。\s]{1,2}(?=小名)/.exec(after) ?? []
@@ -72,6 +79,8 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
       .replace(COMMAND, '')
       .replace(KIND, '')
       .replace(HOME, '')
+      .replace(ARRIVES, '')
+      .replace(/[叫名字是：:]\s*$/.test(text.slice(0, at)) ? /$^/ : COLOURED, '')
     return name.replace(/^[回来到]/.test(after) ? HALF_HOME : after.startsWith('付') ? /托$/ : '', '')
   }
   // "叫什么短…名字嘛，就叫老八"

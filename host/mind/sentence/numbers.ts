@@ -57,6 +57,12 @@ export const plainNumbers = (text: string) =>
       /(?<![\d.])(\d)([百千])(?!克|瓦|米|[零一二三四五六七八九]?[十百])([\d一二三四五六七八九](?![\d.]))?/g,
       (_, many: string, step: string, rest = '') => String((Number(many) + numberOf(rest || '0') / 10) * steps[step]!),
     )
+    // "十二块九毛九"
+    .replace(
+      /([零一二两三四五六七八九十百千]+|\d+)块([\d一二三四五六七八九])[毛角]([\d一二三四五六七八九])分?钱?(?![\d.十百])/g,
+      (_, whole: string, tenths: string, hundredths: string) =>
+        `${numberOf(whole)}.${numberOf(tenths)}${numberOf(hundredths)}元`,
+    )
     // "两百二十块零五毛"
     .replace(/块零?([\d一二三四五六七八九])[毛角]钱?/g, '块$1')
     // "九块九", "七十二块五"

@@ -1,9 +1,9 @@
-import type { Part } from '../../parts'
+import { SURE, type Part } from '../../parts'
 import { NUMBER, numberOf } from '../../sentence/numbers'
-import { ONE, ONE_AFTER, PIECE, pieceOf } from '../prices'
+import { MEASURE, ONE, ONE_AFTER, PIECE, pieceOf } from '../prices'
 
-const number = new RegExp(`(${NUMBER})\\s*([万wk千])?`, 'i')
-const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000 }
+const number = new RegExp(`(${NUMBER})\\s*([万wk千打])?`, 'i')
+const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000, 打: 12 }
 export function yuanOf(said = '') {
   const [, much, many] = number.exec(said.replaceAll(',', '').replace(/俩/, '两').replace(/仨/, '三')) ?? []
   return much ? numberOf(much) * (times[many?.toLowerCase() ?? ''] ?? 1) : 0
@@ -31,8 +31,10 @@ export function shareOf(text: string, said = '') {
 
 /** "每天打针80" */
 const EACH_TIME = new RegExp(`每(${PIECE})(?!月|[^，,。；;\\s]*[共总花])[^\\d的，,。；;\\s]{1,5}$`)
-/** "以前65现在要78，买了三支" */
-const COSTS_NOW = new RegExp(`^(?:元|块)?[，,\\s]*(?:还是|也)?[买拿囤]了(${NUMBER}|俩|仨)${PIECE}`)
+/** "罐头9块，买了20罐", "以前65现在要78，买了三支": what one of them cost */
+const BOUGHT_THEN = new RegExp(
+  `^(?:元|块钱?)?[，,\\s]*(?:我|就|又|还是|也)*[买拿囤来要抢]了?((?:${NUMBER}|俩|仨)打?)(?![\\d.]|\\s*${MEASURE}|[次回趟])`,
+)
 /** "开了一周的药，一天12块" */
 const WEEKS = new RegExp(`(${NUMBER})个?(?:周|星期|礼拜)(?=的|[，,\\s])`)
 /** "35的猫抓板买了两个" */
@@ -57,7 +59,12 @@ const PEOPLE_THERE = new RegExp(`(${NUMBER}|俩|仨)(?:个人|位)(?<!一位)|�
 const SHARED = /[aA]{2}|[平分]摊|一半|拼|一共|总共/
 
 /** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
-export function manyIn(text: string, { at, end }: Part, told: string | undefined, { named: cats, beside, all }: Cats) {
+export function manyIn(
+  text: string,
+  { is, at, end, sure }: Part,
+  told: string | undefined,
+  { named: cats, beside, all }: Cats,
+) {
   // "三只猫三天，一天一只40", "每只每天60"
   if (/(?:[一每][只个猫][一每][天晚]|[一每][天晚][一每][只个猫])\s*$/.test(text.slice(0, at))) {
     const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/[一每][只个猫]/g, '')) ?? []
@@ -65,18 +72,19 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
     return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
   }
   const [before, after] = [text.slice(0, at), text.slice(end)]
-  const priced =
-    SO_PRICED.exec(after)?.[1] ?? (/现在[要得是卖]*\s*$/.test(before) ? COSTS_NOW.exec(after)?.[1] : undefined)
+  const priced = SO_PRICED.exec(after)?.[1]
   if (priced) return yuanOf(priced)
   // "小黑和布丁体检一人200"
   if (cats > 1 && /[一每]人\s*$/.test(before) && !/室友|朋友|同事|老[公婆]/.test(text)) return cats
   const people = PER_HEAD.test(`${before.slice(-4)}#${after}`) && !SHARED.test(text) ? PEOPLE_THERE.exec(text) : null
   if (people) return yuanOf(people[1] ?? people[2])
   const piece = pieceOf(text, { at, end }) ?? EACH_TIME.exec(before)?.[1]
-  if (!piece) return 1
+  const isOfOne = (is === '单' && sure > SURE) || /(?:现在|特价|活动价)[要得是卖]*\s*$/.test(before)
+  if (!piece) return (isOfOne && yuanOf(BOUGHT_THEN.exec(after)?.[1])) || 1
   const weeks = piece === '天' ? WEEKS.exec(before)?.[1] : undefined
   if (weeks) return yuanOf(weeks) * 7
-  const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
+  // "猫粮两袋各159"
+  const counted = new RegExp(`(${NUMBER}|俩|仨)${piece === '各' ? PIECE : piece}`)
   // "牛肉罐头3个每个9块，鸡肉罐头3个每个7块": each has its own count right before.
   const near = new RegExp(`(${NUMBER}|俩|仨)${piece}[^\\d，,。；;\\s]{0,2}[，,\\s]?每${piece}\\D{0,3}$`).exec(
     before,

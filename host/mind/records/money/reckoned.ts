@@ -57,12 +57,17 @@ const PRODUCT = new RegExp(
   'gi',
 )
 /** "花了三百多" asks nothing: it's three hundred, as well as anybody remembers. */
-const ROUGHLY = /(?<=\d0|[十百千万])多(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
+const ROUGHLY =
+  /(?<=\d0|[十百千万])(?:多一?点儿?|多|出头|左右|上下)(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
 /** "来回打的三十二", but not "打的疫苗" */
 const TAXI = /(?<=来回)打的|打的(?=去(?!年)|到医|回[来家]|费)/g
 /** "花了两百多，具体是215", "五百多，我看看啊，539" */
 const EXACTLY =
   /(?:\d+|[一二两三四五六七八九十百千]+)[多几]?(?:元|块钱?)?[，,\s]+(?:(?:具体|确切|准确)(?:地?说)?(?:是|花了?)?|(?:让?我)?看(?:看|一?下)[啊哈哦]?[，,\s]+(?:是)?)(?=\d|[一二两三四五六七八九十百])/g
+/** "10块钱三个，买了九个" */
+const SO_MANY_FOR = new RegExp(
+  `(\\d+(?:\\.\\d+)?)(?:元|块钱?)(${NUMBER})(${PIECE})([，,\\s]*(?:我|就|又)?[买拿要来囤]了?)(${NUMBER})\\3`,
+)
 /** "四块半" */
 const HALF_YUAN = /(\d+|[一二两三四五六七八九十百]+)块半/g
 /** "本来要1500，医生便宜了200", "手术3000少收了200" */
@@ -103,6 +108,11 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
     .replace(TAXI, '打车')
     .replace(EXACTLY, '')
     .replace(ROUGHLY, '')
+    .replace(
+      SO_MANY_FOR,
+      (_, price: string, count: string, piece: string, then: string, bought: string) =>
+        `${then}${bought}${piece}一共${Math.round((Number(price) / numberOf(count)) * numberOf(bought) * 100) / 100}元`,
+    )
     .replace(HALF_YUAN, (_, yuan: string) => `${numberOf(yuan)}.5元`)
     .replace(ON_AVERAGE, '每$1')
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)

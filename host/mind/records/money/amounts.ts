@@ -1,6 +1,6 @@
 import { SURE, type Part } from '../../parts'
 import { NUMBER, numberOf } from '../../sentence/numbers'
-import { MEASURE, ONE, ONE_AFTER, PIECE, pieceOf } from '../prices'
+import { IN_ALL, MEASURE, ONE, ONE_AFTER, PIECE, pieceOf } from '../prices'
 
 const number = new RegExp(`(${NUMBER})\\s*([万wk千打])?`, 'i')
 const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000, 打: 12 }
@@ -8,6 +8,8 @@ export function yuanOf(said = '') {
   const [, much, many] = number.exec(said.replaceAll(',', '').replace(/俩/, '两').replace(/仨/, '三')) ?? []
   return much ? numberOf(much) * (times[many?.toLowerCase() ?? ''] ?? 1) : 0
 }
+
+const OF_ALL = new RegExp(`(?:${IN_ALL}|[买拿要挑付]了一${PIECE})\\s*$`)
 
 const WITH = new RegExp(`[和跟与](${NUMBER}|俩|仨)个?(?:室友|朋友|同事|邻居|同学|姐妹|人)`)
 const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)
@@ -22,7 +24,12 @@ export function shareOf(text: string, said = '') {
   // "436块5我先付的，回头跟室友一人一半" has left the purse whole.
   if (/我先[付垫给](?!了?一半)|还没[给转还]/.test(text)) return 1
   // "我付了一半她付了一半，一共320", "一天60，先付了一半"
-  const shared = said || (/[aA]{2}|平[分摊]|(?:我|先)[付交出掏]了?一半(?!\D{0,4}\d)/.exec(text)?.[0] ?? '')
+  const shared =
+    said ||
+    (/(?<![饭餐茶锅会酒烤]的?)[aA]{2}(?!完)|平[分摊]|(?:我|先)[付交出掏]了?一半(?!\D{0,6}(?:\d|[一二两三四五六七八九]?[十百千]))/.exec(
+      text,
+    )?.[0] ??
+      '')
   if (!/半|[分摊各]|[aA]{2}|\d/.test(shared)) return 1
   const part = yuanOf(/0\.\d+/.exec(said)?.[0])
   const among = (yuanOf(WITH.exec(text)?.[1]) || -1) + 1 || yuanOf((said ? PEOPLE : ANY_PEOPLE).exec(said || text)?.[0])
@@ -72,6 +79,8 @@ export function manyIn(
     return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
   }
   const [before, after] = [text.slice(0, at), text.slice(end)]
+  // "三只都洗了一共两百七，一只九十", "想买两个，最后就拿了一个76"
+  if (OF_ALL.test(before)) return 1
   const priced = SO_PRICED.exec(after)?.[1]
   if (priced) return yuanOf(priced)
   // "小黑和布丁体检一人200"
@@ -85,6 +94,8 @@ export function manyIn(
   if (weeks) return yuanOf(weeks) * 7
   // "猫粮两袋各159"
   const counted = new RegExp(`(${NUMBER}|俩|仨)${piece === '各' ? PIECE : piece}`)
+  // "罐头一箱99，猫砂两箱118": two of something else.
+  const countedThen = new RegExp(`${counted.source}(?!\\s*(?:\\d|[二三四五六七八九]?[十百]))`)
   // "牛肉罐头3个每个9块，鸡肉罐头3个每个7块": each has its own count right before.
   const near = new RegExp(`(${NUMBER}|俩|仨)${piece}[^\\d，,。；;\\s]{0,2}[，,\\s]?每${piece}\\D{0,3}$`).exec(
     before,
@@ -99,7 +110,7 @@ export function manyIn(
     yuanOf(
       (isInside(piece, told) ? undefined : told) ??
         counted.exec(before.replace(ONE, ''))?.[1] ??
-        counted.exec(after.replace(ONE_AFTER, ''))?.[1] ??
+        countedThen.exec(after.replace(ONE_AFTER, ''))?.[1] ??
         // "两只猫，一针九十"
         (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
     ) || 1

@@ -13,10 +13,8 @@ const SELLS =
 const BOUGHT_MINE = /买(?:走|了|下)*我(?:的|家)|被[^，,。]{0,4}买走/
 const COUNT_BEFORE = new RegExp(`[一-龥]${COUNTED}\\s*$`)
 
-/** Who has a purse of their own. */
-export const OTHERS =
-  '(?<!男|女)朋友|同事|室友|同学|邻居|闺蜜|老[妈爸]|[妈爸姐妹哥弟姨姑叔舅]|奶奶|爷爷|姥姥|外[公婆]|他|她|阿姨|房东|人家'
-const PEOPLE = `${OTHERS}|老[公婆]|男朋友|女朋友|店|医生|群|物业`
+const PEOPLE =
+  '朋友|同事|室友|同学|邻居|闺蜜|老[公婆妈爸]|[妈爸姐妹哥弟姨姑叔舅]|奶奶|爷爷|姥姥|外[公婆]|他|她|阿姨|店|医生|群|房东|物业|人家'
 /** "还了朋友200", "之前欠宠物店的80还上了" */
 const PAYS_BACK = new RegExp(`还(?:了|给)(?!我)(?:我)?(?:${PEOPLE})[^，,。\\d]{0,4}$`)
 const PAID_ME = new RegExp(

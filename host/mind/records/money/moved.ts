@@ -1,4 +1,3 @@
-import { OTHERS } from './direction'
 import type { Told } from './told'
 
 /** Who has paid or bought says so. */
@@ -23,13 +22,9 @@ const LEFT_OVER = /还剩[^，\d]{0,2}$/
 const FETCHED = /(?<=^|，)(?!我)[^，\d]{1,4}?(?:明天|后天|下周.?|过几天|改天)[^，]{0,3}[拿取领][^，]*/g
 /** "拍片180，医生说下次复查免费" */
 const LATER_FREE = /(?:下次|下回|以后|复查)[^，\d]*免费/g
-/** "钱是我妈出的", "她自己付的" */
-const PAID_BY_OTHERS = new RegExp(`(?:${OTHERS})(?:自己|非要|主动|帮我|给)*(?:[付出掏]的|请的?客|买的?单)`)
-
 /** Whether the money is still where it was: "烘干箱1299 太贵没买", "下个月要交保险360". */
 export function hasNotLeft({ before, after: said }: Told) {
   const after = said.replace(FETCHED, '').replace(LATER_FREE, '')
-  if (PAID_BY_OTHERS.test(`${before}#${after}`)) return true
   if (LEFT_OVER.test(before) || /已经?记|记过了/.test(after) || LASTED.test(after)) return true
   // "花了30，没买贵的", "交了医院的年卡399，以后挂号免费"
   if (/(?:花|付|交|充|扣)了[^，\d]{0,2}$|[付交]了[^，\d]{0,12}$/.test(before))

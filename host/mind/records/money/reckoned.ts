@@ -1,6 +1,6 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import type { Named } from '../../sentence/pets'
-import { PIECE } from '../prices'
+import { MEASURE, PIECE } from '../prices'
 
 const N = String.raw`(\d+(?:\.\d+)?)(?:元|块)?`
 const OFF = String.raw`(?:打?了?([一二三四五六七八九]{1,2}|\d(?:\.\d)?)折|(?<!第二.?)(?:打?对折|半价))`
@@ -63,11 +63,19 @@ const ROUGHLY =
 const TAXI = /(?<=来回)打的|打的(?=去(?!年)|到医|回[来家]|费)/g
 /** "花了两百多，具体是215", "五百多，我看看啊，539" */
 const EXACTLY =
-  /(?:\d+|[一二两三四五六七八九十百千]+)[多几]?(?:元|块钱?)?[，,\s]+(?:(?:具体|确切|准确)(?:地?说)?(?:是|花了?)?|(?:让?我)?看(?:看|一?下)[啊哈哦]?[，,\s]+(?:是)?)(?=\d|[一二两三四五六七八九十百])/g
+  /(?:\d+|[一二两三四五六七八九十百千]+)(?:[多几]|出头|左右)?(?:元|块钱?)?[，,\s]+(?:(?:具体|确切|准确)(?:地?说)?(?:是|花了?)?|(?:让?我)?看(?:看|一?下)[啊哈哦]?[，,\s]+(?:是)?)(?=\d|[一二两三四五六七八九十百])/g
 /** "10块钱三个，买了九个" */
 const SO_MANY_FOR = new RegExp(
   `(\\d+(?:\\.\\d+)?)(?:元|块钱?)(${NUMBER})(${PIECE})([，,\\s]*(?:我|就|又)?[买拿要来囤]了?)(${NUMBER})\\3`,
 )
+/** "猫粮一百三十五一大袋", "上门喂猫六十一趟", where nothing else tells a price */
+const OF_ONE = new RegExp(`(?<=[二三四五六七八九百千]十[二三四五六七八九]?|百)(?=一[大小]?${PIECE.replace('块', '')})`)
+const WEIGHT = new RegExp(`${NUMBER}${MEASURE}`, 'gi')
+const priced = (text: string) => {
+  const [whole = '', before = ''] = /^(.*?[十百][二三四五六七八九]?)一/.exec(text) ?? []
+  const rest = before.replace(/[一二两三四五六七八九十百千]+$/, '') + text.slice(whole.length)
+  return !whole || /\d|[十百千]/.test(rest.replace(WEIGHT, '')) ? text : text.replace(OF_ONE, '元')
+}
 /** "四块半" */
 const HALF_YUAN = /(\d+|[一二两三四五六七八九十百]+)块半/g
 /** "本来要1500，医生便宜了200", "手术3000少收了200" */
@@ -104,7 +112,7 @@ const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[�
 
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(dated(added(instead(text).replace(ALL_OF_THEM, '，'))), pets)))
+  sumsLast(detailed(paired(dated(added(priced(instead(text).replace(ALL_OF_THEM, '，')))), pets)))
     .replace(TAXI, '打车')
     .replace(EXACTLY, '')
     .replace(ROUGHLY, '')

@@ -17,7 +17,7 @@ import { withPrices } from './unmarked'
 
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
-  /\d+(?:\.\d+)?%|(?:尾号|卡号|会员号)(?:码)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)/gi
+  /\d+(?:\.\d+)?%|(?:尾号|卡号|会员号)(?:码)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)|(?:体温(?!计)|指标|肌酐)[^\d，,。]{0,3}\d+(?:\.\d+)?(?![\d.]|元|块)/gi
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
@@ -29,11 +29,13 @@ function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof ma
   const counted = parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said
   // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
   const less = parts.filter(
-    ({ is, at }) =>
+    ({ is, at, end }) =>
       is === '减' &&
       at > head.at &&
       !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) &&
       !/到手|券后/.test(text) &&
+      // "付了168元，返了个5块红包下次用"
+      !/^[^，,。]*(?:下[次回]|下个?月|以后)/.test(text.slice(end)) &&
       // "化毛膏68鱼油119，用了张20的券" takes it off once.
       !later.some(group => group.head.at < at && group.parts.some(part => part.at === at)),
   )
@@ -160,7 +162,7 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
     const isNew = things.some(({ said }) => !spending.some(({ remark }) => remark.includes(said)))
     const isSum =
       cost === all && !isNew
-        ? /(?:转|付|给|共)(?:了|她|他|我|给)*\s*$/.test(before) || cost > yuanOf(head.said)
+        ? spending.length > 1 || /(?:转|付|给|共|对)(?:了|她|他|我|给)*\s*$/.test(before) || cost > yuanOf(head.said)
         : spending.length > 1 && SUM.test(before)
     // "一人一半，她转了我45" is her half.
     const isShare = type === 1 || /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(before)

@@ -12,8 +12,8 @@ const NAMELESS = /[没未](?:想好|[起取])(?:什么|好)?名|名字?还?(?:�
 
 /** "土豆入住", "花生来报到" */
 const ARRIVES = /(?<=..)来?(?:入住|报到|驾到|入伙|登场|上线)$/
-/** "汤圆白，布偶", but not "老大黑" */
-const COLOURED = /(?<=^(?![小大老阿]).{2,})[白黑灰黄橘蓝]$/
+/** "叫汤圆白颜色的" */
+const COLOUR = /(?<=.)[白黑灰黄橘蓝花]$/
 
 const BROUGHT = '[接带抱领捡]'
 /** "前天[接糖糖]回家", "昨天接了[小七回来]" */
@@ -66,7 +66,7 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
   const called = parts.filter(
     part => part.is === '名' && !/添丁|新成员|^老[公婆爸妈]$/.test(part.said) && isNamed(part),
   )
-  const nameOf = ({ said, at, end }: Part) => {
+  const nameOf = ({ said, end }: Part) => {
     const after = text.slice(end)
     // "大名王富贵小名贵贵"
     const [more = ''] = /^[^，,。\s]{1,2}(?=小名)/.exec(after) ?? []
@@ -80,7 +80,7 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
       .replace(KIND, '')
       .replace(HOME, '')
       .replace(ARRIVES, '')
-      .replace(/[叫名字是：:]\s*$/.test(text.slice(0, at)) ? /$^/ : COLOURED, '')
+      .replace(/^颜?色/.test(after) ? COLOUR : '', '')
     return name.replace(/^[回来到]/.test(after) ? HALF_HOME : after.startsWith('付') ? /托$/ : '', '')
   }
   // "叫什么短…名字嘛，就叫老八"

@@ -82,6 +82,8 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
       (_, box: string, packs: string, _pack, pieces: string) => `${box}${manyOf(packs) * manyOf(pieces)}`,
     )
     .replace(JOINED, sorts => sorts.replace(new RegExp(`(?<=${SORT.source})(?=${SORT.source})`, 'g'), '、'))
+    // "不锈钢猫碗，仨"
+    .replace(/(?<![我你他她它们口猫])([俩仨])(?=$|[，,。；;\s])/g, few => (few === '俩' ? '两个' : '三个'))
     .replace(TIMES, '$1个')
     // "清点了一下，罐头31，餐包12"
     .replace(/(?<=(?:清点|盘点|数了).*\p{Script=Han})\s*(\d+)(?=$|[\s，,。；;、])/gu, '$1个')

@@ -91,7 +91,7 @@ const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤|来)?了?${NUMB
 
 /** "猫条重新点了下，19根", "之前写的罐头12罐，现在10罐": put in, what stands there already would count twice. */
 const COUNTED_AGAIN = new RegExp(
-  `(?:之前|原来|上次|原先)[^，,。]{0,3}[写记录填]的|重新?(?:清?点|数)了|(?:其实|实际上?)[^，,。]{0,4}${NUMBER}${PIECE}[，,\\s]*不是|数错了|数量?[写记填录]错`,
+  `(?:之前|原来|上次|原先)[^，,。]{0,3}[写记录填]的|重新?(?:清?点|数)了|(?:其实|实际上?)[^，,。]{0,4}${NUMBER}${PIECE}[，,\\s]*不是|不是${NUMBER}${PIECE}[，,\\s]*我?数错了|数量?[写记填录]错`,
 )
 
 /** "清点了一下，罐头31", "冻干还有三桶" tell how many there are, not what came. */

@@ -157,6 +157,8 @@ test.each([
   ['一箱猫罐头24个，已经吃了一排6个', [{ stock_amount: 18 }]],
   ['猫条一盒20根，已经被它们吃掉3根了，剩下的收抽屉里', [{ stock_amount: 17 }]],
   ['益生菌买了两盒，一盒10包，吃了4包了', [{ stock_amount: 16 }]],
+  ['耳螨药医生开了两支，一百三十六块，保存到2027年底', [{ stock_amount: 2, price: 6800 }]],
+  ['不锈钢猫碗，仨', [{ stock_amount: 3 }]],
   ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],
   ['刚拆了一包冻干鹌鹑肉，还剩两包没开', [{ itemname: '冻干鹌鹑肉', stock_amount: 2 }]],
   ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],

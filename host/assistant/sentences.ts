@@ -1,6 +1,6 @@
 import type { sentences } from '../../api/sentences'
 import type { Context, Handlers } from '../core/context'
-import { noteOnCupboard, pickItems } from '../mind/home/cupboard'
+import { findItems, noteOnCupboard, pickItems } from '../mind/home/cupboard'
 import { readRecords } from '../mind/records/diary'
 import type { ParsedRecord } from '../mind/records/diary/parsed'
 import { worriesIn, type Worries } from '../mind/records/diary/worries'
@@ -149,7 +149,13 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     }
     if (/别算|不要?算|先别记|要退|退货|退掉|退了/.test(text))
       return none('好，先不算进去。要退的东西已经入过库，就在“囤货”里点开它来改。')
-    const { items: read, asks, takes, doubtful } = readStock(text, context.time.day(context.now), readPets(context))
+    const {
+      items: read,
+      asks,
+      takes,
+      counts,
+      doubtful,
+    } = readStock(text, context.time.day(context.now), readPets(context))
     if (!read.length && !asks && takes) return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
     if (asks && EDIBLE.test(text)) return none('能不能吃，囤货里看不出来。切换到聊天问我。')
     const picked =
@@ -158,10 +164,23 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       const search = picked.items.map(({ item_id }) => item_id)
       return { process_result: { search }, resp_text: noteOnCupboard(picked), askcount }
     }
-    const items = await place(read, class_tags, context)
+    // "清点了一下，罐头31": put in once more, those would count twice.
+    const there = counts ? read.filter(({ itemname }) => findItems(itemname, context).length) : []
+    const recount = there.length
+      ? `${quoted(there.map(each => each.itemname))}囤货里已经有了，数量不对就点开来改。`
+      : ''
+    if (recount && there.length === read.length) {
+      const search = there.flatMap(each => findItems(each.itemname, context).map(({ item_id }) => item_id))
+      return { process_result: { search }, resp_text: recount, askcount }
+    }
+    const items = await place(
+      read.filter(item => !there.includes(item)),
+      class_tags,
+      context,
+    )
     if (!items.length)
       return none(asks ? '囤货里没有找到这样东西。' : '没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
-    const resp_text = ['核对一下，点开就能入库。', askAbout(doubtful.map(piece => asSaid(piece, said)))]
+    const resp_text = ['核对一下，点开就能入库。', recount, askAbout(doubtful.map(piece => asSaid(piece, said)))]
       .filter(Boolean)
       .join('\n')
     return { process_result: { insert: items }, resp_text, askcount }

@@ -36,8 +36,8 @@ export function daysMeant(text: string, today: string): Span | undefined {
   return A_YEAR.test(text) ? { first: monthBefore(today, 11), last: today } : undefined
 }
 
-const BEFORE = /比(?=上个?(月|周|星期|礼拜)|去(年))/
-/** "花得比上个月多吗" is about this month as well, and "看病跟吃饭哪个烧钱" about what they eat. */
+const BEFORE = /(?:[比较]|[跟和与同](?=[^，,。]*比))(?=上个?(月|周|星期|礼拜)|去(年))/
+/** "花得比上个月多吗" and "跟上个月比多了吗" are about this month as well, and "看病跟吃饭哪个烧钱" about what they eat. */
 export function compared(said: string, today: string) {
   const text = said.replace(/(?<=[跟和与比]|^|[，,年月周])吃饭(?=[跟和与比，,哪谁花])/g, '吃的')
   if (daysNamed(text, today).length !== 1) return text

@@ -187,9 +187,10 @@ export function pickItems(said: string, home: Home): Pick | undefined {
     }
   }
   const [, but] = EXCEPT.exec(text) ?? []
-  const [, one] = OTHERS_OF.exec(text) ?? []
-  if (one) {
-    const known = special(one, itemsIn(one, items), items).found
+  const [, one = ''] = OTHERS_OF.exec(text) ?? []
+  const known = special(one, itemsIn(one, items), items).found
+  // "除了阳台那两包，还有别的猫砂吗" names the thing behind.
+  if (known.length) {
     const others = items.filter(
       item =>
         !known.includes(item) &&
@@ -203,7 +204,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   if (
     !/剩多少|还有多少/.test(text) &&
     (!named.length || /什么|啥|哪些/.test(text)) &&
-    /补(?:点|些)?什么|补货|该买|要买|买(?:点|些)?什么|缺(?:什么|货)|用完了什么|(?:什么|啥|哪些).{0,3}(?:[用吃]完|没了|见底)|快(?:[用吃]完|没了|见底)的/.test(
+    /补(?:点|些)?什么|补货|[该要得]买|买(?:点|些)?什么|缺(?:点|些)?(?:什么|啥|货)|用完了什么|(?:什么|啥|哪些).{0,3}(?:[用吃]完|没了|见底)|快(?:[用吃]完|没了|见底)的/.test(
       text,
     )
   )
@@ -233,7 +234,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
     const using = item.using_amount ? `另有${item.using_amount}件在用` : ''
     const last = days ? `照最近的用量大约够${days}天` : wonders && item.stock_amount ? '用得还少，算不出够几天' : ''
     // "够不够三只再用一次"
-    const [, before, after = before] = AMONG.exec(text) ?? []
+    const [, before, after = before] = LASTS.test(text) ? [] : (AMONG.exec(text) ?? [])
     const among = after?.replace('仨', '三').replace('俩', '两')
     const enough = among ? `${among}只各一件，${item.stock_amount < numberOf(among) ? '不' : ''}够` : ''
     return [using, enough || last].filter(Boolean).join('，')
@@ -253,7 +254,15 @@ export function pickItems(said: string, home: Home): Pick | undefined {
 }
 
 const AMONG = /够.*?([两三四五仨俩])只|([两三四五仨俩])只.*够/
+/** "够三只吃到下礼拜不" asks for how long. */
+const LASTS = /到|久|撑|几?天|周|礼拜|星期|月/
 const MOST = 12
+
+/** Those that are called so, if there are any. */
+export function findItems(name: string, home: Home) {
+  const picked = pickItems(`${name}还有多少`, home)
+  return picked && !picked.note ? picked.items : []
+}
 
 /** What to say where the things themselves are shown, with how many there are and their price. */
 export function noteOnCupboard({ items, say, none, note = '', more = say }: Pick) {

@@ -62,7 +62,7 @@ const feasts: Record<string, string> = {
   '清明节?': '0405',
   '五一|劳动节': '0501',
   '六一|儿童节': '0601',
-  '618(?=活动|大促|[买囤那时])': '0618',
+  '618(?=活动|大促|当天|下单|[买囤抢那时])': '0618',
   '国庆节?|(?<![双月一二三])十一(?=假期|那天|当天|到现在|以来)': '1001',
   '双十一|双11': '1111',
   '双十二|双12': '1212',
@@ -122,6 +122,26 @@ const terms: [names: string, first: string, last: string][] = [
   ['第?四季度', '1001', '1231'],
 ]
 
+/** "去年冬天", "夏天那会儿"; "冬天怕冷" names no days. */
+const seasons: typeof terms = [
+  ['春[天季]', '0301', '0531'],
+  ['夏[天季]', '0601', '0831'],
+  ['秋[天季]', '0901', '1130'],
+  ['冬[天季]', '1201', '0228'],
+]
+
+/** Such a time of a year, or the latest that has begun; `isOver`: the latest that is over. */
+function termIn(today: string, [, from, to]: (typeof terms)[number], named?: string, isOver = false): Span {
+  const { first } = dated(today, named, from.slice(0, 2), from.slice(2))
+  const spanOf = (year: number) => ({ first: `${year}${from}`, last: `${year + (to < from ? 1 : 0)}${to}` })
+  const year = Number(first.slice(0, 4))
+  const found = spanOf(year)
+  const { last } = found
+  // "今年冬天", said in January, began last year.
+  if (first > today || (isOver && last >= today)) return spanOf(year - 1)
+  return { first, last: last < today ? last : today }
+}
+
 /** The day on which the term began that somebody is in. */
 const termOf = (today: string) =>
   ['0901', '0220']
@@ -148,12 +168,11 @@ const rules: Rule[] = [
       return { first, last: dayAfter(first, days - 1) }
     }),
   ),
-  ...terms.map(([names, from, to]) =>
-    rule(`(?:${YEAR}的?)?(?:${names})`, (today, y) => {
-      const { first } = dated(today, y, from.slice(0, 2), from.slice(2))
-      const last = `${Number(first.slice(0, 4)) + (to < from ? 1 : 0)}${to}`
-      return { first, last: last < today ? last : today }
-    }),
+  ...terms.map(term => rule(`(?:${YEAR}的?)?(?:${term[0]})`, (today, y) => termIn(today, term, y))),
+  ...seasons.map(season =>
+    rule(`(?:${YEAR}|(上个?))的?${season[0]}|${season[0]}那(?:会儿?|阵子?|时候?)`, (today, y, before) =>
+      termIn(today, season, y, !!before),
+    ),
   ),
   ...Object.entries(feasts).map(([names, day]) =>
     rule(`(?:${YEAR}的?)?(?<![\\d零十百千万])(?:${names})(?![只个点片袋包罐折]|前(?!一?天|后))`, (today, y) =>

@@ -1,13 +1,15 @@
-import type { Part } from '../../parts'
+import { SURE, type Part } from '../../parts'
 import { NUMBER, numberOf } from '../../sentence/numbers'
-import { ONE, ONE_AFTER, PIECE, pieceOf } from '../prices'
+import { IN_ALL, MEASURE, ONE, ONE_AFTER, PIECE, pieceOf } from '../prices'
 
-const number = new RegExp(`(${NUMBER})\\s*([万wk千])?`, 'i')
-const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000 }
+const number = new RegExp(`(${NUMBER})\\s*([万wk千打])?`, 'i')
+const times: Record<string, number> = { 万: 10_000, w: 10_000, k: 1000, 千: 1000, 打: 12 }
 export function yuanOf(said = '') {
   const [, much, many] = number.exec(said.replaceAll(',', '').replace(/俩/, '两').replace(/仨/, '三')) ?? []
   return much ? numberOf(much) * (times[many?.toLowerCase() ?? ''] ?? 1) : 0
 }
+
+const OF_ALL = new RegExp(`(?:${IN_ALL}|[买拿要挑付]了一${PIECE})\\s*$`)
 
 const WITH = new RegExp(`[和跟与](${NUMBER}|俩|仨)个?(?:室友|朋友|同事|邻居|同学|姐妹|人)`)
 const PEOPLE = new RegExp(`(${NUMBER}|俩|仨)\\s*(?:个?人|家|个|户)?(?=[^一]*(?:[分摊]|[aA]{2}))`)
@@ -20,8 +22,14 @@ export function shareOf(text: string, said = '') {
   // "一年128，平摊下来一个月十块多" was paid alone.
   if (/摊下来[^，,。；;\s]{0,3}一(?:个?月|天|次|袋|包)/.test(text)) return 1
   // "436块5我先付的，回头跟室友一人一半" has left the purse whole.
-  if (/我先[付垫给]|还没[给转还]/.test(text)) return 1
-  const shared = said || (/[aA]{2}|平[分摊]/.exec(text)?.[0] ?? '')
+  if (/我先[付垫给](?!了?一半)|还没[给转还]/.test(text)) return 1
+  // "我付了一半她付了一半，一共320", "一天60，先付了一半"
+  const shared =
+    said ||
+    (/(?<![饭餐茶锅会酒烤]的?)[aA]{2}(?!完)|平[分摊]|(?:我|先)[付交出掏]了?一半(?!\D{0,6}(?:\d|[一二两三四五六七八九]?[十百千]))/.exec(
+      text,
+    )?.[0] ??
+      '')
   if (!/半|[分摊各]|[aA]{2}|\d/.test(shared)) return 1
   const part = yuanOf(/0\.\d+/.exec(said)?.[0])
   const among = (yuanOf(WITH.exec(text)?.[1]) || -1) + 1 || yuanOf((said ? PEOPLE : ANY_PEOPLE).exec(said || text)?.[0])
@@ -30,12 +38,17 @@ export function shareOf(text: string, said = '') {
 
 /** "每天打针80" */
 const EACH_TIME = new RegExp(`每(${PIECE})(?!月|[^，,。；;\\s]*[共总花])[^\\d的，,。；;\\s]{1,5}$`)
-/** "以前65现在要78，买了三支" */
-const COSTS_NOW = new RegExp(`^(?:元|块)?[，,\\s]*(?:还是|也)?[买拿囤]了(${NUMBER}|俩|仨)${PIECE}`)
+/** "罐头9块，买了20罐", "以前65现在要78，买了三支": what one of them cost */
+const BOUGHT_THEN = new RegExp(
+  `^(?:元|块钱?)?[，,\\s]*(?:我|就|又|还是|也)*[买拿囤来要抢]了?((?:${NUMBER}|俩|仨)打?)(?![\\d.]|\\s*${MEASURE}|[次回趟])`,
+)
 /** "开了一周的药，一天12块" */
 const WEEKS = new RegExp(`(${NUMBER})个?(?:周|星期|礼拜)(?=的|[，,\\s])`)
 /** "35的猫抓板买了两个" */
 const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)${PIECE}(?!\\d)`)
+
+/** "驱虫滴剂135一盒，里头三支": three of them are one box. */
+const isInside = (piece: string, told = '') => /[盒箱瓶袋包桶]/.test(piece) && /[支片粒颗根条]$/.test(told)
 
 const DEED = /猫[^，,。]*每只|每只猫|[洗剪打]了?[澡针毛]|疫苗|驱虫|体检|绝育|指甲|寄养/
 
@@ -53,7 +66,12 @@ const PEOPLE_THERE = new RegExp(`(${NUMBER}|俩|仨)(?:个人|位)(?<!一位)|�
 const SHARED = /[aA]{2}|[平分]摊|一半|拼|一共|总共/
 
 /** How many of such a price there are, where it's that of one: "驱虫药85一盒拿了三盒", "寄养两天每天50". */
-export function manyIn(text: string, { at, end }: Part, told: string | undefined, { named: cats, beside, all }: Cats) {
+export function manyIn(
+  text: string,
+  { is, at, end, sure }: Part,
+  told: string | undefined,
+  { named: cats, beside, all }: Cats,
+) {
   // "三只猫三天，一天一只40", "每只每天60"
   if (/(?:[一每][只个猫][一每][天晚]|[一每][天晚][一每][只个猫])\s*$/.test(text.slice(0, at))) {
     const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/[一每][只个猫]/g, '')) ?? []
@@ -61,18 +79,23 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
     return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
   }
   const [before, after] = [text.slice(0, at), text.slice(end)]
-  const priced =
-    SO_PRICED.exec(after)?.[1] ?? (/现在[要得是卖]*\s*$/.test(before) ? COSTS_NOW.exec(after)?.[1] : undefined)
+  // "三只都洗了一共两百七，一只九十", "想买两个，最后就拿了一个76"
+  if (OF_ALL.test(before)) return 1
+  const priced = SO_PRICED.exec(after)?.[1]
   if (priced) return yuanOf(priced)
   // "小黑和布丁体检一人200"
   if (cats > 1 && /[一每]人\s*$/.test(before) && !/室友|朋友|同事|老[公婆]/.test(text)) return cats
   const people = PER_HEAD.test(`${before.slice(-4)}#${after}`) && !SHARED.test(text) ? PEOPLE_THERE.exec(text) : null
   if (people) return yuanOf(people[1] ?? people[2])
   const piece = pieceOf(text, { at, end }) ?? EACH_TIME.exec(before)?.[1]
-  if (!piece) return 1
+  const isOfOne = (is === '单' && sure > SURE) || /(?:现在|特价|活动价)[要得是卖]*\s*$/.test(before)
+  if (!piece) return (isOfOne && yuanOf(BOUGHT_THEN.exec(after)?.[1])) || 1
   const weeks = piece === '天' ? WEEKS.exec(before)?.[1] : undefined
   if (weeks) return yuanOf(weeks) * 7
-  const counted = new RegExp(`(${NUMBER}|俩|仨)${piece}`)
+  // "猫粮两袋各159"
+  const counted = new RegExp(`(${NUMBER}|俩|仨)${piece === '各' ? PIECE : piece}`)
+  // "罐头一箱99，猫砂两箱118": two of something else.
+  const countedThen = new RegExp(`${counted.source}(?!\\s*(?:\\d|[二三四五六七八九]?[十百]))`)
   // "牛肉罐头3个每个9块，鸡肉罐头3个每个7块": each has its own count right before.
   const near = new RegExp(`(${NUMBER}|俩|仨)${piece}[^\\d，,。；;\\s]{0,2}[，,\\s]?每${piece}\\D{0,3}$`).exec(
     before,
@@ -85,9 +108,9 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*(?:\\d|[二三四五六七八九]?[十百])`, 'g'))].length > 1) return 1
   const many =
     yuanOf(
-      told ??
+      (isInside(piece, told) ? undefined : told) ??
         counted.exec(before.replace(ONE, ''))?.[1] ??
-        counted.exec(after.replace(ONE_AFTER, ''))?.[1] ??
+        countedThen.exec(after.replace(ONE_AFTER, ''))?.[1] ??
         // "两只猫，一针九十"
         (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
     ) || 1
@@ -95,11 +118,12 @@ export function manyIn(text: string, { at, end }: Part, told: string | undefined
   if (many === 1 && piece === '只' && beside > 1) return beside
   // "布丁年糕各打了一针，120一针", "疫苗90一针，布丁年糕都打了"
   const isForEach =
-    /各|一[只个人猫]一/.test(text) ||
+    /各|[一每][只个人猫](?:一|都?[买换配做]了?)/.test(text) ||
     (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text)) ||
     (/[件个条套]/.test(piece) && /都[买换配]/.test(text))
-  const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃)/.exec(text) ?? []
-  const each = cats || yuanOf(some)
+  const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃|主子|宝贝|毛孩子)/.exec(text) ?? []
+  // "给它们每只买了个碗，15一个"
+  const each = cats || yuanOf(some) || (/(?:[它她他]|主子|宝贝|孩子|猫咪?)们|每[只个]/.test(text) ? all : 0)
   // "每只猫打疫苗80"
   if (many === 1 && piece === '只' && /每只(?:猫|[^，,。；;\s]*$)/.test(before) && DEED.test(text)) return cats || all
   return many === 1 && each > 1 && isForEach ? each : many

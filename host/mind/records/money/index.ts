@@ -107,7 +107,7 @@ export function readMoney(said: string, names: string[], today: string, pets: { 
   if (mends || amends(said)) return { mends: true }
   if (spending.length || unsure.length) return { spending, unsure, doubtful }
   // "买了冻干，忘了多少钱" asks for nothing, and "一个月吃掉几袋粮" not for money.
-  return /预算|没[付给交]|欠/.test(text) ||
+  return /预算|没[付给交]|分钱?[都也]?没花|欠/.test(text) ||
     FORGOTTEN.test(text) ||
     (COUNTS.test(text) && !/[钱花买块元账费]/.test(text))
     ? {}

@@ -2,6 +2,7 @@ import type { Part, Place } from '../../parts'
 import type { Group } from '../../parts/groups'
 import { NUMBER } from '../../sentence/numbers'
 import { yuanOf } from './amounts'
+import { feeOf } from './fees'
 import { PIECE } from '../prices'
 
 /** What tells of money: a price of all or of each, what came in, what is to be changed, or a question. */
@@ -34,8 +35,10 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const isBetween = ({ at, end }: Place) =>
     things.some(thing => thing.at === end) &&
     things.some(thing => thing.end <= at && !/[\d，,。；;\s]/.test(text.slice(thing.end, at)))
-  // "看牙花了860，洗牙600拿药260" tells the sum first.
-  const total = sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
+  // "看牙花了860，洗牙600拿药260" tells the sum first, "B超120，尿检40，穿刺80" doesn't.
+  const isFirstAll = /(?:花|付|用|交|共|总)了?(?:是|花了?)?\s*$/.test(text.slice(0, prices[0]?.at))
+  const total =
+    isFirstAll && sums.length > 2 && sums[0] === sums.slice(1).reduce((all, each) => all + each) ? prices[0] : undefined
   // "绝育一千二，定金交过了，今天付了剩下的一千"
   const balance = prices.find(
     ({ at, end }) =>
@@ -49,12 +52,13 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const hasLater = prices.some(isLater)
   // "定金付了100，三天一共是240，剩下的回来再给"
   const isOwed = /剩下?的?[^\d，,。；;\s]{0,12}再[付给交结]/.test(text) && /[定订]金|先[付交给]/.test(text)
-  const rest = text.search(/剩下|其余|剩余/)
+  const rest = text.search(/(?:剩下|其余|剩余)(?!的?(?:都|全|就|也)*(?:还[^有]|够|交|寄|存|吃|留|自己|花))/)
   // "猫薄荷15，剩下两个玩具一共25" tells of no sum for all.
   const isWhole = prices.some(({ at, said }) => at < rest && yuanOf(said) === Math.max(...sums)) && !hasLater && !isOwed
   const whole = balance ? yuanOf(balance.said) : isWhole ? Math.max(...sums) : undefined
   return ({ at, end, said }: Part) => {
     const before = text.slice(0, at)
+    const isLess = prices.some(other => other.at < at && yuanOf(other.said) > yuanOf(said))
     return !(
       others.some(other => other.at < end && other.end > at) ||
       at === total?.at ||
@@ -74,14 +78,20 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       // "本来180，打了折收我100"
       (several && /(?:本来|原价|平时|标价|总价)[^\d，,。]{0,4}$/.test(before)) ||
       // "充了300块洗澡卡，这次扣了60", "押金退我了，扣了30"
-      /[充退].*扣了?\s*$/.test(before) ||
-      // "充五百送一百", "看病630，里面化验费380"
-      /[送赠省]了?下?\s*$|(?:里[面头]|其中|包括)[^\d，,。]{0,8}$/.test(before) ||
+      (several && /[充退].*扣了?\s*$/.test(before)) ||
+      // "充五百送一百", but not "寄养三百五，接送四十"
+      /(?<![接配闪外代])[送赠省]了?下?\s*$/.test(before) ||
+      // "看病630，里面化验费380", but not "代收费1块，里面是猫薄荷12.8"
+      (/(?:里[面头]|其中|包括|包含)[^\d，,。\s]{0,8}$/.test(before) && isLess) ||
       (several && /返了?\s*$/.test(before)) ||
       // "首月9.9以后每月39"
       /(?:以后|之后|次月|下个?月)(?:起|开始)?(?:每[月年])?[^\d，,。]{0,3}$/.test(before) ||
       // "看病又是1260，拍片子就要三百多"
-      (/就[要得]\s*$/.test(before) && prices.some(other => other.at < at && yuanOf(other.said) > yuanOf(said)))
+      // "复查付了95，上次付的是三百多"
+      (several && /(?:上[次回]|以前|之前|去年)[^，,。\d]{0,5}(?:才|还|付的是|只要)\s*$/.test(before)) ||
+      // "修饮水机花了三十，一看新的才六十九"
+      (several && /(?:一看|看到|发现|听说|新的|别家|人家)[^，,。\d]{0,6}(?:才|只要?|就?[要卖])\s*$/.test(before)) ||
+      (/就[要得]\s*$/.test(before) && isLess && !feeOf(text, { at, end }))
     )
   }
 }

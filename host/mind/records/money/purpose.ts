@@ -4,6 +4,7 @@ import { timeWords } from '../../sentence/clock'
 import { NUMBER } from '../../sentence/numbers'
 import { anyNameOf, literally, petsIn, type Named } from '../../sentence/pets'
 import { yuanOf } from './amounts'
+import { feeOf } from './fees'
 import { categoryIn, categoryOf, OTHER, thingsIn } from './goods'
 import { COUNTED } from './paid'
 import { PIECE } from '../prices'
@@ -11,7 +12,7 @@ import { PIECE } from '../prices'
 const CLAUSE = /[，,。；;\s]/
 /** What says nothing of what it was for. */
 const AROUND =
-  /^(?:\s|元|块钱|[付交]的|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|又|先|花了?我?|付了?|交了?|退了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|补?记一?下|另外|单独|每[天次只个]|：|:|[¥￥]|\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百千][一二三四五六七八九十百]*(?:元|块钱?)?|用掉|花掉)+$/g
+  /^(?:\s|元|块钱|[付交]的|还有|另外|和|跟|又|再|了|的|买了?|给我?|[她他]?转了?我?|在|去|个|件)+|(?:\s|又|先|花了?我?|付了?|交了?|退了?|用了?|给了?|要|是|就|一?共|总共|合计|才|了|补?记一?下|另外|单独|各|每[天次只个]|：|:|[¥￥]|\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百千][一二三四五六七八九十百]*(?:元|块钱?)?|用掉|花掉)+$/g
 
 const JUST = new RegExp(`^(?:[啊哦]?不是?|不对|[每一]${PIECE}|具体|大概|好像|\\d{1,2}号|${NUMBER}[多来]*)$`)
 const THING = /[猫狗]?(?:窝|粮|砂|碗|笼子?)/
@@ -134,6 +135,8 @@ export function purposesIn(
   }
 
   return (group: Group, cost: number) => {
+    const fee = feeOf(text, group.head)
+    if (fee) return { remark: fee, category: categoryOf(fee, names) }
     const things = thingsOf(group)
     const said = thingOf(group)
     const category = categoryFor(things, said)

@@ -1,6 +1,6 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import type { Named } from '../../sentence/pets'
-import { PIECE } from '../prices'
+import { MEASURE, PIECE } from '../prices'
 
 const N = String.raw`(\d+(?:\.\d+)?)(?:元|块)?`
 const OFF = String.raw`(?:打?了?([一二三四五六七八九]{1,2}|\d(?:\.\d)?)折|(?<!第二.?)(?:打?对折|半价))`
@@ -57,12 +57,25 @@ const PRODUCT = new RegExp(
   'gi',
 )
 /** "花了三百多" asks nothing: it's three hundred, as well as anybody remembers. */
-const ROUGHLY = /(?<=\d0|[十百千万])多(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
+const ROUGHLY =
+  /(?<=\d0|[十百千万])(?:多一?点儿?|多|出头|左右|上下)(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
 /** "来回打的三十二", but not "打的疫苗" */
 const TAXI = /(?<=来回)打的|打的(?=去(?!年)|到医|回[来家]|费)/g
 /** "花了两百多，具体是215", "五百多，我看看啊，539" */
 const EXACTLY =
-  /(?:\d+|[一二两三四五六七八九十百千]+)[多几]?(?:元|块钱?)?[，,\s]+(?:(?:具体|确切|准确)(?:地?说)?(?:是|花了?)?|(?:让?我)?看(?:看|一?下)[啊哈哦]?[，,\s]+(?:是)?)(?=\d|[一二两三四五六七八九十百])/g
+  /(?:\d+|[一二两三四五六七八九十百千]+)(?:[多几]|出头|左右)?(?:元|块钱?)?[，,\s]+(?:(?:具体|确切|准确)(?:地?说)?(?:是|花了?)?|(?:让?我)?看(?:看|一?下)[啊哈哦]?[，,\s]+(?:是)?)(?=\d|[一二两三四五六七八九十百])/g
+/** "10块钱三个，买了九个" */
+const SO_MANY_FOR = new RegExp(
+  `(\\d+(?:\\.\\d+)?)(?:元|块钱?)(${NUMBER})(${PIECE})([，,\\s]*(?:我|就|又)?[买拿要来囤]了?)(${NUMBER})\\3`,
+)
+/** "猫粮一百三十五一大袋", "上门喂猫六十一趟", where nothing else tells a price */
+const OF_ONE = new RegExp(`(?<=[二三四五六七八九百千]十[二三四五六七八九]?|百)(?=一[大小]?${PIECE.replace('块', '')})`)
+const WEIGHT = new RegExp(`${NUMBER}${MEASURE}`, 'gi')
+const priced = (text: string) => {
+  const [whole = '', before = ''] = /^(.*?[十百][二三四五六七八九]?)一/.exec(text) ?? []
+  const rest = before.replace(/[一二两三四五六七八九十百千]+$/, '') + text.slice(whole.length)
+  return !whole || /\d|[十百千]/.test(rest.replace(WEIGHT, '')) ? text : text.replace(OF_ONE, '元')
+}
 /** "四块半" */
 const HALF_YUAN = /(\d+|[一二两三四五六七八九十百]+)块半/g
 /** "本来要1500，医生便宜了200", "手术3000少收了200" */
@@ -72,10 +85,6 @@ const LESS = new RegExp(
 )
 /** "给了一百找了我二十三" */
 const CHANGE = new RegExp(`给了?(?:他|她|老板)?(${NUMBER})(?:元|块)?[，,\\s]*找(?:了|回|给|我)*(${NUMBER})`, 'g')
-/** "一个疗程3200，今天先付了一半" */
-const HALF_PAID = new RegExp(
-  `^(.*?(\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[百千][一二两三四五六七八九十百]*)[^\\d]*[付交给]了)一半(?!.*\\d)`,
-)
 /** "一箱24罐均价5块2" */
 const ON_AVERAGE = new RegExp(`(?<=${NUMBER}(${PIECE}))[，,\\s]*(?:均价|平均)(?=\\d)`, 'g')
 /** "猫粮+猫砂=236" */
@@ -103,10 +112,15 @@ const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[�
 
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(dated(added(instead(text).replace(ALL_OF_THEM, '，'))), pets)))
+  sumsLast(detailed(paired(dated(added(priced(instead(text).replace(ALL_OF_THEM, '，')))), pets)))
     .replace(TAXI, '打车')
     .replace(EXACTLY, '')
     .replace(ROUGHLY, '')
+    .replace(
+      SO_MANY_FOR,
+      (_, price: string, count: string, piece: string, then: string, bought: string) =>
+        `${then}${bought}${piece}一共${Math.round((Number(price) / numberOf(count)) * numberOf(bought) * 100) / 100}元`,
+    )
     .replace(HALF_YUAN, (_, yuan: string) => `${numberOf(yuan)}.5元`)
     .replace(ON_AVERAGE, '每$1')
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
@@ -114,7 +128,6 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
       CHANGE,
       (_, given: string, back: string) => `花了${sumOf(String(numberOf(given)), String(-numberOf(back)))}元`,
     )
-    .replace(HALF_PAID, (_, before: string, whole: string) => `${before}${numberOf(whole) / 2}元`)
     .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)
     .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
       cut(price, tenths),

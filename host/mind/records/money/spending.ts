@@ -17,23 +17,25 @@ import { withPrices } from './unmarked'
 
 /** Numbers that are no money, whatever they look like. */
 const NUMBERED =
-  /\d+(?:\.\d+)?%|(?:尾号|卡号|会员号)(?:码)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)/gi
+  /\d+(?:\.\d+)?%|(?:尾号|卡号|会员号)(?:码)?[:：#\s]*[a-z]*\d[\w-]*|(?:快递单|订单|单号|编号|货号|条码|电话|手机|快递|运单)(?:号码?)?[:：#\s]*[a-z]*\d[\w-]{5,}|(?<![\d.])\d{7,}(?![\d.])|20\d\d(?=全?年)|(?:体温(?!计)|指标|肌酐)[^\d，,。]{0,3}\d+(?:\.\d+)?(?![\d.]|元|块)/gi
 
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
 const WHOLE = /[一总]共花?了?\s*$/
-const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是)?\s*$/
+const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是|刚?好|正好|才|也?就)*\s*$/
 
 /** What was paid for one thing: for all of them, less what was taken off. */
 function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof manyIn>[3], later: readonly Group[]) {
   const counted = parts.find(({ is, sure }) => is === '数' && sure > SURE)?.said
   // "138元，优惠了20" tells what was paid, and so does "用券减20，实付179".
   const less = parts.filter(
-    ({ is, at }) =>
+    ({ is, at, end }) =>
       is === '减' &&
       at > head.at &&
       !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) &&
       !/到手|券后/.test(text) &&
+      // "付了168元，返了个5块红包下次用"
+      !/^[^，,。]*(?:下[次回]|下个?月|以后)/.test(text.slice(end)) &&
       // "化毛膏68鱼油119，用了张20的券" takes it off once.
       !later.some(group => group.head.at < at && group.parts.some(part => part.at === at)),
   )
@@ -65,7 +67,9 @@ interface Known {
   pets: { petname: string }[]
 }
 
-const toldBy = ({ spending }: { spending: Spending[] }) => JSON.stringify(spending)
+/** What would be wrong in the book: a remark only says it in other words. */
+const toldBy = ({ spending }: { spending: Spending[] }) =>
+  spending.map(({ amount, type, category, day }) => [amount, type, category, day].join()).join(' ')
 
 /** Reads "餐盒66，纯净水一箱30": what was bought, and what that cost. */
 export function spendingIn(text: string, names: string[], today: string, pets: { petname: string }[]) {
@@ -94,7 +98,12 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
     found.map(({ head }) => head),
     pets,
   )
-  const groups = found.map(group => ({ ...group, head: directed(text, group.head, toldFor(group.head)) }))
+  // "小鱼干、猫草、梳子，三样加起来一百"
+  const isOfAll = found.length === 1 && SUM.test(text.slice(0, found[0]!.head.at))
+  const groups = found.map(({ head, parts }) => ({
+    head: directed(text, head, toldFor(head)),
+    parts: isOfAll ? reading.parts.filter(part => part.is === '事' || parts.includes(part)) : parts,
+  }))
   const has = (label: string) => groups.some(({ head }) => head.is === label)
   const placesOf = (pattern: RegExp) =>
     [...text.matchAll(pattern)].map(({ 0: said, index }) => ({ at: index, end: index + said.length }))
@@ -153,7 +162,7 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
     const isNew = things.some(({ said }) => !spending.some(({ remark }) => remark.includes(said)))
     const isSum =
       cost === all && !isNew
-        ? /(?:转|付|给|共)(?:了|她|他|我|给)*\s*$/.test(before) || cost > yuanOf(head.said)
+        ? spending.length > 1 || /(?:转|付|给|共|对)(?:了|她|他|我|给)*\s*$/.test(before) || cost > yuanOf(head.said)
         : spending.length > 1 && SUM.test(before)
     // "一人一半，她转了我45" is her half.
     const isShare = type === 1 || /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(before)

@@ -7,7 +7,7 @@ import type { Spending } from './spending'
 
 const RETURNED = /[^，,。；;\s]*(?:退(?:了|掉|货)|(?<!那份.*)[转还]给?我了(?![^，,。；;\s]))[^，,。；;\s]*/g
 /** "前几天买的猫砂" was some day or other. */
-const SOME_DAY = /[^，,。；;\s]*(?:前[几两]天|前些天|前阵子|前段时间|有一?天)[^，,。；;\s]*/g
+const SOME_DAY = /[^，,。；;\s]*(?:(?<!提)前[几两]天|前些天|前阵子|前段时间|有一?天)[^，,。；;\s]*/g
 /** "前几天买的冻干里有虫子，商家赔了我20块": when it was bought matters no more. */
 const LATER_BACK = /(?:前[几两]天|前些天|前阵子|前段时间)买的.*[退赔]/
 const TOTAL = new RegExp(

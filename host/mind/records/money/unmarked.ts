@@ -1,12 +1,18 @@
 import type { Part, Reading } from '../../parts'
 import { NUMBER } from '../../sentence/numbers'
+import { feeOf } from './fees'
 import { certain, heads, UNIT } from './paid'
-import { PIECE, priceIn } from '../prices'
+import { MEASURE, PIECE, priceIn } from '../prices'
 
 /** "本来436，用完券398": what was left to pay. */
 const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手|[\d一二三四五六七八九]折)[^\d，,。减]{0,3}$/
 
-const ONLY_PRICE = /(?<![\d.])\d+(?:\.\d+)?(?=元|块)|(?<=原价|标价|售价|充值?了?|[定订]金)\d+(?:\.\d+)?/g
+/** "三百三", "64", but neither "十二个" nor "5公斤" */
+const MUCH = `(?:\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[十百千][零一二两三四五六七八九十百千]*)(?![\\d.零一二两三四五六七八九十百千]|\\s*(?:${UNIT}|${MEASURE}|[种样次笔人]))`
+const ONLY_PRICE = new RegExp(
+  `(?<![\\d.])\\d+(?:\\.\\d+)?(?=元|块)|(?<=(?:原价|标价|售价|充值?了?|[定订]金|[一总]共|合计)(?:是|要|给了?|花了?)?)${MUCH}`,
+  'g',
+)
 const PAID = new RegExp(
   `${ONLY_PRICE.source}|\\d+(?:\\.\\d+)?(?=我先?[垫付])|(?<=一共|总共|合计|押金|[定订]金|[交付花]了)${NUMBER}(?![\\d十百千]|${UNIT})`,
   'g',
@@ -94,7 +100,8 @@ function adding({ parts, together, ...reading }: Reading, priced: { thing: Part 
 export function withPrices(text: string, reading: Reading): Reading {
   const { parts, together } = reading
   for (const part of parts)
-    if (part.is === '减' && IN_THE_END.test(text.slice(0, part.at))) Object.assign(part, { is: '价', ...certain })
+    if (part.is === '减' && (IN_THE_END.test(text.slice(0, part.at)) || feeOf(text, part)))
+      Object.assign(part, { is: '价', ...certain })
   // "花了四百三，其中拍片200，药是230"
   const detail = text.search(/其中/)
   const isTold = parts.some(({ is, at }) => heads.has(is) && at < detail)

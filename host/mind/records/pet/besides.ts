@@ -3,9 +3,9 @@ import type { Part, Place } from '../../parts'
 import { isSmallTalk } from '../smallTalk'
 import { NO_PLACE, aroundOf } from './parts'
 
-/** "没牙了", "不吃鱼", "怕热": even so short, it tells something of the pet; "没病" and "不清楚" don't. */
+/** "没牙了", "不吃鱼", "怕吹风机": even so short, it tells something of the pet; "没病" and "不清楚" don't. */
 const TELLS =
-  /^(?:[不怕断咬]|没(?!病|有?过敏|[起取]名|了|事|问题))(?!知道|清楚|确定|错|对|大$|胖$).{1,2}$|^(?:.过[^敏]|..过)$/
+  /^(?:[不怕断咬]|没(?!病|有?过敏|[起取]名|了|事|问题))(?!知道|清楚|确定|错|对|大$|胖$).{1,2}$|^(?:.过[^敏]|..过)$|^怕.{1,5}$/
 /** "喜欢鸡肉但是[吃多了会拉肚子]", "四岁[怀孕了]": told in one breath with what has a place. */
 const ASIDE = /[吃喝]多了?[^，,。\s爱喜]{1,8}|怀(?:孕|崽|小?宝宝)[^，,。\s]{0,3}/
 const VACCINATED =
@@ -14,7 +14,7 @@ const VACCINATED =
 /** What was said besides: the form has no place for it, or it wasn't understood. */
 export function besidesIn(text: string, parts: readonly Part[], other: readonly Place[]) {
   const places = [...parts, ...other]
-  const short = [...text.matchAll(/[^\s，,。；;！!？?、…]{2,3}/g)].flatMap(({ 0: said, index }) => {
+  const short = [...text.matchAll(/[^\s，,。；;！!？?、…]{2,6}/g)].flatMap(({ 0: said, index }) => {
     const isWhole = !/[^\s，,。；;！!？?、…]/.test((text[index - 1] ?? '') + (text[index + said.length] ?? ''))
     const isKnown = places.some(({ at, end }) => end > index && at < index + said.length)
     return isWhole && !isKnown && TELLS.test(said) ? said : []

@@ -94,9 +94,10 @@ export function apart(text: string, name: string, breed: string) {
   // "我妈那只花卷以后跟我住了", "胖虎，公，四岁"
   if (
     !name &&
+    // "毛毛今年十岁了"
+    (/^(.)\1$/.test(breed) || !/[毛鱼蛇蛙蟹虫蜴]$|守宫/.test(breed)) &&
     /^[^灰黑白黄蓝花色新小老]?[^灰黑白黄蓝色猫]{1,2}$/.test(breed) &&
     !KIND.test(breed) &&
-    !/[毛鱼蛇蛙蟹虫蜴]$|守宫/.test(breed) &&
     !isKnown(breed)
   )
     return { name: breed, breed: '' }

@@ -56,7 +56,7 @@ export function readPet(said: string, today: string): PetRead {
     name,
     rightIn(text, parts) ?? all('种').find(isBreed) ?? first('种') ?? beastIn(text),
   )
-  if (!petname && !breed && parts.length < 3) return { unread, doubtful: [] }
+  if (!petname && !breed && parts.length < 2) return { unread, doubtful: [] }
 
   const born = first('生日') ?? bornOn(text, today)
   const homecoming = first('到家') ?? came?.said

@@ -60,6 +60,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     ({ said }, { before }) => /(?:眼睛|耳朵|尾巴)$/.test(said) && !/[叫名是][^，,。；;\s]*$/.test(before),
     { is: NO_PLACE },
   ],
+  // "老六是只德文，怕冷"
+  ['名', ({ said }, { before }) => /^怕./.test(said) && !/[叫名是]$/.test(before), { is: NO_PLACE }],
   // "招财也加进来，大黄猫"
   [
     '名',

@@ -51,8 +51,9 @@ function forEach(text: string, pets: { petname: string }[]) {
 
 /** "一盒30袋，用掉了8袋", "24个，已经吃了一排6个" */
 const USED = new RegExp(
-  `(${NUMBER})(${PIECE})([^，,。；;\\s\\d]{0,4})([，,\\s]*[^，,。；;\\s\\d]{0,4}?(?:已经|都|刚)*[用吃喝喂种拆][掉了完]+(?:[一1][排板盒])?(${NUMBER})\\2)(?!装|多|左右)`,
+  `(${NUMBER})(${PIECE})([^，,。；;\\s\\d]{0,4})([，,\\s]*[^，,。；;\\s\\d]{0,4}?(?:已经|都|刚)*(?:被[^，,。；;\\s\\d]{0,4}?)?[用吃喝喂种拆][掉了完]+(?:[一1][排板盒])?(${NUMBER})\\2)(?!装|多|左右)`,
 )
+const BOXES = new RegExp(`(${NUMBER})([盒箱袋桶])[，,\\s]*[一每]\\2(?:里?面?有|是|装)?$`)
 /** "90元", "90" */
 const COST = new RegExp(`${NUMBER}(?:元|块|$|[，,。；;\\s])`)
 /** What is left of a thing, where some was used already; what all of it cost is told of more than that. */
@@ -60,6 +61,13 @@ export function withoutUsed(text: string) {
   const [said, all = '', piece = '', name = '', gone = '', used = ''] = USED.exec(text) ?? []
   if (!said || manyOf(all) <= manyOf(used)) return { text, used: [] }
   const isPriced = COST.test(text.replace(said, ''))
+  // "买了两盒，一盒10包，吃了4包"
+  const [boxes = '', count = ''] = BOXES.exec(text.slice(0, text.indexOf(said))) ?? []
+  if (boxes && !isPriced)
+    return {
+      text: text.replace(boxes + said, manyOf(count) * manyOf(all) - manyOf(used) + piece + name),
+      used: [],
+    }
   const left = isPriced ? all : manyOf(all) - manyOf(used)
   return { text: text.replace(said, left + piece + name), used: isPriced ? [gone.replace(/^[，,\s]+/, '')] : [] }
 }
@@ -74,6 +82,8 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
       (_, box: string, packs: string, _pack, pieces: string) => `${box}${manyOf(packs) * manyOf(pieces)}`,
     )
     .replace(JOINED, sorts => sorts.replace(new RegExp(`(?<=${SORT.source})(?=${SORT.source})`, 'g'), '、'))
+    // "不锈钢猫碗，仨"
+    .replace(/(?<![我你他她它们口猫])([俩仨])(?=$|[，,。；;\s])/g, few => (few === '俩' ? '两个' : '三个'))
     .replace(TIMES, '$1个')
     // "清点了一下，罐头31，餐包12"
     .replace(/(?<=(?:清点|盘点|数了).*\p{Script=Han})\s*(\d+)(?=$|[\s，,。；;、])/gu, '$1个')

@@ -30,7 +30,7 @@ const SUM = new RegExp(`(?:${IN_ALL}|一套[，,]?)\\s*$`)
 const ALL = new RegExp(`^${IN_ALL}`)
 
 const LOOKS =
-  /对得上|对不上|数.*(?:对不对|对吗)|还有.*对吧$|跟你[^，,。]{0,6}一样|[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
+  /[能够还][吃用喝撑][^，,。；;\s]{0,3}(?:几[天号个月周]|多久|啥时|什么时候|哪天)|对得上|对不上|数.*(?:对不对|对吗)|还有.*对吧$|跟你[^，,。]{0,6}一样|[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
 const ASKS = new RegExp(`^(?:什么|啥|哪些)|[?？]$|(?:[没完够]了?|还有)吧$|${LOOKS.source}`)
 
 const toldBy = ({ items }: { items: Item[] }) => JSON.stringify(items)
@@ -71,7 +71,9 @@ function tell(text: string, read: Reading, today: string) {
   )
   const left = [...others, ...sums].map(part => text.slice(...clauseOf(text, part)))
   const isPriced = items.some(({ price }) => price >= 0)
-  const overseen = unreadIn(text, marked).filter(piece => TELLS.test(piece) && !(isPriced && piece.startsWith('原价')))
+  // "够用三四个月了"
+  const isTalk = (piece: string) => (isPriced && piece.startsWith('原价')) || /^[^\d]{0,3}够[吃用喝]/.test(piece)
+  const overseen = unreadIn(text, marked).filter(piece => TELLS.test(piece) && !isTalk(piece))
   const isTold = has('问') && !items.length && TELLS_REST.test(text) && !MAY_ASK.test(text)
   return {
     asks: !isTold && (has('问') || ASKS.test(text)),
@@ -89,12 +91,16 @@ const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤|来)?了?${NUMB
 
 /** "猫条重新点了下，19根", "之前写的罐头12罐，现在10罐": put in, what stands there already would count twice. */
 const COUNTED_AGAIN = new RegExp(
-  `(?:之前|原来|上次|原先)[^，,。]{0,3}[写记录填]的|重新?(?:清?点|数)了|(?:其实|实际上?)[^，,。]{0,4}${NUMBER}${PIECE}[，,\\s]*不是|数量?[写记填录]错`,
+  `(?:之前|原来|上次|原先)[^，,。]{0,3}[写记录填]的|重新?(?:清?点|数)了|(?:其实|实际上?)[^，,。]{0,4}${NUMBER}${PIECE}[，,\\s]*不是|不是${NUMBER}${PIECE}[，,\\s]*我?数错了|数量?[写记填录]错`,
 )
+
+/** "清点了一下，罐头31", "冻干还有三桶" tell how many there are, not what came. */
+const COUNTED = /[清盘]点|数了|(?<=[^\s，,。；;])还有|剩(?!下的)|不多了|[家柜屉箱瓶袋桶盒]子?里[^，,。；;\s]{0,3}有/
+const CAME = /[买囤补寄送拿淘抢捎带扛加翻新]|到[了货]|[收刚]到|快递|下单|入库|回来|来了|\d(?:元|块)/
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {
-  if (COUNTED_AGAIN.test(said)) return { items: [], asks: false, takes: true, doubtful: [] }
+  if (COUNTED_AGAIN.test(said)) return { items: [], asks: false, takes: true, counts: false, doubtful: [] }
   const { text: bare, codes } = withoutCodes(said)
   const { text: whole, halves } = halvesIn(withRest(bare))
   const { text, vague } = restated(withSorts(tasteFirst(eachCounted(whole))), today, pets)
@@ -120,5 +126,6 @@ export function readStock(said: string, today: string, pets: { petname: string }
   // "碘伏棉签纱布各一包" are several, whichever.
   const several = items.length < 2 ? (EACH.exec(text)?.[0] ?? []) : []
   const pieces = [...unsized, ...vague, ...lost, ...several].map(piece => asSaid(piece, said))
-  return { items: withCodes(items, codes), asks, takes, doubtful: [...new Set(pieces)] }
+  const counts = COUNTED.test(said) && !CAME.test(said)
+  return { items: withCodes(items, codes), asks, takes, counts, doubtful: [...new Set(pieces)] }
 }

@@ -95,6 +95,8 @@ export function restated(said: string, today: string, pets: { petname: string }[
     )
     // "24包，12包给布丁，12包给年糕" are 24.
     .replace(new RegExp(`(?<=${COUNT}.*)[，,\\s]+${COUNT}(?:是|都)?给${us}`, 'g'), '')
+    // "猫砂6L×4"
+    .replace(new RegExp(`(\\d\\s*${MEASURE})\\s*[x×*]\\s*(\\d+)(?=$|[\\s，,。；;])`, 'gi'), '$1 $2个')
     // "差不多一斤"
     .replace(new RegExp(`差不多(?=${NUMBER})`, 'g'), '大概')
     // "一斤二两"

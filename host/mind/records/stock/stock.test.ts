@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { testHousehold, type TestHost } from '../../../testing'
 
 let host: TestHost
@@ -7,6 +7,8 @@ beforeAll(async () => {
   host = await testHousehold()
   userid = host.signUp()
 })
+// Nobody asks so much on one day.
+beforeEach(() => host.db.run('DELETE FROM asked'))
 afterAll(() => host.close())
 
 const class_tags = { 食物: ['猫粮', '罐头', '冻干'], 日用品: ['猫砂'] }
@@ -150,10 +152,15 @@ test.each([
   ['布丁的猫粮一包 年糕的猫粮两包', [{ stock_amount: 1 }, { stock_amount: 2 }]],
   ['罐头猫条冻干各来了十个', [{ stock_amount: 10 }, { stock_amount: 10 }, { stock_amount: 10 }]],
   ['主食罐85g*24罐 2箱 300元', [{ stock_amount: 48, gram_weight: 85, price: 625 }]],
-  ['清点了一下 罐头31 餐包12', [{ stock_amount: 31, price: -1 }, { stock_amount: 12 }]],
+  ['清点了一下 项圈31 梳子12', [{ stock_amount: 31, price: -1 }, { stock_amount: 12 }]],
   ['妙鲜包24包，12包给布丁，12包给年糕', [{ stock_amount: 24 }]],
   ['一箱猫罐头24个，已经吃了一排6个', [{ stock_amount: 18 }]],
-  ['刚拆了一包冻干鸡胸肉，还剩两包没开', [{ itemname: '冻干鸡胸肉', stock_amount: 2 }]],
+  ['猫条一盒20根，已经被它们吃掉3根了，剩下的收抽屉里', [{ stock_amount: 17 }]],
+  ['益生菌买了两盒，一盒10包，吃了4包了', [{ stock_amount: 16 }]],
+  ['耳螨药医生开了两支，一百三十六块，保存到2027年底', [{ stock_amount: 2, price: 6800 }]],
+  ['不锈钢猫碗，仨', [{ stock_amount: 3 }]],
+  ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],
+  ['刚拆了一包冻干鹌鹑肉，还剩两包没开', [{ itemname: '冻干鹌鹑肉', stock_amount: 2 }]],
   ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],
   // What it's called
   [
@@ -198,6 +205,7 @@ test.each([
   ['昨天朋友来玩带了几根猫条', '昨天朋友来玩带了几根猫条'],
   ['猫粮下单了 明天到 一袋', '明天到'],
   ['罐头打八折 原价20 买了12罐', '原价20'],
+  ['牙膏一支，牙刷两把，共45', '共45'],
   ['碘伏棉签纱布各一包', '碘伏棉签纱布各一包'],
   ['猫粮7公斤，1月底得再买', '1月底得再买'],
   ['驱虫药一盒，4公斤以下的猫用的', '4公斤以下的猫用的'],
@@ -214,10 +222,18 @@ test.each([
   ['鸡肉味的猫条还剩多少支', '没有写着“鸡肉”的。'],
   ['猫条还有多少', ''],
   ['刚数了一下餐包，还有十七袋，跟你那儿对得上不', '鸭肉餐包：囤货里写着6件，对不上，点开它就能改'],
+  ['罐头够三只吃到下礼拜不', '鸡肉主食罐：照最近的用量大约够51天\n金枪鱼主食罐：照最近的用量大约够37天'],
   ['主食罐还够吃几天', '鸡肉主食罐：照最近的用量大约够51天\n金枪鱼主食罐：照最近的用量大约够37天'],
 ])('%s: only what the things themselves don’t show is said besides', async (user_input_text, said) => {
   const { resp_text } = await host.post('/voveruzore_cat/parse_text2storagema', { user_input_text, class_tags }, userid)
   expect(resp_text).toBe(said)
+})
+
+test('what stands there already isn’t put in twice', async () => {
+  expect((await manage('清点了一下 罐头31 餐包12')).search).toHaveLength(3)
+  expect((await manage('罐头不多了，也就五六个吧')).search).toHaveLength(2)
+  expect((await manage('清点了一下 罐头31 项圈3')).insert).toMatchObject([{ itemname: '项圈', stock_amount: 3 }])
+  expect((await manage('旧的猫粮还有小半袋，新的今天刚到，2kg')).insert).toHaveLength(1)
 })
 
 test('asked about the stock, it looks there', async () => {
@@ -243,6 +259,7 @@ test('asked about the stock, it looks there', async () => {
   expect(await manage('冻干又拆了一桶，柜子里现在剩两桶')).toMatchObject({
     none: { response: expect.stringContaining('只会入库') },
   })
+  expect(await found('除了阳台那两包，还有别的猫砂吗')).toEqual(['豆腐猫砂'])
   expect(await found('除了猫砂家里还有什么')).not.toContain('豆腐猫砂')
   expect(await manage('你好')).toMatchObject({ none: {} })
 })

@@ -1,7 +1,7 @@
 import type { RecordKind } from '../../api/diary'
 import type { PetRow } from '../pets'
 import { alert, openings, warn } from './advice'
-import { calmly } from './calm'
+import { asksOwn, calmly } from './calm'
 import { courtesyFor, withoutOpening } from './courtesies'
 import { alarmIn } from './home/alarm'
 import { tellCupboard } from './home/cupboard'
@@ -98,13 +98,15 @@ const soundsWell = ({ plain }: Sentence, { urgency }: Danger) =>
     ({ label, sure }) =>
       (label.kind !== 'urgent' || sure < 0.25) && (label.kind !== 'ill' || urgency !== 'now' || sure < 0.4),
   )
-const CERTAIN = 0.95
+const CERTAIN = 0.88
 
 function answerTo(sentence: Sentence, asked: Asked, home: Home): Told | undefined {
   const { pets, danger, alarm } = urgentIn(sentence, asked, home)
   const isPoison = sentence.marks.some(mark => mark.is === 'edible' && mark.verdict === 'poison')
   const known =
-    danger.signs.length && !isPoison && soundsWell(sentence, danger) ? exactAnswer(asked.text, CERTAIN) : undefined
+    !alarm && danger.signs.length && !isPoison && !asksOwn(sentence, asked.text, pets) && soundsWell(sentence, danger)
+      ? exactAnswer(asked.text, CERTAIN)
+      : undefined
   if (known) return { urgency: 'calm', says: known }
   const told =
     danger.urgency === 'calm'

@@ -101,8 +101,10 @@ const TENDS = /肥皂水|狂犬|破皮|流脓/
 const TO_ZOR = /^(?:hi|hello|你好|嗨|喂)?[，,\s]*(?:zor|你)/i
 
 /** "年糕上次打疫苗是几月", "布丁今天喝了多少" */
-const asksOwn = (sentence: Sentence, text: string, pets: PetRow[]) =>
+export const asksOwn = (sentence: Sentence, text: string, pets: PetRow[]) =>
   (lookedUp(sentence) !== undefined && !TO_ZOR.test(text)) ||
+  // "谁更不爱喝水"
+  /(?:谁|哪[只个])[更最]/.test(sentence.plain) ||
   (petsIn(text, pets).length > 0 &&
     // "布丁几个月做绝育" was answered when she was, and "布丁该喝多少水" can be reckoned.
     (advicesFor(sentence, []).some(({ settled, says }) => settled || typeof says === 'function') ||

@@ -150,7 +150,7 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   // "粮够不够"
   const text = names.reduce(
     (left, [called, written]) => left.replace(called, written),
-    said.replace(/(?<![猫狗])[粮砂]/g, '猫$&'),
+    said.replace(/(?<![猫狗湿])[粮砂]/g, '猫$&'),
   )
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)

@@ -37,7 +37,9 @@ const visitsOf = (home: Home, petid: number) => {
 const measures: Measure[] = [
   {
     // "布丁和小黑哪个更爱生病"
-    asked: new RegExp(`${WHO}.{0,3}[最更老].{0,3}(?:生病|得病|看病|去医院|跑医院|看医生)`),
+    asked: new RegExp(
+      `${WHO}.{0,3}[最更老].{0,3}(?:生病|得病|看病|去医院|跑医院|看医生)|${WHO}(?:看病|[去跑]医院|看医生|生病)[^花]{0,4}最`,
+    ),
     least: /不|少/,
     of: ({ petid }, home) => visitsOf(home, petid),
     say: value => `一年里看了${value}次医生`,

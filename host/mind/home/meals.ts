@@ -36,15 +36,15 @@ export function tellFoods(home: Home, pet: PetRow, span?: Span) {
 }
 
 /** "布丁一年要吃掉多少粮": reckoned from the last month. */
-export function tellYear(home: Home, pet: PetRow) {
+export function tellUse(home: Home, pet: PetRow, days: 30 | 365) {
   const { food } = lookOver(mealsOf(home, pet, 30))
   if (!food.average) return nothing(pet)
   const all = food.names.reduce((sum, { amount }) => sum + amount, 0)
-  const kilograms = (grams: number) => `${Math.round((grams * 365) / 100) / 10}kg`
+  const kilograms = (grams: number) => `${Math.round((grams * days) / 100) / 10}kg`
   const parts = food.names
     .filter(({ amount }) => amount)
     .map(({ name, amount }) => `- ${name}：${kilograms((food.average * amount) / all)}`)
-  return `${pet.petname}这个月平均每天吃${Math.round(food.average)}g，照这样一年大约**${kilograms(food.average)}**：\n\n${parts.join('\n')}`
+  return `${pet.petname}这个月平均每天吃${Math.round(food.average)}g，照这样一${days === 365 ? '年' : '个月'}大约**${kilograms(food.average)}**：\n\n${parts.join('\n')}`
 }
 
 /** "布丁上次吃冻干是哪天" */

@@ -10,7 +10,7 @@ import { textOf } from './records'
 const sorts: readonly RegExp[] = [
   /体检/,
   /洗牙|洁牙/,
-  /验血|抽血|化验|血常规|生化/,
+  /验血|抽过?血|化验|血常规|生化/,
   /[bB]超|彩超/,
   /拍片|[xX]光/,
   /复查|复诊/,

@@ -7,7 +7,7 @@ import { asks, type Sentence } from '../sentence/read'
 import { lookupsIn } from '../sentence/things'
 import { shared } from './cupboard'
 import { EVER } from './days'
-import { newest, tellDays, tellKinds, tellMentions, type Home } from './diary'
+import { newest, tellCondition, tellDays, tellKinds, tellMentions, type Home } from './diary'
 import { compareDays, tellFoods, tellHours, tellLastFood, tellMissing, tellUse } from './meals'
 import { tellCourse } from './medicines'
 import { describePet, tellProfile } from './profile'
@@ -32,6 +32,10 @@ function vaccinesOf(pet: PetRow, home: Home, sentence: Sentence, today: string) 
 const visitsOf: Tell = (pet, home, sentence, today) =>
   tellDays(home, pet, { kind: 'treatment' }, spanOf(sentence) ?? { first: dayAfter(today, -365), last: today })
 
+const LAST_FOOD = new RegExp(
+  `^它+(?:[今昨]天)?吃过?([^，,。]{2,6}?)了?(?:没有?|吗)[?？]?$|上[次回][^，,。]{0,2}[吃喂给]([^，,。是]{2,6}?)[是在]?${ASKS_WHEN}`,
+)
+
 /** What only a pet's own records can tell, by how it is asked. The first that fits and knows something counts. */
 const questions: readonly [asked: RegExp, tell: Tell][] = [
   // "布丁的资料给我看看"
@@ -52,15 +56,17 @@ const questions: readonly [asked: RegExp, tell: Tell][] = [
     (pet, _, __, today) => tellProfile('到家', pet, today),
   ],
   [/忌口[^，,。]{0,2}(?:什么|啥)/, (pet, _, __, today) => tellProfile('过敏', pet, today)],
+  [/它+最?(?:爱|喜欢)吃(?:什么|啥)/, (pet, _, __, today) => tellProfile('爱吃什么', pet, today)],
+  [/它+的?病好了(?:没|吗)/, (pet, home) => tellCondition(home, pet)],
   // "年糕是不是还没满一岁", "布丁是几月生的"
   [
-    /它+[^，,。]{0,5}(?:没满|没到|满了?|到了?)[^，,。]{1,2}岁(?:没有?|吗|吧|$)|它+是?几[月号]生的/,
+    /它+[^，,。]{0,5}(?:没满|没到|满了?|到了?)[^，,。]{1,2}岁了?(?:没有?|吗|吧|$)|它+是?几[月号]生的/,
     (pet, _, __, today) => tellProfile('几岁', pet, today),
   ],
   // "布丁现在还在吃药吗", "布丁现在吃的那个药还要吃几天", "医生给布丁开了什么药", "布丁吃的消炎药叫什么"
   [
     new RegExp(
-      `(?:还在|还要|还得|还用|是不是在|在)[吃用滴喂服][^，,。它]{0,4}药${END}|药[^，,。]{0,4}(?:还[要得需差剩有]|[吃用滴喂])[^，,。]{0,3}(?:几天|多久|多少天|完)|药[^，,。]{0,6}(?:叫|是)(?:什么|啥)|药(?:水|膏)?(?:是不是|应该)?停了(?:没|吗|吧)|它+的药还[要用得](?:接着|继续)?[吃滴用喂]|(?:开[了的过]?|在吃|吃的是?)(?:什么|啥|哪些)药${END}|${ASKS_WHEN}开始[吃用滴喂][^，,。]{0,4}药|药(?:水|膏)?一天(?:[吃喂滴用])?几[次回]来着`,
+      `(?:还在|还要|还得|还用|是不是在|在)[吃用滴喂服][^，,。它]{0,4}药${END}|药[^，,。]{0,4}(?:还[要得需差剩有]|[吃用滴喂])[^，,。]{0,3}(?:几天|多久|多少天|完)|药[^，,。]{0,6}(?:叫|是)(?:什么|啥)|药(?:水|膏)?(?:是不是|应该)?停了(?:没|吗|吧)|它+的药还[要用得](?:接着|继续)?[吃滴用喂]|(?:开[了的过]?|在吃|吃的是?)(?:什么|啥|哪些)药${END}|开的那?个?[^，,。]{1,4}叫(?:什么|啥)|${ASKS_WHEN}开始[吃用滴喂][^，,。]{0,4}药|药(?:水|膏)?一天(?:[吃喂滴用])?几[次回]来着`,
     ),
     (pet, home, sentence, today) => {
       const span = spanOf(sentence)
@@ -111,10 +117,12 @@ const questions: readonly [asked: RegExp, tell: Tell][] = [
   ],
   // "小黑上次吃冻干是哪天", "小黑吃过三文鱼没有"
   [
-    new RegExp(`^它+吃过[^，,。]{1,6}(?:没有?|吗)[?？]?$|上[次回][^，,。]{0,2}[吃喂给][^，,。]*${ASKS_WHEN}`),
-    (pet, home, { marks }) => {
-      const food = marks.find(({ is }) => is === 'edible')
-      return food && tellLastFood(home, pet, food.said)
+    LAST_FOOD,
+    (pet, home, sentence) => {
+      const [, eaten, last] = LAST_FOOD.exec(sentence.plain)!
+      const isFood = lookupsIn(sentence).every(({ things }) => things.every(({ kind }) => kind === 'eat'))
+      const food = eaten && !sentence.marks.some(({ is }) => is === 'edible') ? undefined : (eaten ?? last)
+      return food && isFood && !/[饭药饱完器碗盆]|东西/.test(food) ? tellLastFood(home, pet, food) : undefined
     },
   ],
   // "小黑一天平均吃多少克"

@@ -66,7 +66,7 @@ const measures: Measure[] = [
     unknown: '的生日',
   },
   {
-    asked: new RegExp(`${WHO}.{0,3}(?:[最更].{0,3}喝|喝.{0,3}[最更])`),
+    asked: new RegExp(`${WHO}.{0,3}(?:[最更].{0,3}喝|喝.{0,3}[最更]|喝水?得?[多少](?!了))`),
     least: /不|少/,
     of: ({ petid }, home, span) => daily(home, petid, 'drink', span),
     say: value => `平均每天${Math.round(value)}ml`,

@@ -25,6 +25,8 @@ const RUN_OUT =
   /^[^它]*(?:是不是|应该|是)[^，,。]{0,3}[吃用](?:完|光)了[吗吧没]?[?？]*$|^[^它\d一]{2,8}?还?够[吃用](?:几天|多久|到)|[照按](?:现在|目前|这个).*[粮砂罐].*(?:多久|几天)/
 /** "我咋觉得布丁这两天吃得少，你那边记的是多少": whether it did is what somebody wants to know. */
 export const ASKS_DIARY = /[吃喝]得?[少多].*(?:记的?(?:是|了)?多少|记录[^，,。]{0,3}(?:多少|看得出|怎么样))/
+/** "猫砂啥时候买的" */
+const BOUGHT_WHEN = /^[^，,。]{2,8}(?:什么时候|啥时候|哪天|几号)买的(?:来着|啊|呀)?[?？]?$/
 /** "猫砂上个月买了几次", "上次买猫砂是什么时候" */
 const BOUGHT = /[买囤]过?了?几[次回]|上[次回][^，,。]{0,2}[买囤](?!的)[^，,。]*(?:时候|哪天|几号|多久)/
 /** "布丁今天便便什么形状" */
@@ -42,7 +44,7 @@ const COURSE = /^[^，,。]{0,12}[瘦胖轻重]了(?:吗|没有?|么|没得)[?�
 const CONFIRMS = /(?:对吧|是吧|对不对)[?？]*$/
 /** "明天有没有什么要做的", "下周有啥安排" */
 const PLANNED =
-  /(?:今天|今晚|明天|后天|[这下]个?(?:周|礼拜|星期|月)|最近)[^，,。]{0,4}(?:(?:什么|啥|哪些)(?:事情?|安排|要[做弄办]|没[做弄办])|安排)|(?:查|看)[^，,。]{0,3}提醒$|有(?:什么|啥|哪些)?提醒|明[天早晚][^，,。]{0,4}[给带]谁/
+  /^(?!.*(?:行|空腹|怎么|能)).*(?:(?:今天|今晚|明天|后天|[这下]个?(?:周|礼拜|星期|月)|最近)[^，,。]{0,4}(?:(?:什么|啥|哪些)(?:事情?|安排|要[做弄办]|没[做弄办])|安排)|(?:查|看)[^，,。]{0,3}提醒$|有(?:什么|啥|哪些)?提醒|明[天早晚][^，,。]{0,4}[给带]谁)/
 /** "医生是让一天喂两次还是三次来着" */
 const VET_SAID =
   /(?:医生|大夫)有没有说|(?:医生|大夫).*来着|(?:上次|上回|当时|那次)[^，,。]{0,4}(?:医生|大夫)[^，,。]{0,4}[说讲让]|(?:体检|复查|化验)[^，,。]{0,4}上[次回][^，,。]{0,4}(?:说|结果|写)|上[次回](?:体检|复查|化验)[^，,。]{0,4}(?:说|结果|写)/
@@ -74,6 +76,7 @@ export function tellOwn(sentence: Sentence, text: string, pets: PetRow[], home: 
     return pets.flatMap(pet => noteOn('appetite', home, pet) || []).join('\n\n') || 'records'
   const span = sentence.clauses.find(each => each.span)?.span
   if (PLANNED.test(plain)) return tellReminders(home, plain)
+  if (BOUGHT_WHEN.test(plain)) return tellMoney(`上次${sentence.text}`, home, undefined, true)
   if (BOUGHT.test(plain) || (span && SPENT.test(plain))) return tellMoney(sentence.text, home, span, true)
   const asked = tellAsked(sentence, text, pets, home)
   if (asked) return asked

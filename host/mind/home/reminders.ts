@@ -28,7 +28,8 @@ function horizonIn(text: string, today: string) {
   const endOfMonth = (ahead: number) => dayAfter(monthBefore(today, -ahead - 1), -1)
   if (/下个?月/.test(text)) return endOfMonth(1)
   if (/下个?(?:周|礼拜|星期)/.test(text)) return dayAfter(today, 13 - weekday)
-  if (/这个?月|最近/.test(text)) return endOfMonth(0)
+  if (/这个?月/.test(text)) return endOfMonth(0)
+  if (/最近/.test(text)) return dayAfter(today, 7)
   if (/这个?(?:周|礼拜|星期)/.test(text)) return dayAfter(today, 6 - weekday)
   return dayAfter(today, /后天/.test(text) ? 2 : /明/.test(text) ? 1 : 0)
 }

@@ -20,7 +20,7 @@ const CHANGES = /把.{1,8}的(?:生日|名字|体重|品种|性别|到家日期)
 
 /** Whoever wants to know something, or still has it before them, tells nothing to be written down. */
 const WONDERS =
-  /[吗呢嘛么?？不没]|[吧伐]$|可|怎|咋|啥|多少|多久|哪|谁|(?<![好十])几|正常|该|建议|还是|如何|求|查|列|看看|上[次回]|最近|一直|老是?|总是?|天天|每[天次]|想|打算|准备|饭前饭后|明[天早晚]|忘|但|就|才/
+  /[吗呢嘛么?？不没]|[吧伐]$|可|怎|咋|啥|多少|多久|哪|谁|(?<![好十])几|正常|该|建议|还是|如何|求|查|列|看看|上[次回]|最近|一直|老是?|总是?|天天|每[天次]|想|打算|准备|饭前饭后|明[天早晚]|忘|但|就|才|的[^，,。]{0,4}记录|记录$/
 
 /** What is done again and again, and can be told without a worry. */
 const routine = new Set<Worry>([

@@ -28,7 +28,24 @@ function daily(home: Home, petid: number, kind: 'eat' | 'drink', span?: Span) {
   return (kind === 'eat' ? food : water).average
 }
 
+/** Visits to a vet in a year. */
+const visitsOf = (home: Home, petid: number) => {
+  const today = home.time.day(home.now)
+  return readDiary(home, petid, dayAfter(today, -365), today, ['treatment']).treatment.length
+}
+
 const measures: Measure[] = [
+  {
+    // "布丁和小黑哪个更爱生病"
+    asked: new RegExp(
+      `${WHO}.{0,3}[最更老].{0,3}(?:生病|得病|看病|去医院|跑医院|看医生)|${WHO}(?:看病|[去跑]医院|看医生|生病)[^花]{0,4}最`,
+    ),
+    least: /不|少/,
+    of: ({ petid }, home) => visitsOf(home, petid),
+    say: value => `一年里看了${value}次医生`,
+    most: ['看病#多', '看病#少'],
+    unknown: '看医生的记录',
+  },
   {
     // "谁瘦了" asks how it went.
     asked: new RegExp(`${WHO}(?:的?体重)?(?:最|更|比较)?(?:[胖瘦轻](?!了)|(?<!严)重(?![了要新]))`),
@@ -49,7 +66,7 @@ const measures: Measure[] = [
     unknown: '的生日',
   },
   {
-    asked: new RegExp(`${WHO}.{0,3}(?:[最更].{0,3}喝|喝.{0,3}[最更])`),
+    asked: new RegExp(`${WHO}.{0,3}(?:[最更].{0,3}喝|喝.{0,3}[最更]|喝水?得?[多少](?!了))`),
     least: /不|少/,
     of: ({ petid }, home, span) => daily(home, petid, 'drink', span),
     say: value => `平均每天${Math.round(value)}ml`,
@@ -81,7 +98,8 @@ export function compare({ plain, clauses }: Sentence, pets: PetRow[], home: Home
   const missing = all.flatMap(({ pet, value }) => (value ? [] : pet.petname))
   const without = missing.length ? `没有${missing.join('和')}${unknown}，没法一起比。` : ''
   const [first, ...others] = known
-  if (!first || !others.length) return without
+  if (!first) return without
+  if (!others.length) return `${first.name}${first.said}。${without}`
   const equal = others.filter(({ said }) => said === first.said).map(({ name }) => name)
   const rest = others.filter(({ name }) => !equal.includes(name)).map(({ name, said }) => `${name}${said}`)
   const who = [first.name, ...equal].map(name => `**${name}**`).join('和')

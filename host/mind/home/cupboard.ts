@@ -150,12 +150,12 @@ export function pickItems(said: string, home: Home): Pick | undefined {
   // "粮够不够"
   const text = names.reduce(
     (left, [called, written]) => left.replace(called, written),
-    said.replace(/(?<![猫狗])[粮砂]/g, '猫$&'),
+    said.replace(/(?<![猫狗湿])[粮砂]/g, '猫$&'),
   )
   const today = home.time.day(home.now)
   const items = readItems(home.db, home.user.userId)
   // Vaccines expire, too, and so does deworming, but in the diary.
-  if (EXPIRES.test(text) && !/疫苗|狂犬|三联|保险|预产|怀孕|驱虫(?![药片滴])/.test(text)) {
+  if (EXPIRES.test(text) && !/疫苗|狂犬|三联|保险|预产|怀孕|[内外]驱(?!虫)|驱虫(?![药片滴])/.test(text)) {
     const soon = Number(dayAfter(today, 30))
     const meant = itemsIn(text, items)
     if (meant.length)

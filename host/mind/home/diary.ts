@@ -9,7 +9,7 @@ import type { Span } from '../sentence/days'
 import type { Thing } from '../sentence/things'
 import type { Sign } from '../sentence/words/signs'
 import { nameOf, nameOfSpan, sinceOf } from './days'
-import { mentionsOf } from './mentions'
+import { mentionsOf, type Sought } from './mentions'
 import { clockOf, textOf } from './records'
 
 /** What zor can look up while it answers. */
@@ -108,10 +108,14 @@ export function tellKinds(home: Home, pet: PetRow, span: Span) {
 }
 
 /** Where a pet's owner wrote down a sign of illness, in words of their own. */
-export function tellSign(home: Home, pet: PetRow, sign: Sign, span?: Span) {
+export const tellSign = (home: Home, pet: PetRow, sign: Sign, span?: Span) =>
+  tellMentions(home, pet, { signs: [sign], words: [], name: sign }, span)
+
+/** The same of anything else: "小黑上次打架是啥时候". */
+export function tellMentions(home: Home, pet: PetRow, sought: Sought & { name: string }, span?: Span) {
   const today = home.time.day(home.now)
   const { first, last } = span ?? { first: dayAfter(today, -30), last: today }
-  const found = mentionsOf({ signs: [sign], words: [] }, home, pet, { first, last })
+  const found = mentionsOf(sought, home, pet, { first, last })
   // What a vet says of a day that tells of it by itself makes it no more.
   const isOnce = ({ kind, record: { day } }: (typeof found)[number]) =>
     kind !== 'treatment' || !found.some(other => other.kind !== kind && other.record.day === day)
@@ -120,9 +124,9 @@ export function tellSign(home: Home, pet: PetRow, sign: Sign, span?: Span) {
     return { day: record.day, line: `${when} ${textOf(kind, record)}` }
   })
   const when = nameOfSpan({ first, last }, today)
-  if (!lines.length) return `${pet.petname}${when}的日记里没有记到${sign}。`
+  if (!lines.length) return `${pet.petname}${when}的日记里没有记到${sought.name}。`
   const told = lines.toSorted((a, b) => b.day.localeCompare(a.day)).map(({ line }) => line)
-  return `${pet.petname}${when}记了${lines.length}次${sign}：\n\n${list(told.slice(0, MOST_LINES))}`
+  return `${pet.petname}${when}记了${lines.length}次${sought.name}：\n\n${list(told.slice(0, MOST_LINES))}`
 }
 
 interface Newest {

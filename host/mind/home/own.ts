@@ -5,6 +5,7 @@ import type { Sentence } from '../sentence/read'
 import { lookupsIn } from '../sentence/things'
 import { signs } from '../sentence/words/signs'
 import { lookedUp } from '../ways/heard'
+import { tellAsked } from './asked'
 import { compare } from './compare'
 import { tellCupboard } from './cupboard'
 import { tellLast, type Home } from './diary'
@@ -12,6 +13,7 @@ import { SINCE } from './lookUp'
 import { tellMoney } from './money'
 import { noteOn } from './notes'
 import { tellProfile } from './profile'
+import { tellReminders } from './reminders'
 import { judgeThirst } from './thirst'
 
 /** "牙膏还有吗" asks what is left, and not whether it may be eaten. */
@@ -23,12 +25,14 @@ const RUN_OUT =
   /^[^它]*(?:是不是|应该|是)[^，,。]{0,3}[吃用](?:完|光)了[吗吧没]?[?？]*$|^[^它\d一]{2,8}?还?够[吃用](?:几天|多久|到)|[照按](?:现在|目前|这个).*[粮砂罐].*(?:多久|几天)/
 /** "我咋觉得布丁这两天吃得少，你那边记的是多少": whether it did is what somebody wants to know. */
 export const ASKS_DIARY = /[吃喝]得?[少多].*(?:记的?(?:是|了)?多少|记录[^，,。]{0,3}(?:多少|看得出|怎么样))/
-/** "猫砂上个月买了几次" */
-const BOUGHT = /[买囤]过?了?几[次回]/
+/** "猫砂啥时候买的" */
+const BOUGHT_WHEN = /^[^，,。]{2,8}(?:什么时候|啥时候|哪天|几号)买的(?:来着|啊|呀)?[?？]?$/
+/** "猫砂上个月买了几次", "上次买猫砂是什么时候" */
+const BOUGHT = /[买囤]过?了?几[次回]|上[次回][^，,。]{0,2}[买囤](?!的)[^，,。]*(?:时候|哪天|几号|多久)/
 /** "布丁今天便便什么形状" */
 const LOOKED = /(?:[屎便尿]|拉的).*(?:什么|啥)(?:样|形状|颜色)/
 /** "昨天买了啥来着", "我上个月有没有买猫砂", "我十月份是不是花多了" */
-const SPENT = /买了?(?:些|点)?(?:什么|啥)(?!.*好)|有没有[买囤]|花得?[多超猛]了/
+const SPENT = /买了?(?:些|点)?(?:什么|啥)(?!.*好)|有没有[买囤]|花得?[多超猛]了|买得?多了[吗没]/
 /** "小黑是公猫吧" */
 const SEX = /^它+(?:到底)?是[公母男女][^，,。]{0,2}?(?:吧|吗|么|不|对不对)(?=$|[，,。？?\s])/
 /** "你知道我家有几只猫吗", "我家猫都叫什么名字" */
@@ -38,9 +42,12 @@ const WHO_LIVES_HERE =
 const COURSE = /^[^，,。]{0,12}[瘦胖轻重]了(?:吗|没有?|么|没得)[?？]?$/
 /** "晚饭就年糕没吃完对吧" */
 const CONFIRMS = /(?:对吧|是吧|对不对)[?？]*$/
+/** "明天有没有什么要做的", "下周有啥安排" */
+const PLANNED =
+  /^(?!.*(?:行|空腹|怎么|能)).*(?:(?:今天|今晚|明天|后天|[这下]个?(?:周|礼拜|星期|月)|最近)[^，,。]{0,4}(?:(?:什么|啥|哪些)(?:事情?|安排|要[做弄办]|没[做弄办])|安排)|(?:查|看)[^，,。]{0,3}提醒$|有(?:什么|啥|哪些)?提醒|明[天早晚][^，,。]{0,4}[给带]谁)/
 /** "医生是让一天喂两次还是三次来着" */
 const VET_SAID =
-  /(?:医生|大夫).*来着|(?:上次|上回|当时|那次)[^，,。]{0,4}(?:医生|大夫)[^，,。]{0,4}[说讲让]|(?:体检|复查|化验)[^，,。]{0,4}上[次回][^，,。]{0,4}(?:说|结果|写)|上[次回](?:体检|复查|化验)[^，,。]{0,4}(?:说|结果|写)/
+  /(?:医生|大夫)有没有说|(?:医生|大夫).*来着|(?:上次|上回|当时|那次)[^，,。]{0,4}(?:医生|大夫)[^，,。]{0,4}[说讲让]|(?:体检|复查|化验)[^，,。]{0,4}上[次回][^，,。]{0,4}(?:说|结果|写)|上[次回](?:体检|复查|化验)[^，,。]{0,4}(?:说|结果|写)/
 
 const daily = new Set(['eat', 'drink', 'pupuniao', 'playplay'])
 const DRINKS = /喝[^，,。]{0,2}水|水[^，,。]{0,2}喝|饮水/
@@ -68,7 +75,11 @@ export function tellOwn(sentence: Sentence, text: string, pets: PetRow[], home: 
   if (ASKS_DIARY.test(plain) && /吃/.test(plain) && isNamed)
     return pets.flatMap(pet => noteOn('appetite', home, pet) || []).join('\n\n') || 'records'
   const span = sentence.clauses.find(each => each.span)?.span
+  if (PLANNED.test(plain)) return tellReminders(home, plain)
+  if (BOUGHT_WHEN.test(plain)) return tellMoney(`上次${sentence.text}`, home, undefined, true)
   if (BOUGHT.test(plain) || (span && SPENT.test(plain))) return tellMoney(sentence.text, home, span, true)
+  const asked = tellAsked(sentence, text, pets, home)
+  if (asked) return asked
   if (span && isNamed && LOOKED.test(plain)) return 'records'
   if (SINCE.test(plain) && lookupsIn(sentence).some(({ things }) => things.some(({ kind }) => !daily.has(kind))))
     return 'records'

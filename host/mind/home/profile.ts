@@ -1,6 +1,7 @@
 import { ageOn, type PetRow } from '../../pets'
 import { shortDay } from '../../core/time'
 
+const dayOf = (day: string) => `${day.slice(0, 4)}年${shortDay(day)}`
 const listOf = (json: string) => (JSON.parse(json) as string[]).join('、')
 
 /** What a pet's profile says about what is asked; nothing when that isn't in it. */
@@ -21,6 +22,8 @@ export function tellProfile(text: string, pet: PetRow, today: string) {
   }
   if (/公的|母的|公还是母|母还是公|男孩|女孩|男生|女生|性别/.test(text))
     return pet.gender === '保密' ? unknown('性别') : `${petname}是${pet.gender === '男' ? '公猫' : '母猫'}。`
+  if (/绝育/.test(text) && /什么时候|啥时候|哪天|几号|几月|多久/.test(text) && pet.canlay === 1)
+    return pet.sterildate ? `${petname}是${dayOf(pet.sterildate)}绝育的。` : unknown('绝育的日子')
   if (/绝育(?:了(?:吗|没)|没|过)/.test(text) && pet.canlay)
     return `${petname}${pet.canlay === 1 ? '已经绝育了' : '还没有绝育'}。`
   if (/(?<!我[^，,。]*|[刚才])到家|来(?:我们?)?家/.test(text))

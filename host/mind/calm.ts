@@ -100,18 +100,21 @@ const TENDS = /肥皂水|狂犬|破皮|流脓/
 /** "你是公的还是母的" asks of no cat at home. */
 const TO_ZOR = /^(?:hi|hello|你好|嗨|喂)?[，,\s]*(?:zor|你)/i
 
-/** "年糕上次打疫苗是几月", "布丁今天喝了多少" */
-export const asksOwn = (sentence: Sentence, text: string, pets: PetRow[]) =>
+/** "年糕上次打疫苗是几月", "布丁今天喝了多少", "谁更不爱喝水" */
+const asksRecords = (sentence: Sentence, text: string, pets: PetRow[]) =>
   (lookedUp(sentence) !== undefined && !TO_ZOR.test(text)) ||
-  // "谁更不爱喝水"
   /(?:谁|哪[只个])[更最]/.test(sentence.plain) ||
+  // "俩都绝育了，图啥呢" asks for none of it.
   (petsIn(text, pets).length > 0 &&
-    // "布丁几个月做绝育" was answered when she was, and "布丁该喝多少水" can be reckoned.
-    (advicesFor(sentence, []).some(({ settled, says }) => settled || typeof says === 'function') ||
-      // "俩都绝育了，图啥呢" asks for none of it.
-      (looksUp(sentence.plain) > 0.25 &&
-        (sentence.marks.some(({ is }) => is === 'deed') || sentence.clauses.some(({ span }) => span)) &&
-        (asks(sentence, 'when', 'done', 'what', 'howMuch') || COUNTED.test(sentence.plain)))))
+    looksUp(sentence.plain) > 0.25 &&
+    (sentence.marks.some(({ is }) => is === 'deed') || sentence.clauses.some(({ span }) => span)) &&
+    (asks(sentence, 'when', 'done', 'what', 'howMuch') || COUNTED.test(sentence.plain)))
+
+/** "布丁几个月做绝育" was answered when she was, and "布丁该喝多少水" can be reckoned. */
+export const asksOwn = (sentence: Sentence, text: string, pets: PetRow[]) =>
+  asksRecords(sentence, text, pets) ||
+  (petsIn(text, pets).length > 0 &&
+    advicesFor(sentence, []).some(({ settled, says }) => settled || typeof says === 'function'))
 
 /** Whether a text says by itself what it's about, and whether that's the one. */
 function isSurely(plain: string, worry?: Worry) {
@@ -154,10 +157,7 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     (fitting.some(({ says, diary }) => typeof says === 'function' || diary === 'weight') &&
       /多少|几克|多重/.test(plain)) ||
     isFood ||
-    (named &&
-      marks.some(({ is }) => is === 'deed') &&
-      // "年糕打过几针疫苗"
-      (asks(sentence, 'when', 'done', 'what') || /过几[针次回]/.test(plain))) ||
+    asksRecords(sentence, text, pets) ||
     // What stands out there can't be left out.
     (String(fitting[0]?.says).startsWith('**') && (fitting[0]!.about[0] !== '换粮' || isSurely(plain, '换粮'))) ||
     marks.some(({ is }) => is === 'medicine') ||
@@ -170,8 +170,7 @@ function knowsMore(sentence: Sentence, text: string, pets: PetRow[], fitting: Ad
     ((named || /今天|突然/.test(plain)) && worriesIn(sentence).some(worry => worry === '不吃' || worry === '没精神')) ||
     // "小黑最近吃得正常不", "年糕该打什么针了"
     (named && /(?:最近|这阵子|这几天|记的).*正常|(?<!应)该.*了/.test(plain)) ||
-    (sentence.clauses.some(({ span }) => span) && COUNTED.test(plain)) ||
-    lookedUp(sentence) !== undefined
+    (sentence.clauses.some(({ span }) => span) && COUNTED.test(plain))
   )
 }
 

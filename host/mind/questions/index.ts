@@ -36,11 +36,17 @@ export const readEntries = () =>
         }),
     )
 
+/** What stands around many questions and says nothing of them: "喂药有什么窍门", "我想知道猫能看到什么颜色". */
+const FRAMES =
+  /我?(?:就|只)?(?:想|要)(?:知道|问问?|请教|了解)(?:一?下)?|请问|问(?:一?下|问)|笑死|哈{2,}|救命|你说说?|帮我看看|谢谢|求(?:助|问|支招)/g
+const TRICKS = /有(?:什么|啥|没有|没)(?:好|别的)?(?:窍门|诀窍|技巧|招|办法|法子|讲究)/g
+const unframed = (text: string) => plainly(text).replace(TRICKS, '怎么').replace(FRAMES, '')
+
 /** Any other text tells of an illness, or wants something looked up. */
 const isEntry = (label: Entry | Topic): label is Entry => 'answer' in label
 
 const guess = recaller<Entry | Topic>(() => [
-  ...readEntries().flatMap(entry => entry.ways.map(way => [entry, plainly(way)] as const)),
+  ...readEntries().flatMap(entry => entry.ways.map(way => [entry, unframed(way)] as const)),
   ...waysLike('urgent', 'ill', 'other'),
 ])
 
@@ -83,11 +89,11 @@ function entryIn([guess]: Guess<Entry | Topic>[], text: string, least: number) {
 const LIKELY = 0.6
 
 /** The exact answer to a text, if it is one of these questions; `least`: how likely it has to be. */
-export const exactAnswer = (text: string, least = LIKELY) => entryIn(labelsLike(plainly(text)), text, least)?.answer
+export const exactAnswer = (text: string, least = LIKELY) => entryIn(labelsLike(unframed(text)), text, least)?.answer
 
 /** The same as it is told: whoever may have asked something else sees to what this is the answer. */
 export function tellExactly(text: string, least = LIKELY) {
-  const guesses = labelsLike(plainly(text))
+  const guesses = labelsLike(unframed(text))
   const entry = entryIn(guesses, text, least)
   if (!entry || entry.isTalk) return entry?.answer
   const chance = chanceOf(guesses[0]!)
@@ -102,7 +108,7 @@ export const MAYBE = 0.3
 
 /** The same for whoever tells of no illness, though it sounds like one: "瘸了半天，现在跑得飞快，还用拍片子不". */
 export function answerForWell(text: string) {
-  const guesses = labelsLike(plainly(text)).filter(({ label }) => isEntry(label))
+  const guesses = labelsLike(unframed(text)).filter(({ label }) => isEntry(label))
   const all = guesses.reduce((sum, { sure }) => sum + sure, 0)
   return entryIn(
     guesses.map(guess => ({ ...guess, sure: guess.sure / all })),

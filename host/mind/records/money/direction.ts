@@ -72,8 +72,8 @@ export function directed(text: string, head: Part, told: Told): Part {
     return { ...head, is: '收', ...certain }
   // "换了个大的，补了30差价"
   if (/换/.test(told.before) && /补了?$/.test(told.before)) return { ...head, is: '价', ...certain }
-  // "我还倒贴八块邮费"
-  if (/(?<!补)贴了?\s*$/.test(before) || /^(?:元|块)?[邮运]费(?=$|[，,。；;\s])/.test(after))
+  // "我还倒贴八块邮费", "包邮亏了12"
+  if (/(?:(?<!补)贴|亏)了?\s*$/.test(before) || /^(?:元|块)?[邮运]费(?=$|[，,。；;\s])/.test(after))
     return { ...head, is: '价', ...certain }
   // "微信转给上门喂猫的阿姨150"
   if (/转给(?!我)[^，,。\d]{1,14}$/.test(before)) return { ...head, is: '价', ...certain }

@@ -16,7 +16,7 @@ const LASTED =
   /^(?:元|块?钱)?的[^，\d]{1,6}(?:[吃用喝]了[^，]{0,4}(?:天|月|年|周|星期)|[^，]{0,3}(?:天|月|年|周|星期)[^，]{0,2}[吃用喝][完光])/
 
 /** "买完猫粮还剩37块钱" */
-const LEFT_OVER = /还剩[^，\d]{0,2}$/
+const LEFT_OVER = /还剩[^，\d]{0,3}$/
 
 /** "药明天再去拿" tells when that comes, not when it's paid. */
 const FETCHED = /(?<=^|，)(?!我)[^，\d]{1,4}?(?:明天|后天|下周.?|过几天|改天)[^，]{0,3}[拿取领][^，]*/g
@@ -47,7 +47,10 @@ const OFFERED = /挂(?!.{0,4}号)(?!.*(?:[卖出][掉了出]|卖给|到手))/
 
 /** Whether it hasn't come yet: "退款还没到", "闲鱼上挂了旧猫包80". */
 export const hasNotCome = ({ before, after }: Told) =>
-  (NOT_BACK.test(before + after) && !CAME_IN.test(before + after)) || ASKED.test(before) || OFFERED.test(before + after)
+  LEFT_OVER.test(before) ||
+  (NOT_BACK.test(before + after) && !CAME_IN.test(before + after)) ||
+  ASKED.test(before) ||
+  OFFERED.test(before + after)
 
 /** "前天买的窝89，太小了今天退了": what came back is told without a sum. */
 const CAME_BACK = /(?:^|，)(?![^，]*(?:[那一其][件个只袋包中]|再))[^，]*退(?:给我|回来|回去|掉|货)?了(?:$|，)/

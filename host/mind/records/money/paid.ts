@@ -84,6 +84,10 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       // "看病630，里面化验费380", but not "代收费1块，里面是猫薄荷12.8"
       (/(?:里[面头]|其中|包括|包含)[^\d，,。\s]{0,8}$/.test(before) && isLess) ||
       (several && /返了?\s*$/.test(before)) ||
+      // "一箱48罐，合5块一罐，总共240"
+      (several && /[，,\s](?:折?合|相当于|等于)\s*$/.test(before)) ||
+      // "疫苗加驱虫一共260，驱虫占60"
+      (/占了?\s*$/.test(before) && isLess) ||
       // "首月9.9以后每月39"
       /(?:以后|之后|次月|下个?月)(?:起|开始)?(?:每[月年])?[^\d，,。]{0,3}$/.test(before) ||
       // "看病又是1260，拍片子就要三百多"

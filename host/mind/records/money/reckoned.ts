@@ -61,9 +61,9 @@ const ROUGHLY =
   /(?<=\d0|[十百千万])(?:多一?点儿?|多|出头|左右|上下)(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
 /** "来回打的三十二", but not "打的疫苗" */
 const TAXI = /(?<=来回)打的|打的(?=去(?!年)|到医|回[来家]|费)/g
-/** "花了两百多，具体是215", "五百多，我看看啊，539" */
+/** "花了两百多，具体是215", "三百多块，准确讲是三百五十九", "五百多吧，我看看啊，539" */
 const EXACTLY =
-  /(?:\d+|[一二两三四五六七八九十百千]+)(?:[多几]|出头|左右)?(?:元|块钱?)?[，,\s]+(?:(?:具体|确切|准确)(?:地?说)?(?:是|花了?)?|(?:让?我)?看(?:看|一?下)[啊哈哦]?[，,\s]+(?:是)?)(?=\d|[一二两三四五六七八九十百])/g
+  /(?:\d+|[一二两三四五六七八九十百千]+)(?:[多几来]|出头|左右)?(?:元|块钱?)?[吧呢]?[，,\s]+(?:(?:具体|确切|准确|精确)(?:地|点儿?|来)?[说讲]?(?:是|花了?)?|(?:让?我)?看(?:看|一?下)[啊哈哦]?[，,\s]+(?:是)?)(?=\d|[一二两三四五六七八九十百])/g
 /** "10块钱三个，买了九个" */
 const SO_MANY_FOR = new RegExp(
   `(\\d+(?:\\.\\d+)?)(?:元|块钱?)(${NUMBER})(${PIECE})([，,\\s]*(?:我|就|又)?[买拿要来囤]了?)(${NUMBER})\\3`,
@@ -87,6 +87,8 @@ const LESS = new RegExp(
 const CHANGE = new RegExp(`给了?(?:他|她|老板)?(${NUMBER})(?:元|块)?[，,\\s]*找(?:了|回|给|我)*(${NUMBER})`, 'g')
 /** "一箱24罐均价5块2" */
 const ON_AVERAGE = new RegExp(`(?<=${NUMBER}(${PIECE}))[，,\\s]*(?:均价|平均)(?=\\d)`, 'g')
+/** "办了张洗澡卡，充1000送200": what was given on top wasn't paid. */
+const CHARGED = new RegExp(`(充值?了?)${N}[，,\\s]*[送返]了?${N}(?=$|[，,。；;\\s])(?!.*\\d)`)
 /** "猫粮+猫砂=236" */
 const added = (text: string) =>
   text.replace(/(?<=[一-龥])\s*[+＋]\s*(?=[一-龥])/g, '和').replace(/\s*=\s*(?=\d)/g, '一共')
@@ -121,6 +123,7 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
       (_, price: string, count: string, piece: string, then: string, bought: string) =>
         `${then}${bought}${piece}一共${Math.round((Number(price) / numberOf(count)) * numberOf(bought) * 100) / 100}元`,
     )
+    .replace(CHARGED, '$1$2元')
     .replace(HALF_YUAN, (_, yuan: string) => `${numberOf(yuan)}.5元`)
     .replace(ON_AVERAGE, '每$1')
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)

@@ -5,6 +5,8 @@ const ENDS = '(?=[，,。；;\\s]|$)'
 /** How else owners write it, many as if they filled in a form, and how it's read. */
 const ways: [RegExp, string][] = [
   [/["“”'‘’「」『』《》]/g, ''],
+  // "新成员奶盖~金渐层小姑娘"
+  [/(?<!\d)[~～]+|[~～]+(?!\d)/g, '，'],
   // "雪球/母/4.5kg"
   [/(?<!\d)\/|\/(?!\d)/g, '，'],
   [/♀\uFE0F?/g, '母'],

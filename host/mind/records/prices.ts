@@ -11,7 +11,7 @@ export const ONE_AFTER = new RegExp(`^\\s*(?:元|块?钱?)?\\s*[一每/](?!天${
 export const MEASURE = '(?:kg|公斤|千克|克|斤|g|毫升|升|ml|l)'
 
 /** "一共99", "一起花了56": what several things cost. */
-export const IN_ALL = '(?:[一总]?共|合计|加起来|加?一起|总价)(?:是|才|花了?|付了?)*'
+export const IN_ALL = '(?:[一总]?共|合计|[加合]起来|加?一起|总价)(?:是|才|花了?|付了?)*'
 
 const SUMS = [
   new RegExp(

@@ -24,15 +24,17 @@ const plainer: [RegExp, string][] = [
   [/(?<![今去前]年的?|上个?|这个?)([春夏秋冬])天(?!那)/g, '$1天那会儿'],
   [/天最?热的?那(?:几天|会儿?|阵子?|段时间)/, '夏天那会儿'],
   [/天最?冷的?那(?:几天|会儿?|阵子?|段时间)/, '冬天那会儿'],
+  // Who is to see it isn't what is looked for.
+  [/我?要?[拿发带]?给(?:医生|大夫|兽医)看看?/, ''],
   // "国庆我们不在家"
   [/(国庆|五一|元旦|春节|过年)节?(?=[^，,。\s期那前后]{0,4}(?:不在家|出[门去]|回老?家|旅[游行]|放假))/, '$1期间'],
   // "住过一回院", "发过一次烧"
-  [/([住发打洗看])[过了](?:[一两三几]?[次回])?(?=院|烧|针|澡|病)/g, '$1'],
+  [/([住发打洗看拔])[过了](?:[一两三几]?[次回])?(?=院|烧|针|澡|病|牙)/g, '$1'],
 ]
 
 /** "医生那回说小黑不能吃什么": what a vet said stands with the visit, not with the meals. */
 const VETS_WORD =
-  /(?:医生|大夫|兽医)[^，,。；;\s]{0,4}(?:说|讲|交代|嘱咐|叮嘱|提醒|建议|不?让|叫)[^，,。；;]*(?:[吃喝喂]|忌口)/
+  /(?:医生|大夫|兽医)[^，,。；;\s]{0,4}(?:说|讲|交代|嘱咐|叮嘱|提醒|建议|不?让|叫)[^，,。；;]*(?:[吃喝喂减]|忌口|什么|啥|多少|[几哪])/
 const VISIT: Thing = { kind: 'treatment' }
 
 const WHICH_DAYS = /哪[几些一]?天|几号|几天/
@@ -99,7 +101,7 @@ export function readSearch(said: string, pets: PetRow[], home: Home): Found | un
 
   const isLongAgo = asks(sentence, 'when') || LONG_AGO.test(text)
   const found = lookups.flatMap(({ pets: asked, things, span }) => {
-    if (!things.length && !span && !/记录|日记|日志/.test(text)) return []
+    if (!things.length && !span && !/记录|日记|日志|最早的?一条/.test(text)) return []
     const isNear = things.every(({ kind }) => daily.has(kind)) && !isLongAgo
     const near = span ?? since(isNear ? 6 : 365)
     const has = (days: Span) => asked.some(pet => holds(home, pet, things, days))

@@ -87,6 +87,8 @@ export function manyIn(
   const [before, after] = [text.slice(0, at), text.slice(end)]
   // "三只都洗了一共两百七，一只九十", "想买两个，最后就拿了一个76"
   if (OF_ALL.test(before)) return 1
+  // "猫粮199第二袋99，拿了俩"
+  if (new RegExp(`第[二三四]${PIECE}\\s*$`).test(before)) return 1
   const priced = SO_PRICED.exec(after)?.[1]
   if (priced) return yuanOf(priced)
   // "小黑和布丁体检一人200"
@@ -107,6 +109,9 @@ export function manyIn(
     before,
   )?.[1]
   if (yuanOf(near) > 1) return yuanOf(near)
+  // "输液三天，头两天各180，第三天150"
+  const those = piece === '各' ? new RegExp(`(${NUMBER}|俩|仨)${PIECE}各\\s*$`).exec(before)?.[1] : undefined
+  if (those) return yuanOf(those)
   // "猫粮每袋200买了2袋，猫砂每袋40买了3袋"
   const next = new RegExp(`^(?:元|块)?[，,\\s]*[买拿囤来要开]了?(${NUMBER}|俩|仨)${piece}`).exec(after)?.[1]
   if (next) return yuanOf(next)

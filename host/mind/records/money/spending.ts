@@ -22,7 +22,7 @@ const NUMBERED =
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
 const WHOLE = /[一总]共花?了?\s*$/
-const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是|刚?好|正好|才|也?就)*\s*$/
+const SUM = /(?:一共|总共|合计|[加合]起来|拢共|共)(?:花了?|是|刚?好|正好|才|也?就)*\s*$/
 
 /** What was paid for one thing: for all of them, less what was taken off. */
 function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof manyIn>[3], later: readonly Group[]) {
@@ -158,6 +158,8 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
       last.amount = Math.round(cost * 100)
       continue
     }
+    // "猫砂79，用了50的购物卡，自己掏了29"
+    if (last?.type === type && cost === all && /自己[掏出付花]了?\s*$/.test(before)) continue
     // "罐头30，牙膏20，一共50", "50一次来了3次，转她150", "3袋一共105，35一袋"
     const isNew = things.some(({ said }) => !spending.some(({ remark }) => remark.includes(said)))
     const isSum =

@@ -41,7 +41,9 @@ const SOON =
   /(?:到|下|马上|快)[^，,。]{0,12}(?:就|满|了)|(?:快|马上|就要|即将|将近)[要到满]*(?=[\d一二两三四五六七八九十]+岁)/
 
 /** "今年七月[满三岁]", "圣诞节[那天刚满四个月]" */
-export const TURNED = new RegExp(`^(?:份|[那当]天|刚刚?|才|就|正好|刚好|要|到|过[了的]?)*(?:满的?)?(${AGE})`)
+export const TURNED = new RegExp(
+  `^(?:份|[那当]天|刚刚?|才|就|正好|刚好|要|到|过[了的]?)*(?:满的?)?(${AGE}|(?<=满的?)${NUMBER}天)`,
+)
 
 /** In how many days, about, what is ahead will be. */
 const ahead: Record<string, number> = { 明天: 1, 后天: 2, 下周: 7, 下星期: 7, 下礼拜: 7, 下月: 30 }

@@ -101,6 +101,9 @@ export function apart(text: string, name: string, breed: string) {
     !isKnown(breed)
   )
     return { name: breed, breed: '' }
+  // "大橘，五岁半"
+  if (!name && /^[大小阿老][橘黄白黑灰花]$/.test(breed) && /^[，,。\s]/.test(text.split(breed)[1] ?? ''))
+    return { name: breed, breed }
   // "咕咕，鸽子"
   return name && breed && KIND.test(name) && !isKnown(breed) ? { name: breed, breed: name } : { name, breed }
 }

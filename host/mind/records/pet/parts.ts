@@ -192,6 +192,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   // "叫芝麻[大概]两岁"
   ['公', ({ said }) => !OF_SEX.test(said), { is: '' }],
   ['母', ({ said }) => !OF_SEX.test(said), { is: '' }],
+  // "母猫布丁下了一只"
+  ['母', (_, { after }) => /^猫?[^，,。\s]{0,3}[生下]了/.test(after), { is: '' }],
   ['公', isRelative, { is: NO_PLACE }],
   ['母', isRelative, { is: NO_PLACE }],
   // "我家小公主"

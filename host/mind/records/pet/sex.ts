@@ -22,7 +22,7 @@ const NOT = /不[是像][公母男女][的孩生猫狗]?/g
 const isOpen = (text: string) => EITHER.test(text.replace(NOT, '')) || UNSURE.test(text)
 
 export function sexOf(text: string, parts: readonly Part[], isSurelyMale: boolean) {
-  const told = text.replace(NOT, '').replace(/母猫[生下]/, '')
+  const told = text.replace(NOT, '').replace(/母猫[^，,。\s]{0,3}[生下]/, '')
   const is = (sex: string) => parts.some(part => part.is === sex)
   const called = CALLED.exec(text)
   if (called) return called[1] ? '男' : '女'

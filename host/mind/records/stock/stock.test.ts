@@ -162,6 +162,8 @@ test.each([
   ['豆腐砂×4,6L装,一袋19.9', [{ itemname: '豆腐砂 6L', stock_amount: 4, price: 1990 }]],
   ['宠物湿巾 八十抽的 四包', [{ itemname: '宠物湿巾 八十抽', stock_amount: 4, price: -1 }]],
   ['一箱罐头二十四个，路上压瘪了俩，能用的22个', [{ itemname: '罐头', stock_amount: 22 }]],
+  ['猫砂补了4包，现在一共6包', [{ itemname: '猫砂', stock_amount: 4 }]],
+  ['猫条四种口味各五根', [{ itemname: '猫条', stock_amount: 20 }]],
   ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],
   ['刚拆了一包冻干鹌鹑肉，还剩两包没开', [{ itemname: '冻干鹌鹑肉', stock_amount: 2 }]],
   ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],
@@ -257,6 +259,7 @@ test('asked about the stock, it looks there', async () => {
   expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })
   expect(await found('除了鸡肉味的罐头还有别的味儿吗')).toEqual(['金枪鱼主食罐'])
   expect(await manage('猫条重新点了下，19根')).toMatchObject({ none: { response: expect.stringContaining('点开') } })
+  expect(await manage('上次你说罐头6个，其实是8个')).toMatchObject({ none: {} })
   expect(await manage('罐头只剩五个')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('帮我把猫砂改成5包')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })

@@ -117,17 +117,19 @@ export function manyIn(
   if (next) return yuanOf(next)
   // "两个水碗，一个9.9一个13.9"
   if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*(?:\\d|[二三四五六七八九]?[十百])`, 'g'))].length > 1) return 1
-  // "6罐装罐头39.9一组，拿了两组": what is counted like the price comes first.
+  // "6罐装罐头39.9一组，拿了两组": what is counted like the price comes first, but "每只打一针，一针85" tells of no number.
   const isLikePrice = piece === '各' || told?.endsWith(piece)
   const many =
-    yuanOf(
-      (isLikePrice ? told : undefined) ??
-        counted.exec(before.replace(ONE, ''))?.[1] ??
-        countedThen.exec(after.replace(ONE_AFTER, ''))?.[1] ??
-        // "两只猫，一针九十"
-        (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined) ??
-        (isInside(piece, told) ? undefined : told),
-    ) || 1
+    [
+      isLikePrice ? told : undefined,
+      counted.exec(before.replace(ONE, ''))?.[1],
+      countedThen.exec(after.replace(ONE_AFTER, ''))?.[1],
+      // "两只猫，一针九十"
+      piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined,
+      isInside(piece, told) ? undefined : told,
+    ]
+      .map(yuanOf)
+      .find(count => count > 1) ?? 1
   // "寄养一天五十，布丁年糕各三天"
   if (piece === '天' && cats > 1 && new RegExp(`各${NUMBER}天`).test(text)) return many * cats
   // "布丁跟小黑的也是65一只"

@@ -32,7 +32,7 @@ function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof ma
     ({ is, at, end }) =>
       is === '减' &&
       at > head.at &&
-      !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) &&
+      !/(?:(?:优惠|省|便宜)了?|[，,\s]折?合)$/.test(text.slice(0, at)) &&
       !/到手|券后/.test(text) &&
       // "付了168元，返了个5块红包下次用"
       !/^[^，,。]*(?:下[次回]|下个?月|以后)/.test(text.slice(end)) &&
@@ -87,9 +87,10 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
 function tell(text: string, read: Reading, { names, today, pets }: Known) {
   const reading = withPrices(text, {
     ...read,
-    // "两千块钱" bought no "块钱".
+    // "两千块钱" bought no "块钱", and "一共买了三样" doesn't say what.
     parts: read.parts.filter(
-      part => !(isChange(part) && !MENDS.test(text)) && !(part.is === '事' && /^[元块钱]+$/.test(part.said)),
+      part =>
+        !(isChange(part) && !MENDS.test(text)) && !(part.is === '事' && /^(?:[元块钱]+|.[样种])$/.test(part.said)),
     ),
   })
   const found = groupsOf(reading, heads)

@@ -54,7 +54,10 @@ function priceOfOne(text: string, part: Price, { counts, inside, each, stock_amo
   if (much === undefined) return
   const piece = pieceOf(text, part) ?? (isOfOne(text, part) ? counts[0]?.at(-1) : undefined)
   // "两袋49.8" tells what both cost, and of "24罐，一箱165" all are in one.
-  if (!piece || (/[箱提]/.test(piece) && !counts.some(count => count.endsWith(piece)))) return much / stock_amount
+  const isOfAll =
+    (piece === '组' && !counts.some(count => /^[^一1].*组$/.test(count))) ||
+    (piece && /[箱提]/.test(piece) && !counts.some(count => count.endsWith(piece)))
+  if (!piece || isOfAll) return much / stock_amount
   // "一箱24罐，每箱98" tells what a box did, and "一罐9.9" a can.
   return (each && !inside!.endsWith(piece) ? much / each : much) * paid
 }

@@ -34,7 +34,7 @@ const plainer: [RegExp, string][] = [
 
 /** "医生那回说小黑不能吃什么": what a vet said stands with the visit, not with the meals. */
 const VETS_WORD =
-  /(?:医生|大夫|兽医)[^，,。；;\s]{0,4}(?:说|讲|交代|嘱咐|叮嘱|提醒|建议|不?让|叫)[^，,。；;]*(?:[吃喝喂减]|忌口|什么|啥|多少|[几哪])/
+  /(?:医生|大夫|兽医)[^，,。；;\s]{0,4}(?:说|讲|交代|嘱咐|叮嘱|提醒|建议|不?让|叫)[^，,。；;]*(?:[吃喝喂减]|忌口|复查|什么|啥|多[少久]|[几哪])/
 const VISIT: Thing = { kind: 'treatment' }
 
 const WHICH_DAYS = /哪[几些一]?天|几号|几天/

@@ -136,7 +136,7 @@ export function manyIn(
   if (many === 1 && piece === '只' && beside > 1) return beside
   // "布丁年糕各打了一针，120一针", "疫苗90一针，布丁年糕都打了"
   const isForEach =
-    /各|人手一|[一每][只个人猫](?:一|都?[买换配做]了?)/.test(text) ||
+    /各|人手一|[一每][只个人猫](?:一|都?[买换配做用滴打]了?)/.test(text) ||
     (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text)) ||
     (/[件个条套]/.test(piece) && /都[买换配]/.test(text))
   const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃|主子|宝贝|毛孩子)/.exec(text) ?? []

@@ -60,6 +60,8 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "把垫的猫粮钱要回来了120", "拍广告赚了800"
   if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
     return { ...head, is: '收', ...certain }
+  // "一袋猫砂分给隔壁一半，收了她20"
+  if (/分给[^\d]*收了?(?:她|他|人家)\s*$/.test(before)) return { ...head, is: '收', ...certain }
   // "刮刮乐中了20"
   if (/中了\s*$/.test(before)) return { ...head, is: '收', ...certain }
   // "保险公司打过来312", "客服给补了12"

@@ -90,6 +90,8 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       /^(?:元|块)?(?:变|降|跌)[成为到了]*(?=\d|[一二两三四五六七八九十百])/.test(text.slice(end)) ||
       // "一箱48罐，合5块一罐，总共240"
       (several && /[，,\s](?:折?合|相当于|等于)\s*$/.test(before)) ||
+      // "花掉两百三，医生给抹了30"
+      (several && /抹[掉去了]*\s*$/.test(before)) ||
       // "花掉20.5，找零9.5"
       (several && /找(?:零|回)了?我?\s*$/.test(before)) ||
       // "疫苗加驱虫一共260，驱虫占60"

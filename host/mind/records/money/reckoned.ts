@@ -87,6 +87,9 @@ const LESS = new RegExp(
 const CHANGE = new RegExp(`给了?(?:他|她|老板)?(${NUMBER})(?:元|块)?[，,\\s]*找(?:了|回|给|我)*(${NUMBER})`, 'g')
 /** "一箱24罐均价5块2" */
 const ON_AVERAGE = new RegExp(`(?<=${NUMBER}(${PIECE}))[，,\\s]*(?:均价|平均)(?=\\d)`, 'g')
+/** "猫粮两百三买的，结果今天看到一百九": what others ask now. */
+const SEEN_LATER =
+  /(?<=[\d元块十百千一二三四五六七八九]买的)[，,\s]+(?:结果|后来|没想到)[^，,。；;]*(?:看到|看见|发现)[^，,。；;]*$/
 /** "办了张洗澡卡，充1000送200": what was given on top wasn't paid. */
 const CHARGED = new RegExp(`(充值?了?)${N}[，,\\s]*[送返]了?${N}(?=$|[，,。；;\\s])(?!.*\\d)`)
 const SORTED = '(?:[大中小][号袋包罐盒份]?|\\d+(?:\\.\\d+)?(?:kg|公斤|斤|g|克|l|升))的'
@@ -134,6 +137,7 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
       (_, price: string, count: string, piece: string, then: string, bought: string) =>
         `${then}${bought}${piece}一共${Math.round((numberOf(price) / numberOf(count)) * numberOf(bought) * 100) / 100}元`,
     )
+    .replace(SEEN_LATER, '')
     .replace(CHARGED, '$1$2元')
     .replace(HALF_YUAN, (_, yuan: string) => `${numberOf(yuan)}.5元`)
     .replace(ON_AVERAGE, '每$1')

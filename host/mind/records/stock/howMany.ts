@@ -87,6 +87,13 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
       (_, box: string, packs: string, _pack, pieces: string) => `${box}${manyOf(packs) * manyOf(pieces)}`,
     )
     .replace(JOINED, sorts => sorts.replace(new RegExp(`(?<=${SORT.source})(?=${SORT.source})`, 'g'), '、'))
+    // "两盒猫条，一盒20支一盒30支"
+    .replace(
+      new RegExp(
+        `(?:两|2)([盒箱包袋])([^，,。；;\\s\\d]{1,8})[，,\\s]*一\\1(${NUMBER})(${PIECE})[，,\\s]*一\\1(${NUMBER})\\4`,
+      ),
+      (_, _box, name: string, one: string, piece: string, other: string) => manyOf(one) + manyOf(other) + piece + name,
+    )
     // "猫条四种口味各五根"
     .replace(
       new RegExp(`(${NUMBER})种(?:口味|味道|味儿?)?各(?:来|买|拿|要|囤)?了?(${NUMBER})(?=${PIECE})`, 'g'),

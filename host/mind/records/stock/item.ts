@@ -16,7 +16,7 @@ const numberIn = (said: string | undefined) => {
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 
 /** "买一罐送一罐，所以有两罐", but not "补了4包，现在一共6包" */
-const TOTAL = /(?<!现在|目前|家里|这下)(?:一共|总共|合计|加起来|所以就?|等于|相当于|到手)(?:是|有)?\s*$/
+const TOTAL = /(?<!现在|目前|家里|这下)(?:一共|总共|合计|加起来|所以就?|等于|相当于|到手|得了)(?:是|有)?\s*$/
 /** What stands around a thing in its sentence. */
 export interface Around {
   /** All that the sentence names. */

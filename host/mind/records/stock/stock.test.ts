@@ -163,6 +163,7 @@ test.each([
   ['宠物湿巾 八十抽的 四包', [{ itemname: '宠物湿巾 八十抽', stock_amount: 4, price: -1 }]],
   ['一箱罐头二十四个，路上压瘪了俩，能用的22个', [{ itemname: '罐头', stock_amount: 22 }]],
   ['主食罐170g*6罐 一组 59', [{ stock_amount: 6, price: 983 }]],
+  ['两盒猫条，一盒20支一盒30支', [{ itemname: '猫条', stock_amount: 50 }]],
   ['猫砂补了4包，现在一共6包', [{ itemname: '猫砂', stock_amount: 4 }]],
   ['猫条四种口味各五根', [{ itemname: '猫条', stock_amount: 20 }]],
   ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],

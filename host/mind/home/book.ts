@@ -28,7 +28,7 @@ const SNACKS = ['零食', '猫条', '冻干', '肉干', '鱼干', '饼干']
 export const tells = ({ remark }: Spent, thing: string) =>
   (thing.endsWith('零食') ? SNACKS : [thing]).some(each => remark.includes(each))
 
-const SO_FAR = /(?:到现在|至今|到今天|以来)|(?:[花买付]|用掉)过/
+const SO_FAR = /(?:到现在|至今|到今天|以来|这[几些]年)|(?:[花买付]|用掉)过/
 const A_YEAR = /(?<![去今前明半第每上\d])一年(?!级|四季)/
 /** The days of a question that names none: "养猫到现在花了多少", "猫砂一年要花多少". */
 export function daysMeant(text: string, today: string): Span | undefined {

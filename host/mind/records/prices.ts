@@ -3,7 +3,7 @@ import { NUMBER } from '../sentence/numbers'
 
 /** What things are counted by. */
 export const PIECE =
-  '(?:[包袋罐盒瓶个根条箱件桶只次块片粒颗斤趟顿张套副双台卷板]|把(?=$|[，,。；;\\s])|管(?![理子用道家])|晚(?!上)|针(?!头)|支(?!付宝)|天(?!猫[买超上下旗店的]))'
+  '(?:[包袋罐盒瓶个根条箱件桶只次块片粒颗斤趟顿张套副双台卷板]|把(?=$|[，,。；;\\s])|[组堆]|份(?!子)|管(?![理子用道家])|晚(?!上)|针(?!头)|支(?!付宝)|天(?!猫[买超上下旗店的]))'
 export const ONE = new RegExp(`(?:(?<![第头])[每一]${PIECE}(?:要|是|卖|退|赔|才|就|得|全年|一年|每年)*|单价|各)\\s*$`)
 export const ONE_AFTER = new RegExp(`^\\s*(?:元|块?钱?)?\\s*[一每/](?!天${NUMBER}次)(${PIECE})(?!\\s*\\d+\\s*${PIECE})`)
 
@@ -11,7 +11,7 @@ export const ONE_AFTER = new RegExp(`^\\s*(?:元|块?钱?)?\\s*[一每/](?!天${
 export const MEASURE = '(?:kg|公斤|千克|克|斤|g|毫升|升|ml|l)'
 
 /** "一共99", "一起花了56": what several things cost. */
-export const IN_ALL = '(?:[一总]?共|合计|加起来|加?一起|总价)(?:是|才|花了?|付了?)*'
+export const IN_ALL = '(?:[一总]?共|合计|[加合]起来|加?一起|总价)(?:是|才|花了?|付了?)*'
 
 const SUMS = [
   new RegExp(

@@ -31,6 +31,8 @@ const finders = (pets: { petname: string }[], today: string): ((text: string) =>
   },
   text => last(daysNamed(text, today)),
   text => last(matches(text, timeWords)),
+  // "半岁，哦不对七个月了"
+  text => last(matches(text, new RegExp(`${NUMBER}(?:周?岁半?|个半?月)`))),
   // "七斤二"
   text =>
     last(

@@ -30,13 +30,17 @@ export const plainNumbers = (text: string) =>
     .replace(new RegExp(`(${NUMBER})分之(${NUMBER})`, 'g'), (_, whole, part) => share(part, whole))
     .replace(/(?<![\d./])(\d)\/(\d)(?=\s*[片粒颗包袋罐支个])/g, (_, part, whole) => share(part, whole))
     .replace(/(?<![\d.,])\d{1,3}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
+    // "豆腐砂×4,6L装" tells two numbers.
     .replace(
-      /(?<![\d.,月]|\d[/-])(\d+),(\d{1,2})(?![\d,.]|\s*[包袋罐盒瓶个支根条箱件桶片粒把只块]|月|号|日|点)/g,
+      /(?<![\d.,月]|\d[/-]|[x×*]\s*)(\d+),(\d{1,2})(?![\d,.]|\s*[包袋罐盒瓶个支根条箱件桶片粒把只块]|月|号|日|点)/g,
       '$1.$2',
     )
     // Chinese keyboards write it wide, where a new piece of a sentence could begin as well: only before a measure,
     // and not behind a date: "2025/10/10，4kg".
-    .replace(/(?<![\d.,，月]|\d[/-]|花了?|共)(1?\d)，(\d{1,2})(?=\s*(?:公斤|千克|kg|斤|毫升|ml|升|克|g))/gi, '$1.$2')
+    .replace(
+      /(?<![\d.,，月]|\d[/-]|花了?|共|[x×*]\s*)(1?\d)，(\d{1,2})(?=\s*(?:公斤|千克|kg|斤|毫升|ml|升|克|g))/gi,
+      '$1.$2',
+    )
     .replace(/(?<![\d.,，])(\d+)，(\d\d)(?=\s*元)/g, '$1.$2')
     // "二零二八年三月"
     .replace(/[零〇一二三四五六七八九]{4}(?=年)/g, year =>

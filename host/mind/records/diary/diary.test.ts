@@ -799,6 +799,13 @@ test('what has no kind of its own is looked for among remarks', async () => {
     req_params: [],
     resp_text: expect.stringContaining('没有提到“吐”'),
   })
+  // Told of a season, in other words than those of a record
+  expect((await ask('我记得秋天年糕住过一回院来着,是哪天?')).req_params).toMatchObject([
+    { petid: 2, start_date: '20260901', end_date: '20261130', search_params: { treatment: {} } },
+  ])
+  expect((await ask('医生那回说年糕不能吃什么来着')).req_params).toMatchObject([
+    { petid: 2, search_params: { treatment: {} } },
+  ])
   // Seen in the records themselves
   expect((await ask('昨天年糕是不是没吃饭')).req_params).toEqual([day('20261230')])
   expect((await ask('年糕有哪几天不吃饭')).req_params).toEqual([day('20261120', '20261125')])

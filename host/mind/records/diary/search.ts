@@ -16,6 +16,27 @@ const daily = new Set<RecordKind>(['eat', 'drink', 'pupuniao', 'playplay'])
 /** "哪天来着", "那次软便" */
 const LONG_AGO = /来着|记得|[那哪]一?[次回条天]|几月|最[早久长多重轻]|第一[次条回]/
 
+/** What is said of days and deeds, in the words by which they are known. */
+const plainer: [RegExp, string][] = [
+  // Elsewhere, "11.11" is a price or a weight.
+  [/^\s*(1[0-2]|0?[1-9])\.(\d{1,2})\s*$/, '$1月$2日'],
+  // "夏天小黑住过院", but not "去年夏天" and "夏天那会儿", which are known.
+  [/(?<![今去前]年的?|上个?|这个?)([春夏秋冬])天(?!那)/g, '$1天那会儿'],
+  [/天最?热的?那(?:几天|会儿?|阵子?|段时间)/, '夏天那会儿'],
+  [/天最?冷的?那(?:几天|会儿?|阵子?|段时间)/, '冬天那会儿'],
+  // Who is to see it isn't what is looked for.
+  [/我?要?[拿发带]?给(?:医生|大夫|兽医)看看?/, ''],
+  // "国庆我们不在家"
+  [/(国庆|五一|元旦|春节|过年)节?(?=[^，,。\s期那前后]{0,4}(?:不在家|出[门去]|回老?家|旅[游行]|放假))/, '$1期间'],
+  // "住过一回院", "发过一次烧"
+  [/([住发打洗看拔])[过了](?:[一两三几]?[次回])?(?=院|烧|针|澡|病|牙)/g, '$1'],
+]
+
+/** "医生那回说小黑不能吃什么": what a vet said stands with the visit, not with the meals. */
+const VETS_WORD =
+  /(?:医生|大夫|兽医)[^，,。；;\s]{0,4}(?:说|讲|交代|嘱咐|叮嘱|提醒|建议|不?让|叫)[^，,。；;]*(?:[吃喝喂减]|忌口|复查|什么|啥|多[少久]|[几哪])/
+const VISIT: Thing = { kind: 'treatment' }
+
 const WHICH_DAYS = /哪[几些一]?天|几号|几天/
 
 /** "去年还是今年" asks for both. */
@@ -48,11 +69,15 @@ export function readSearch(said: string, pets: PetRow[], home: Home): Found | un
   const { time, now } = home
   const today = time.day(now)
   const since = (days: number): Span => ({ first: dayAfter(today, -days), last: today })
-  // Elsewhere, "11.11" is a price or a weight.
-  const text = said.replace(/^\s*(1[0-2]|0?[1-9])\.(\d{1,2})\s*$/, '$1月$2日')
+  const text = plainer.reduce((rest, [way, as]) => rest.replace(way, as), said)
   const sentence = readSentence(text, { pets, now, time })
   const either = eitherOf(sentence.text, today)
-  const lookups = lookupsIn(sentence).map(each => ({ ...each, span: either ?? each.span }))
+  const isVetsWord = VETS_WORD.test(text)
+  const lookups = lookupsIn(sentence).map(each => ({
+    ...each,
+    things: isVetsWord ? [VISIT] : each.things,
+    span: either ?? each.span,
+  }))
   const named = lookups.find(({ span }) => span)?.span
   const whom = pets.filter(pet => lookups.some(each => each.pets.includes(pet)))
   const hasKinds = lookups.some(({ things }) => things.length)
@@ -76,7 +101,7 @@ export function readSearch(said: string, pets: PetRow[], home: Home): Found | un
 
   const isLongAgo = asks(sentence, 'when') || LONG_AGO.test(text)
   const found = lookups.flatMap(({ pets: asked, things, span }) => {
-    if (!things.length && !span && !/记录|日记|日志/.test(text)) return []
+    if (!things.length && !span && !/记录|日记|日志|最早的?一条/.test(text)) return []
     const isNear = things.every(({ kind }) => daily.has(kind)) && !isLongAgo
     const near = span ?? since(isNear ? 6 : 365)
     const has = (days: Span) => asked.some(pet => holds(home, pet, things, days))

@@ -40,15 +40,16 @@ export function shareOf(text: string, said = '') {
 const EACH_TIME = new RegExp(`每(${PIECE})(?!月|[^，,。；;\\s]*[共总花])[^\\d的，,。；;\\s]{1,5}$`)
 /** "罐头9块，买了20罐", "以前65现在要78，买了三支": what one of them cost */
 const BOUGHT_THEN = new RegExp(
-  `^(?:元|块钱?)?[，,\\s]*(?:我|就|又|还是|也)*[买拿囤来要抢]了?((?:${NUMBER}|俩|仨)打?)(?![\\d.]|\\s*${MEASURE}|[次回趟])`,
+  `^(?:元|块钱?)?了?[，,\\s]*(?:我|就|又|还是|也|没忍住|一口气)*[买拿囤来要抢]了?((?:${NUMBER}|俩|仨)打?)(?![\\d.]|\\s*${MEASURE}|[次回趟])`,
 )
 /** "开了一周的药，一天12块" */
 const WEEKS = new RegExp(`(${NUMBER})个?(?:周|星期|礼拜)(?=的|[，,\\s])`)
 /** "35的猫抓板买了两个" */
 const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)${PIECE}(?!\\d)`)
 
-/** "驱虫滴剂135一盒，里头三支": three of them are one box. */
-const isInside = (piece: string, told = '') => /[盒箱瓶袋包桶]/.test(piece) && /[支片粒颗根条]$/.test(told)
+/** "驱虫滴剂135一盒，里头三支": three of them are one box. And of "一天60，一共两只", two are no days. */
+const isInside = (piece: string, told = '') =>
+  (/[盒箱瓶袋包桶]/.test(piece) && /[支片粒颗根条]$/.test(told)) || (/[天晚]/.test(piece) && /[只个]$/.test(told))
 
 const DEED = /猫[^，,。]*每只|每只猫|[洗剪打]了?[澡针毛]|疫苗|驱虫|体检|绝育|指甲|寄养/
 
@@ -59,6 +60,12 @@ interface Cats {
   beside: number
   all: number
 }
+
+/** "每只每天60", "一天80一只", "50一只一天": what one cat cost for one day */
+const DAY_AND_CAT = /^(?=.*[天晚])(?=.*[只个猫])/
+const PER = '(?:[一每/](?:[天晚]|[只个猫])\\s*)*'
+const perBefore = new RegExp(`${PER}$`)
+const perAfter = new RegExp(`^(?:元|块)?\\s*(${PER})`)
 
 /** "门票一人50两个人", "猫咖68一位，我们俩去的" */
 const PER_HEAD = /[一每][人位]\s*#|#(?:元|块)?[一每][人位]/
@@ -72,15 +79,16 @@ export function manyIn(
   told: string | undefined,
   { named: cats, beside, all }: Cats,
 ) {
-  // "三只猫三天，一天一只40", "每只每天60"
-  if (/(?:[一每][只个猫][一每][天晚]|[一每][天晚][一每][只个猫])\s*$/.test(text.slice(0, at))) {
-    const [, many] = new RegExp(`(${NUMBER}|俩|仨)只`).exec(text.replace(/[一每][只个猫]/g, '')) ?? []
+  if (DAY_AND_CAT.test(perBefore.exec(text.slice(0, at))![0] + perAfter.exec(text.slice(end))![1])) {
+    const [, many] = new RegExp(`(${NUMBER}|俩|仨)(?:只|个?猫)`).exec(text.replace(/[一每][只个猫]/g, '')) ?? []
     const [, days] = new RegExp(`(${NUMBER})[天晚]`).exec(text.replace(/[一每][天晚]/g, '')) ?? []
     return (yuanOf(many) || cats || 1) * (yuanOf(days) || 1)
   }
   const [before, after] = [text.slice(0, at), text.slice(end)]
   // "三只都洗了一共两百七，一只九十", "想买两个，最后就拿了一个76"
   if (OF_ALL.test(before)) return 1
+  // "猫粮199第二袋99，拿了俩"
+  if (new RegExp(`第[二三四]${PIECE}\\s*$`).test(before)) return 1
   const priced = SO_PRICED.exec(after)?.[1]
   if (priced) return yuanOf(priced)
   // "小黑和布丁体检一人200"
@@ -88,7 +96,7 @@ export function manyIn(
   const people = PER_HEAD.test(`${before.slice(-4)}#${after}`) && !SHARED.test(text) ? PEOPLE_THERE.exec(text) : null
   if (people) return yuanOf(people[1] ?? people[2])
   const piece = pieceOf(text, { at, end }) ?? EACH_TIME.exec(before)?.[1]
-  const isOfOne = (is === '单' && sure > SURE) || /(?:现在|特价|活动价)[要得是卖]*\s*$/.test(before)
+  const isOfOne = (is === '单' && sure > SURE) || /(?:现在|特价|活动价|打折|涨)[要得是卖才到]*\s*$/.test(before)
   if (!piece) return (isOfOne && yuanOf(BOUGHT_THEN.exec(after)?.[1])) || 1
   const weeks = piece === '天' ? WEEKS.exec(before)?.[1] : undefined
   if (weeks) return yuanOf(weeks) * 7
@@ -101,24 +109,34 @@ export function manyIn(
     before,
   )?.[1]
   if (yuanOf(near) > 1) return yuanOf(near)
+  // "输液三天，头两天各180，第三天150"
+  const those = piece === '各' ? new RegExp(`(${NUMBER}|俩|仨)${PIECE}各\\s*$`).exec(before)?.[1] : undefined
+  if (those) return yuanOf(those)
   // "猫粮每袋200买了2袋，猫砂每袋40买了3袋"
   const next = new RegExp(`^(?:元|块)?[，,\\s]*[买拿囤来要开]了?(${NUMBER}|俩|仨)${piece}`).exec(after)?.[1]
   if (next) return yuanOf(next)
   // "两个水碗，一个9.9一个13.9"
   if ([...text.matchAll(new RegExp(`[一每]${piece}\\s*(?:\\d|[二三四五六七八九]?[十百])`, 'g'))].length > 1) return 1
+  // "6罐装罐头39.9一组，拿了两组": what is counted like the price comes first, but "每只打一针，一针85" tells of no number.
+  const isLikePrice = piece === '各' || told?.endsWith(piece)
   const many =
-    yuanOf(
-      (isInside(piece, told) ? undefined : told) ??
-        counted.exec(before.replace(ONE, ''))?.[1] ??
-        countedThen.exec(after.replace(ONE_AFTER, ''))?.[1] ??
-        // "两只猫，一针九十"
-        (piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined),
-    ) || 1
+    [
+      isLikePrice ? told : undefined,
+      counted.exec(before.replace(ONE, ''))?.[1],
+      countedThen.exec(after.replace(ONE_AFTER, ''))?.[1],
+      // "两只猫，一针九十"
+      piece === '针' ? new RegExp(`(${NUMBER}|俩|仨)只`).exec(text)?.[1] : undefined,
+      isInside(piece, told) ? undefined : told,
+    ]
+      .map(yuanOf)
+      .find(count => count > 1) ?? 1
+  // "寄养一天五十，布丁年糕各三天"
+  if (piece === '天' && cats > 1 && new RegExp(`各${NUMBER}天`).test(text)) return many * cats
   // "布丁跟小黑的也是65一只"
   if (many === 1 && piece === '只' && beside > 1) return beside
   // "布丁年糕各打了一针，120一针", "疫苗90一针，布丁年糕都打了"
   const isForEach =
-    /各|[一每][只个人猫](?:一|都?[买换配做]了?)/.test(text) ||
+    /各|人手一|[一每][只个人猫](?:一|都?[买换配做用滴打]了?)/.test(text) ||
     (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text)) ||
     (/[件个条套]/.test(piece) && /都[买换配]/.test(text))
   const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃|主子|宝贝|毛孩子)/.exec(text) ?? []

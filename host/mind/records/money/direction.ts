@@ -60,6 +60,10 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "把垫的猫粮钱要回来了120", "拍广告赚了800"
   if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
     return { ...head, is: '收', ...certain }
+  // "一袋猫砂分给隔壁一半，收了她20"
+  if (/分给[^\d]*收了?(?:她|他|人家)\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  // "刮刮乐中了20"
+  if (/中了\s*$/.test(before)) return { ...head, is: '收', ...certain }
   // "保险公司打过来312", "客服给补了12"
   if (REFUNDS.test(before)) return { ...head, is: '收', ...certain }
   // "把我垫的两百块猫粮钱还给我了"
@@ -72,8 +76,8 @@ export function directed(text: string, head: Part, told: Told): Part {
     return { ...head, is: '收', ...certain }
   // "换了个大的，补了30差价"
   if (/换/.test(told.before) && /补了?$/.test(told.before)) return { ...head, is: '价', ...certain }
-  // "我还倒贴八块邮费"
-  if (/(?<!补)贴了?\s*$/.test(before) || /^(?:元|块)?[邮运]费(?=$|[，,。；;\s])/.test(after))
+  // "我还倒贴八块邮费", "包邮亏了12"
+  if (/(?:(?<!补)贴|亏)了?\s*$/.test(before) || /^(?:元|块)?[邮运]费(?=$|[，,。；;\s])/.test(after))
     return { ...head, is: '价', ...certain }
   // "微信转给上门喂猫的阿姨150"
   if (/转给(?!我)[^，,。\d]{1,14}$/.test(before)) return { ...head, is: '价', ...certain }

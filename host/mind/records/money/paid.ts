@@ -52,7 +52,9 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const hasLater = prices.some(isLater)
   // "定金付了100，三天一共是240，剩下的回来再给"
   const isOwed = /剩下?的?[^\d，,。；;\s]{0,12}再[付给交结]/.test(text) && /[定订]金|先[付交给]/.test(text)
-  const rest = text.search(/(?:剩下|其余|剩余)(?!的?(?:都|全|就|也)*(?:还[^有]|够|交|寄|存|吃|留|自己|花))/)
+  const rest = text.search(
+    /(?:剩下|其余|剩余)(?!的?[^，,。；;]{0,8}(?:现金|微信|支付宝|刷卡))(?!的?(?:都|全|就|也)*(?:还[^有]|够|交|寄|存|吃|留|自己|花))/,
+  )
   // "猫薄荷15，剩下两个玩具一共25" tells of no sum for all.
   const isWhole = prices.some(({ at, said }) => at < rest && yuanOf(said) === Math.max(...sums)) && !hasLater && !isOwed
   const whole = balance ? yuanOf(balance.said) : isWhole ? Math.max(...sums) : undefined
@@ -84,6 +86,16 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       // "看病630，里面化验费380", but not "代收费1块，里面是猫薄荷12.8"
       (/(?:里[面头]|其中|包括|包含)[^\d，,。\s]{0,8}$/.test(before) && isLess) ||
       (several && /返了?\s*$/.test(before)) ||
+      // "猫粮降价了，198变168"
+      /^(?:元|块)?(?:变|降|跌)[成为到了]*(?=\d|[一二两三四五六七八九十百])/.test(text.slice(end)) ||
+      // "一箱48罐，合5块一罐，总共240"
+      (several && /[，,\s](?:折?合|相当于|等于)\s*$/.test(before)) ||
+      // "花掉两百三，医生给抹了30"
+      (several && /抹[掉去了]*\s*$/.test(before)) ||
+      // "花掉20.5，找零9.5"
+      (several && /找(?:零|回)了?我?\s*$/.test(before)) ||
+      // "疫苗加驱虫一共260，驱虫占60"
+      (/占了?\s*$/.test(before) && isLess) ||
       // "首月9.9以后每月39"
       /(?:以后|之后|次月|下个?月)(?:起|开始)?(?:每[月年])?[^\d，,。]{0,3}$/.test(before) ||
       // "看病又是1260，拍片子就要三百多"
@@ -91,6 +103,8 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       (several && /(?:上[次回]|以前|之前|去年)[^，,。\d]{0,5}(?:才|还|付的是|只要)\s*$/.test(before)) ||
       // "修饮水机花了三十，一看新的才六十九"
       (several && /(?:一看|看到|发现|听说|新的|别家|人家)[^，,。\d]{0,6}(?:才|只要?|就?[要卖])\s*$/.test(before)) ||
+      // "超市189，网上才159"
+      (several && /(?:网上|淘宝|京东|拼多多|隔壁)(?:卖|只)?才\s*$/.test(before)) ||
       (/就[要得]\s*$/.test(before) && isLess && !feeOf(text, { at, end }))
     )
   }

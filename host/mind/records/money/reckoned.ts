@@ -61,12 +61,12 @@ const ROUGHLY =
   /(?<=\d0|[十百千万])(?:多一?点儿?|多|出头|左右|上下)(?=(?:元|块钱?)?(?:了?(?:$|[，,。；;\s])|的?[一-龥]{1,3}费))/g
 /** "来回打的三十二", but not "打的疫苗" */
 const TAXI = /(?<=来回)打的|打的(?=去(?!年)|到医|回[来家]|费)/g
-/** "花了两百多，具体是215", "五百多，我看看啊，539" */
+/** "花了两百多，具体是215", "三百多块，准确讲是三百五十九", "五百多吧，我看看啊，539" */
 const EXACTLY =
-  /(?:\d+|[一二两三四五六七八九十百千]+)(?:[多几]|出头|左右)?(?:元|块钱?)?[，,\s]+(?:(?:具体|确切|准确)(?:地?说)?(?:是|花了?)?|(?:让?我)?看(?:看|一?下)[啊哈哦]?[，,\s]+(?:是)?)(?=\d|[一二两三四五六七八九十百])/g
+  /(?:\d+|[一二两三四五六七八九十百千]+)(?:[多几来]|出头|左右)?(?:元|块钱?)?[吧呢]?[，,\s]+(?:(?:具体|确切|准确|精确)(?:地|点儿?|来)?[说讲]?(?:是|花了?)?|(?:让?我)?看(?:看|一?下)[啊哈哦]?[，,\s]+(?:是)?)(?=\d|[一二两三四五六七八九十百])/g
 /** "10块钱三个，买了九个" */
 const SO_MANY_FOR = new RegExp(
-  `(\\d+(?:\\.\\d+)?)(?:元|块钱?)(${NUMBER})(${PIECE})([，,\\s]*(?:我|就|又)?[买拿要来囤]了?)(${NUMBER})\\3`,
+  `(${NUMBER})(?:元|块钱?)(${NUMBER})(${PIECE})([，,\\s]*(?:我|就|又)?[买拿要来囤]了?)(${NUMBER})\\3`,
 )
 /** "猫粮一百三十五一大袋", "上门喂猫六十一趟", where nothing else tells a price */
 const OF_ONE = new RegExp(`(?<=[二三四五六七八九百千]十[二三四五六七八九]?|百)(?=一[大小]?${PIECE.replace('块', '')})`)
@@ -87,6 +87,22 @@ const LESS = new RegExp(
 const CHANGE = new RegExp(`给了?(?:他|她|老板)?(${NUMBER})(?:元|块)?[，,\\s]*找(?:了|回|给|我)*(${NUMBER})`, 'g')
 /** "一箱24罐均价5块2" */
 const ON_AVERAGE = new RegExp(`(?<=${NUMBER}(${PIECE}))[，,\\s]*(?:均价|平均)(?=\\d)`, 'g')
+/** "猫粮两百三买的，结果今天看到一百九": what others ask now. */
+const SEEN_LATER =
+  /(?<=[\d元块十百千一二三四五六七八九]买的)[，,\s]+(?:结果|后来|没想到)[^，,。；;]*(?:看到|看见|发现)[^，,。；;]*$/
+/** "办了张洗澡卡，充1000送200": what was given on top wasn't paid. */
+const CHARGED = new RegExp(`(充值?了?)${N}[，,\\s]*[送返]了?${N}(?=$|[，,。；;\\s])(?!.*\\d)`)
+const SORTED = '(?:[大中小][号袋包罐盒份]?|\\d+(?:\\.\\d+)?(?:kg|公斤|斤|g|克|l|升))的'
+const CHOICE = new RegExp(`[，,\\s]+(?:我|就|最后|还是)*[要选买拿挑]了(${SORTED})(?:那[个款袋包])?$`, 'i')
+/** "猫粮1.5kg的89，3kg的162，要了3kg的": the other one stayed in the shop. */
+function chosen(text: string) {
+  const [tail = '', sort = ''] = CHOICE.exec(text) ?? []
+  const prices = text.slice(0, text.length - tail.length)
+  return tail && prices.includes(sort)
+    ? prices.replace(new RegExp(`(${SORTED})${N}[，,\\s]*`, 'gi'), (said, each: string) => (each === sort ? said : ''))
+    : text
+}
+
 /** "猫粮+猫砂=236" */
 const added = (text: string) =>
   text.replace(/(?<=[一-龥])\s*[+＋]\s*(?=[一-龥])/g, '和').replace(/\s*=\s*(?=\d)/g, '一共')
@@ -112,15 +128,17 @@ const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[�
 
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(dated(added(priced(instead(text).replace(ALL_OF_THEM, '，')))), pets)))
+  sumsLast(detailed(paired(dated(added(priced(instead(chosen(text)).replace(ALL_OF_THEM, '，')))), pets)))
     .replace(TAXI, '打车')
     .replace(EXACTLY, '')
     .replace(ROUGHLY, '')
     .replace(
       SO_MANY_FOR,
       (_, price: string, count: string, piece: string, then: string, bought: string) =>
-        `${then}${bought}${piece}一共${Math.round((Number(price) / numberOf(count)) * numberOf(bought) * 100) / 100}元`,
+        `${then}${bought}${piece}一共${Math.round((numberOf(price) / numberOf(count)) * numberOf(bought) * 100) / 100}元`,
     )
+    .replace(SEEN_LATER, '')
+    .replace(CHARGED, '$1$2元')
     .replace(HALF_YUAN, (_, yuan: string) => `${numberOf(yuan)}.5元`)
     .replace(ON_AVERAGE, '每$1')
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)

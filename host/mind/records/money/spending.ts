@@ -22,7 +22,7 @@ const NUMBERED =
 export type Spending = Pick<LedgerRecord, 'amount' | 'type' | 'category' | 'remark'> & { day: string }
 
 const WHOLE = /[一总]共花?了?\s*$/
-const SUM = /(?:一共|总共|合计|加起来|拢共|共)(?:花了?|是|刚?好|正好|才|也?就)*\s*$/
+const SUM = /(?:一共|总共|合计|[加合]起来|拢共|共)(?:花了?|是|刚?好|正好|才|也?就)*\s*$/
 
 /** What was paid for one thing: for all of them, less what was taken off. */
 function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof manyIn>[3], later: readonly Group[]) {
@@ -32,7 +32,7 @@ function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof ma
     ({ is, at, end }) =>
       is === '减' &&
       at > head.at &&
-      !/(?:优惠|省|便宜)了?$/.test(text.slice(0, at)) &&
+      !/(?:(?:优惠|省|便宜)了?|[，,\s]折?合)$/.test(text.slice(0, at)) &&
       !/到手|券后/.test(text) &&
       // "付了168元，返了个5块红包下次用"
       !/^[^，,。]*(?:下[次回]|下个?月|以后)/.test(text.slice(end)) &&
@@ -87,9 +87,10 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
 function tell(text: string, read: Reading, { names, today, pets }: Known) {
   const reading = withPrices(text, {
     ...read,
-    // "两千块钱" bought no "块钱".
+    // "两千块钱" bought no "块钱", and "一共买了三样" doesn't say what.
     parts: read.parts.filter(
-      part => !(isChange(part) && !MENDS.test(text)) && !(part.is === '事' && /^[元块钱]+$/.test(part.said)),
+      part =>
+        !(isChange(part) && !MENDS.test(text)) && !(part.is === '事' && /^(?:[元块钱]+|.[样种])$/.test(part.said)),
     ),
   })
   const found = groupsOf(reading, heads)
@@ -158,6 +159,8 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
       last.amount = Math.round(cost * 100)
       continue
     }
+    // "猫砂79，用了50的购物卡，自己掏了29"
+    if (last?.type === type && cost === all && /自己[掏出付花]了?\s*$/.test(before)) continue
     // "罐头30，牙膏20，一共50", "50一次来了3次，转她150", "3袋一共105，35一袋"
     const isNew = things.some(({ said }) => !spending.some(({ remark }) => remark.includes(said)))
     const isSum =

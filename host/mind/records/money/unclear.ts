@@ -11,7 +11,7 @@ const SOME_DAY = /[^，,。；;\s]*(?:(?<!提)前[几两]天|前些天|前阵子
 /** "前几天买的冻干里有虫子，商家赔了我20块": when it was bought matters no more. */
 const LATER_BACK = /(?:前[几两]天|前些天|前阵子|前段时间)买的.*[退赔]/
 const TOTAL = new RegExp(
-  `[^，,。；;\\s]*(?:一共|总共|共计|合计|总计|加起来|花了|用掉)[^\\d，,。；;]{0,4}?(${NUMBER})(?:元|块钱?)?(?=$|[，,。；;\\s])`,
+  `[^，,。；;\\s]*(?:一共|总共|共计|合计|总计|[加合]起来|花了|用掉)[^\\d，,。；;]{0,4}?(${NUMBER})(?:元|块钱?)?(?=$|[，,。；;\\s])`,
 )
 /** What was written down but should be looked over, and amounts that stand nowhere. */
 export function unclearIn(

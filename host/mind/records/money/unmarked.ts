@@ -20,7 +20,7 @@ const PAID = new RegExp(
 const EACH_PRICE = new RegExp(`(?<=[一每]${UNIT})[一二三四五六七八九十百]{2,}(?!${PIECE}|[克毫])`, 'g')
 
 const BESIDE = new RegExp(
-  `^\\s*(?:费|钱)?(?:花了?|用了?|是)?\\s*(\\d+(?:\\.\\d+)?)(?=(?:元|块)?(?:$|[，,。；;\\s]))(?!\\s*(?:${UNIT}|[月号点kg克斤]))`,
+  `^\\s*(?:费|钱)?(?:花了?|用了?|是)?\\s*(\\d+(?:\\.\\d+)?|[一二两三四五六七八九十百千]+(?=元|块))(?=(?:元|块)?(?:$|[，,。；;\\s]))(?!\\s*(?:${UNIT}|[月号点kg克斤]))`,
 )
 
 /** Prices right after things that have none, where others were marked: "猫粮199，猫砂45，合计244". */

@@ -40,22 +40,29 @@ export const THEN = new RegExp(
 const SOON =
   /(?:到|下|马上|快)[^，,。]{0,12}(?:就|满|了)|(?:快|马上|就要|即将|将近)[要到满]*(?=[\d一二两三四五六七八九十]+岁)/
 
-/** "今年七月[满三岁]" */
-export const TURNED = new RegExp(`^(?:份|刚刚?|才|就|正好|刚好|要|到|过[了的]?)*(?:满的?)?(${AGE})`)
+/** "今年七月[满三岁]", "圣诞节[那天刚满四个月]" */
+export const TURNED = new RegExp(
+  `^(?:份|[那当]天|刚刚?|才|就|正好|刚好|要|到|过[了的]?)*(?:满的?)?(${AGE}|(?<=满的?)${NUMBER}天)`,
+)
 
-/** "明天满五个月" */
-export const TOMORROW = new RegExp(`(明|后)天(?:就|要|刚好|正好)*满?(${AGE})`)
+/** In how many days, about, what is ahead will be. */
+const ahead: Record<string, number> = { 明天: 1, 后天: 2, 下周: 7, 下星期: 7, 下礼拜: 7, 下月: 30 }
+/** "明天满五个月", "下个月满一岁" */
+export const SOON_TURNED = new RegExp(`(明天|后天|下个?(?:周|星期|礼拜|月))(?:就|要|刚好|正好|该)*满?(${AGE})`)
 
 /** When it was born, if a text says how old it was or will be on a day. */
 function turned(text: string, today: string) {
-  const [, ahead, soon = ''] = TOMORROW.exec(text) ?? []
+  const [, then = '', soon = ''] = SOON_TURNED.exec(text) ?? []
   const days = daysOf(soon)
-  if (days) return dayAfter(today, (ahead === '明' ? 1 : 2) - days)
+  if (days) return dayAfter(today, ahead[then.replace('个', '')]! - days)
   for (const { at, end, span } of daysNamed(text, today)) {
     const [turns = '', age = ''] = TURNED.exec(text.slice(end)) ?? []
     const old = daysOf(age)
-    if (!old || isRough(text.slice(at, end)) || /明年|下个?月/.test(text.slice(0, end))) continue
+    if (!old || isRough(text.slice(at, end)) || /下个?月/.test(text.slice(0, end))) continue
     const whole = old % 365 < 5 ? Math.round(old / 365) : 0
+    // "明年五月满四岁"
+    if (/明年的?$/.test(text.slice(0, at)))
+      return monthsAgo(`${Number(today.slice(0, 4)) + 1}${span.first.slice(4)}`, Math.round(old / 30.44))
     // "到2月14号就满一岁", and on New Year's Eve "元旦满三个月"
     const isNear = span.first < dayAfter(today, -300) && !/[\d今去前]年|[的了]/.test(text.slice(at, end) + turns)
     const day = text.slice(0, at).endsWith('到') || isNear ? monthsAgo(span.first, -12) : span.first

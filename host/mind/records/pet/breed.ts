@@ -14,7 +14,8 @@ const nicknames: [RegExp, string][] = [
   [/美短/, '美国短毛猫'],
   [/加菲/, '加菲猫'],
   [/橘|大黄|黄猫/, '橘猫'],
-  [/黑白/, '奶牛猫'],
+  [/黑白|牛奶猫/, '奶牛猫'],
+  [/俄蓝/, '俄罗斯蓝猫'],
   [/田园|土猫|流浪|中华|白猫|黑猫|串/, '中华田园猫'],
   [/无毛/, '斯芬克斯无毛猫'],
   [/折耳/, '苏格兰折耳猫'],
@@ -41,9 +42,9 @@ export function rightIn(text: string, parts: readonly Part[]) {
 }
 
 /** "小奶猫" tells no breed. */
-const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱)*猫[咪猫]?$/
-/** "灰白色的" */
-const COLOUR = /^(?:[纯全小]|[灰黑白花])+色?的?[小猫]*$/
+const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱|残疾|退役)*猫(?:[咪猫]|[娃崽仔]子?)?$/
+/** "灰白色的", "纯白异瞳" */
+const COLOUR = /^(?:[纯全小]|[灰黑白花])+色?的?(?:异瞳)?[小猫]*$/
 /** "缅因跟田园的串串", "英短串" */
 const MIXED = /(?<=..)(?:串|混|杂交)/
 
@@ -101,6 +102,9 @@ export function apart(text: string, name: string, breed: string) {
     !isKnown(breed)
   )
     return { name: breed, breed: '' }
+  // "大橘，五岁半"
+  if (!name && /^[大小阿老][橘黄白黑灰花]$/.test(breed) && /^[，,。\s]/.test(text.split(breed)[1] ?? ''))
+    return { name: breed, breed }
   // "咕咕，鸽子"
   return name && breed && KIND.test(name) && !isKnown(breed) ? { name: breed, breed: name } : { name, breed }
 }

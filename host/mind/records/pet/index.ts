@@ -3,7 +3,7 @@ import { meant } from '../../sentence/corrections'
 import { NUMBER } from '../../sentence/numbers'
 import { weightIn } from '../events'
 import { besidesIn } from './besides'
-import { GUESSED, THEN, TOMORROW, birthdayOf, bornOn } from './born'
+import { GUESSED, SOON_TURNED, THEN, birthdayOf, bornOn } from './born'
 import { IS, apart, breedOf, beastIn, finer, isBreed, mixedIn, rightIn } from './breed'
 import { dayIn, isRough } from './day'
 import { foodIn } from './food'
@@ -14,7 +14,7 @@ import { isMaleBy, neuteredAt, neuteredIn, neuteredOn } from './neutered'
 import { oneOf } from './others'
 import { petParts } from './parts'
 import { plain } from './plain'
-import { sexOf } from './sex'
+import { IS_SIBLING, sexOf } from './sex'
 
 /** "体重4.1", "有十斤重" */
 const HEAVY = new RegExp(`体重\\D{0,3}([\\d.]+\\s*(?:公斤|kg|斤)?)|(${NUMBER}\\s*(?:公斤|kg|斤))多?重`, 'i')
@@ -51,11 +51,13 @@ export function readPet(said: string, today: string): PetRead {
   unread.push(...food.besides)
   const { name, given } = nameIn(text, parts)
   // "白色长毛，应该是波斯串的"
-  const { name: petname, breed } = apart(
+  const { name: petname, breed: sort } = apart(
     text,
     name,
     rightIn(text, parts) ?? all('种').find(isBreed) ?? first('种') ?? beastIn(text),
   )
+  // "乐乐，十三岁老猫", where the name was marked as both.
+  const breed = sort === petname && !isBreed(sort) ? '' : sort
   if (!petname && !breed && parts.length < 2) return { unread, doubtful: [] }
 
   const born = first('生日') ?? bornOn(text, today)
@@ -91,11 +93,12 @@ export function readPet(said: string, today: string): PetRead {
     (petname && petname.includes(/^[^，,。]{1,4}的(.)$/.exec(said)?.[1] ?? ' ')) ||
     /^[今昨前]天$|没[起取]名|[有作做]伴[了啦吧]*$/.test(said) ||
     HEAVY.test(said) ||
+    IS_SIBLING.test(said) ||
     (canlay && /绝育[：:]|蛋/.test(said)) ||
     // An empty field says the same.
     /^(?:没有?|无)(?:任何|什么|啥|别的)?(?:过敏|病|毛病|疾病)史?$/.test(said) ||
     (birthday && /生日|出生/.test(said)) ||
-    (birthday && [THEN, GUESSED, TOMORROW].some(way => way.test(said)))
+    (birthday && [THEN, GUESSED, SOON_TURNED].some(way => way.test(said)))
   return {
     pet: {
       petname,

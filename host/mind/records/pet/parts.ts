@@ -62,6 +62,21 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ],
   // "老六是只德文，怕冷"
   ['名', ({ said }, { before }) => /^怕./.test(said) && !/[叫名是]$/.test(before), { is: NO_PLACE }],
+  // "老二，摩卡，暹罗" has a name besides.
+  [
+    '名',
+    ({ said, end }, { before, parts }) =>
+      /^老[大二三四五幺]$/.test(said) &&
+      !/[叫名]$/.test(before) &&
+      parts.some(({ is, at }) => is === '名' && at >= end),
+    { is: '' },
+  ],
+  // "没名字，橘的"
+  ['名', ({ said }, { after }) => /^[橘黑白灰花黄蓝]$/.test(said) && after.startsWith('的'), { is: '种' }],
+  // "毛豆喜欢纸箱子"
+  ['名', (_, { before }) => /(?:喜欢|最爱|[爱怕])[玩钻抓咬睡]?$/.test(before), { is: NO_PLACE }],
+  // "布丁同父同母的妹妹也接来了"
+  ['种', (_, { after }) => /^(?:的?同[父母胎窝胞]|生了)/.test(after), { is: '' }],
   // "招财也加进来，大黄猫"
   [
     '名',
@@ -177,6 +192,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   // "叫芝麻[大概]两岁"
   ['公', ({ said }) => !OF_SEX.test(said), { is: '' }],
   ['母', ({ said }) => !OF_SEX.test(said), { is: '' }],
+  // "母猫布丁下了一只"
+  ['母', (_, { after }) => /^猫?[^，,。\s]{0,3}[生下]了/.test(after), { is: '' }],
   ['公', isRelative, { is: NO_PLACE }],
   ['母', isRelative, { is: NO_PLACE }],
   // "我家小公主"
@@ -194,8 +211,11 @@ function trimmed(part: Part): Part {
 
 /** "五斤[重气管塌陷]", "是[条吉娃娃]": what belongs to the words before. */
 const LEADS: Record<string, RegExp> = { 病史: /(?<=[斤克g])重(?=..)/y, 种: /(?<=[是了买养有])[条只个头匹](?=..)/y }
-/** "皮肤不太好[老是痒]", "慢性肾病[二期]" */
-const GOES_ON = /(?:[老总]是?|经常|一直)[^，,。\s]{1,3}(?=[，,。\s]|$)|[一二三四1-4][期级]|(?<=堵)塞/y
+/** "皮肤不太好[老是痒]", "慢性肾病[二期]", "4个月[零10天]" */
+const GOES_ON: Record<string, RegExp> = {
+  病史: /(?:[老总]是?|经常|一直)[^，,。\s]{1,3}(?=[，,。\s]|$)|[一二三四1-4][期级]|(?<=堵)塞/y,
+  年龄: new RegExp(`零${NUMBER}(?:天|周)`, 'y'),
+}
 
 /** "摔断过[前腿]", "吃[泌尿处方粮]": less than half of what was said. */
 const PARTLY = /^[左右前后半截]*(?:腿|脚|爪子?|眼睛?|耳朵?|尾巴?|牙齿?|骨盆)$|^[^吃]*处方粮?$/
@@ -212,7 +232,7 @@ function whole(part: Part, text: string): Part {
     return { ...part, at, end, said: text.slice(at, end) }
   }
   const at = part.at + found(LEADS[part.is], part.at)
-  const end = part.end + (part.is === '病史' ? found(GOES_ON, part.end) : 0)
+  const end = part.end + found(GOES_ON[part.is], part.end)
   return { ...part, at, end, said: text.slice(at, end) }
 }
 

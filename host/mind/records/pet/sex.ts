@@ -12,6 +12,9 @@ const EITHER =
 const UNSURE = /(?:妹妹|弟弟|母的|公的|女孩|男孩)吧?(?:还|也)?不(?:太)?确定|公的?母的?[^，,。]{0,6}(?:不|没)/
 /** "[公]的叫大宝，母的叫二宝", "姐姐叫糯米，弟弟叫芝麻": the first is meant. */
 const CALLED = /^[^叫]*(?:(哥哥|弟弟|公的)|姐姐|妹妹|母的)叫(?![我你它他她])/
+/** "蛋黄和蛋挞，姐弟俩，蛋黄是姐姐" */
+const SIBLINGS = /姐弟|兄妹|龙凤胎/
+export const IS_SIBLING = /^[^，,。\s]*是(?:(姐姐|妹妹)|哥哥|弟弟)$/
 /** "不是母的" */
 const NOT = /不[是像][公母男女][的孩生猫狗]?/g
 
@@ -19,10 +22,14 @@ const NOT = /不[是像][公母男女][的孩生猫狗]?/g
 const isOpen = (text: string) => EITHER.test(text.replace(NOT, '')) || UNSURE.test(text)
 
 export function sexOf(text: string, parts: readonly Part[], isSurelyMale: boolean) {
-  const told = text.replace(NOT, '').replace(/母猫[生下]/, '')
+  const told = text.replace(NOT, '').replace(/母猫[^，,。\s]{0,3}[生下]/, '')
   const is = (sex: string) => parts.some(part => part.is === sex)
   const called = CALLED.exec(text)
   if (called) return called[1] ? '男' : '女'
+  if (SIBLINGS.test(text)) {
+    const own = text.split(/[，,。\s]+/).find(said => IS_SIBLING.test(said))
+    return own ? (IS_SIBLING.exec(own)![1] ? '女' : '男') : '保密'
+  }
   if (isOpen(text)) return '保密'
   if (isSurelyMale || is('公') || (!is('母') && MALE.test(told))) return '男'
   return is('母') || FEMALE.test(told) || SHE.test(told) ? '女' : '保密'

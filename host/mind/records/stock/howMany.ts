@@ -54,12 +54,17 @@ const USED = new RegExp(
   `(${NUMBER})(${PIECE})([^，,。；;\\s\\d]{0,4})([，,\\s]*[^，,。；;\\s\\d]{0,4}?(?:已经|都|刚)*(?:被[^，,。；;\\s\\d]{0,4}?)?[用吃喝喂种拆][掉了完]+(?:[一1][排板盒])?(${NUMBER})\\2)(?!装|多|左右)`,
 )
 const BOXES = new RegExp(`(${NUMBER})([盒箱袋桶])[，,\\s]*[一每]\\2(?:里?面?有|是|装)?$`)
+const EATEN = new RegExp(
+  `(?<=[买囤到].*[，,\\s])(?:已经|都|刚)*(?:[用喂]|吃|喝)[掉了完]+${NUMBER}(?:${PIECE})(?=$|[，,。；;\\s])`,
+)
 /** "90元", "90" */
 const COST = new RegExp(`${NUMBER}(?:元|块|$|[，,。；;\\s])`)
 /** What is left of a thing, where some was used already; what all of it cost is told of more than that. */
 export function withoutUsed(text: string) {
   const [said, all = '', piece = '', name = '', gone = '', used = ''] = USED.exec(text) ?? []
-  if (!said || manyOf(all) <= manyOf(used)) return { text, used: [] }
+  // "一盒12包，买了四盒，吃了6包"
+  if (!said) return { text, used: text.match(EATEN) ?? [] }
+  if (manyOf(all) <= manyOf(used)) return { text, used: [] }
   const isPriced = COST.test(text.replace(said, ''))
   // "买了两盒，一盒10包，吃了4包"
   const [boxes = '', count = ''] = BOXES.exec(text.slice(0, text.indexOf(said))) ?? []
@@ -82,6 +87,18 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
       (_, box: string, packs: string, _pack, pieces: string) => `${box}${manyOf(packs) * manyOf(pieces)}`,
     )
     .replace(JOINED, sorts => sorts.replace(new RegExp(`(?<=${SORT.source})(?=${SORT.source})`, 'g'), '、'))
+    // "两盒猫条，一盒20支一盒30支"
+    .replace(
+      new RegExp(
+        `(?:两|2)([盒箱包袋])([^，,。；;\\s\\d]{1,8})[，,\\s]*一\\1(${NUMBER})(${PIECE})[，,\\s]*一\\1(${NUMBER})\\4`,
+      ),
+      (_, _box, name: string, one: string, piece: string, other: string) => manyOf(one) + manyOf(other) + piece + name,
+    )
+    // "猫条四种口味各五根"
+    .replace(
+      new RegExp(`(${NUMBER})种(?:口味|味道|味儿?)?各(?:来|买|拿|要|囤)?了?(${NUMBER})(?=${PIECE})`, 'g'),
+      (_, sorts: string, count: string) => String(manyOf(sorts) * manyOf(count)),
+    )
     // "不锈钢猫碗，仨"
     .replace(/(?<![我你他她它们口猫])([俩仨])(?=$|[，,。；;\s])/g, few => (few === '俩' ? '两个' : '三个'))
     .replace(TIMES, '$1个')

@@ -15,8 +15,8 @@ const numberIn = (said: string | undefined) => {
 }
 export type Item = Omit<ReadItem, 'itembigclass' | 'itemclass'>
 
-/** "买一罐送一罐，所以有两罐" */
-const TOTAL = /(?:一共|总共|合计|加起来|所以就?|等于|相当于|到手)(?:是|有)?\s*$/
+/** "买一罐送一罐，所以有两罐", but not "补了4包，现在一共6包" */
+const TOTAL = /(?<!现在|目前|家里|这下)(?:一共|总共|合计|加起来|所以就?|等于|相当于|到手|得了)(?:是|有)?\s*$/
 /** What stands around a thing in its sentence. */
 export interface Around {
   /** All that the sentence names. */
@@ -54,7 +54,10 @@ function priceOfOne(text: string, part: Price, { counts, inside, each, stock_amo
   if (much === undefined) return
   const piece = pieceOf(text, part) ?? (isOfOne(text, part) ? counts[0]?.at(-1) : undefined)
   // "两袋49.8" tells what both cost, and of "24罐，一箱165" all are in one.
-  if (!piece || (/[箱提]/.test(piece) && !counts.some(count => count.endsWith(piece)))) return much / stock_amount
+  const isOfAll =
+    (piece === '组' && !counts.some(count => /^[^一1].*组$/.test(count))) ||
+    (piece && /[箱提]/.test(piece) && !counts.some(count => count.endsWith(piece)))
+  if (!piece || isOfAll) return much / stock_amount
   // "一箱24罐，每箱98" tells what a box did, and "一罐9.9" a can.
   return (each && !inside!.endsWith(piece) ? much / each : much) * paid
 }

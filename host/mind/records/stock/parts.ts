@@ -85,6 +85,10 @@ export function readParts(text: string, marked: Reading) {
       Object.assign(part, { said: part.said.slice(0, -1), end: part.end - 1 })
     // "鸡胸肉五块装冰箱了"
     if (part.is === '价' && /^[一二两三四五六七八九十\d]块$/.test(part.said) && text[part.end] === '装') part.is = '数'
+    // "湿巾八十抽的四包"
+    const [sheets = ''] =
+      part.is === '价' || part.is === '单' ? (/^\s*[抽片张粒颗]/.exec(text.slice(part.end)) ?? []) : []
+    if (sheets) Object.assign(part, { is: '每', said: part.said + sheets.trim(), end: part.end + sheets.length })
     // "十块钱的鸡肝"
     if (part.is === '数' && part.said.endsWith('块') && text[part.end] === '钱') part.is = '价'
     // "速诺50mg的一盒"

@@ -15,7 +15,7 @@ const FORGOTTEN =
 const SOME = new RegExp(`(?<=[买带送拿囤收寄拎给][了来到])(?:好?几|若干|好多|好些)${PIECE}?`)
 /** "三个罐头，有一个是牛肉的": what the others are, nobody said. */
 const SOME_OF = new RegExp(
-  `其中有?${NUMBER}${PIECE}[^，,。；;\\s\\d]*[破坏漏烂碎][^，,。；;\\s\\d]*|(?:其中|里面)*有${NUMBER}${PIECE}是(?![送赠])[^，,。；;\\s]*的`,
+  `其中有?${NUMBER}${PIECE}[^，,。；;\\s\\d]*(?:[破坏漏烂碎瘪]|送[人给了]|给)[^，,。；;\\s\\d]*|(?:其中|里面)*有${NUMBER}${PIECE}是(?![送赠])[^，,。；;\\s]*的`,
   'g',
 )
 function someOf(text: string) {
@@ -123,6 +123,13 @@ export function restated(said: string, today: string, pets: { petname: string }[
       new RegExp(`(${NUMBER})(?:元|块钱?)(${NUMBER})(${PIECE})(?=.*[买拿要来囤]了?${NUMBER}\\3)`),
       (_, price: string, count: string, piece: string) =>
         `${Math.round((numberOf(price) / numberOf(count)) * 100) / 100}元一${piece}`,
+    )
+    // "一箱罐头二十四个，压瘪了俩，能用的22个"
+    .replace(
+      new RegExp(
+        `(?:[一1][箱盒包袋])?([^\\s，,。；;\\d]{0,8}?)${NUMBER}(${PIECE})[，,\\s].*(?:能用|完好|好)的(?:就|还|只)?[有剩是]?(${NUMBER}\\2)$`,
+      ),
+      '$1$3',
     )
     // "开了一盒，还有两盒没开", "拆了一包冻干，还剩两包没动", "破了两个，还有22个好的"
     .replace(

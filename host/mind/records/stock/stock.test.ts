@@ -159,6 +159,13 @@ test.each([
   ['益生菌买了两盒，一盒10包，吃了4包了', [{ stock_amount: 16 }]],
   ['耳螨药医生开了两支，一百三十六块，保存到2027年底', [{ stock_amount: 2, price: 6800 }]],
   ['不锈钢猫碗，仨', [{ stock_amount: 3 }]],
+  ['豆腐砂×4,6L装,一袋19.9', [{ itemname: '豆腐砂 6L', stock_amount: 4, price: 1990 }]],
+  ['宠物湿巾 八十抽的 四包', [{ itemname: '宠物湿巾 八十抽', stock_amount: 4, price: -1 }]],
+  ['一箱罐头二十四个，路上压瘪了俩，能用的22个', [{ itemname: '罐头', stock_amount: 22 }]],
+  ['主食罐170g*6罐 一组 59', [{ stock_amount: 6, price: 983 }]],
+  ['两盒猫条，一盒20支一盒30支', [{ itemname: '猫条', stock_amount: 50 }]],
+  ['猫砂补了4包，现在一共6包', [{ itemname: '猫砂', stock_amount: 4 }]],
+  ['猫条四种口味各五根', [{ itemname: '猫条', stock_amount: 20 }]],
   ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],
   ['刚拆了一包冻干鹌鹑肉，还剩两包没开', [{ itemname: '冻干鹌鹑肉', stock_amount: 2 }]],
   ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],
@@ -210,6 +217,7 @@ test.each([
   ['猫粮7公斤，1月底得再买', '1月底得再买'],
   ['驱虫药一盒，4公斤以下的猫用的', '4公斤以下的猫用的'],
   ['买了仨罐头，有一个是牛肉的', '有一个是牛肉的'],
+  ['猫抓板三个，其中一个送人了', '其中一个送人了'],
   ['梳子一把，指甲剪一把，一起花了56', '一起花了56'],
   ['耳螨药一支 开封后三个月内用完', '开封后三个月内用完'],
   ['买了六个罐头，有牛肉的也有鸡肉的', '有牛肉的也有鸡肉的'],
@@ -253,6 +261,7 @@ test('asked about the stock, it looks there', async () => {
   expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })
   expect(await found('除了鸡肉味的罐头还有别的味儿吗')).toEqual(['金枪鱼主食罐'])
   expect(await manage('猫条重新点了下，19根')).toMatchObject({ none: { response: expect.stringContaining('点开') } })
+  expect(await manage('上次你说罐头6个，其实是8个')).toMatchObject({ none: {} })
   expect(await manage('罐头只剩五个')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('帮我把猫砂改成5包')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })

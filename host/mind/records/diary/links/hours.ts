@@ -47,7 +47,8 @@ function lineOf({ at: until }: Part, note: Note) {
   const things = note.parts.filter(({ is }) => is in kinds)
   const lines = hoursOf(note).filter(
     hour =>
-      /(?:^|[，,。；;\s])$/.test(note.text.slice(0, hour.at)) &&
+      // "布丁:07:30 干粮20g"
+      /(?:^|[，,。；;:：\s])$/.test(note.text.slice(0, hour.at)) &&
       // "前天开始换新粮，今天一半一半" goes on.
       !note.text.startsWith('开始', hour.end),
   )
@@ -89,7 +90,13 @@ export const ofHours: Rule[] = [
   // "昨天40克，今天55克"
   (first, last, { text, parts }) => {
     const isMeasured = (hour: Part) =>
-      parts.some(({ is, at }) => is === '量' && at >= hour.end && !text.slice(hour.end, at).trim())
+      // "昨天才吃了35克粮，今天好点，50克"
+      parts.some(
+        ({ is, at }) =>
+          is === '量' &&
+          at >= hour.end &&
+          /^\s*(?:(?:一天)?[就才只]?[吃喝喂]了|[^，,。；;\s\d]{1,4}[，,]\s*)?$/.test(text.slice(hour.end, at)),
+      )
     return first.is === '时' && last.is === '时' && isMeasured(first) && isMeasured(last) ? 0 : undefined
   },
   (first, last) =>

@@ -32,16 +32,26 @@ function eaten(text: string, told: Part[]): Part[] {
   return isLess || /[称倒放加盛泡冲]了?(?:大概)?$/.test(text.slice(0, put!.at)) ? [had] : all
 }
 
+/** "猫条两根，布丁一根年糕一根": what there was stands before whoever had a part of it. */
+function ownOf(text: string, all: Part[], { parts }: Group) {
+  const name = parts.find(({ is }) => is === '谁')
+  const [first] = all
+  const own = all.filter(
+    ({ at }) => name && at >= name.end && /^[^，,。；;\s又再还多]{0,3}$/.test(text.slice(name.end, at)),
+  )
+  const isOwn = name && first && first.end <= name.at && own[0]?.said.at(-1) === first.said.at(-1)
+  return isOwn ? own : all
+}
+
 /** How much each had, and what all had together. */
-export function amountsOf(text: string, { head, parts }: Group) {
+export function amountsOf(text: string, group: Group) {
+  const { head, parts } = group
   // Fresh water isn't drunk yet: how much it was stands among the remarks.
   if (head.is === '水') return { amounts: [], shared: '' }
   // "抹了点药膏"
   const much = parts.filter(({ is, said }) => is === '量' && (said !== '点' || '吃喝'.includes(head.is)))
-  const all = eaten(
-    text,
-    [...(head.is === '量' ? [head] : []), ...much].toSorted((a, b) => a.at - b.at),
-  )
+  const told = [...(head.is === '量' ? [head] : []), ...much].toSorted((a, b) => a.at - b.at)
+  const all = eaten(text, ownOf(text, told, group))
   const several = all.length + parts.filter(({ is }) => is === '共').length > 1
   const asSaid = ({ at, said }: Part) => {
     const before = text.slice(0, at)

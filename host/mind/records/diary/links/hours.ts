@@ -89,14 +89,12 @@ export const ofHours: Rule[] = [
       : undefined,
   // "昨天40克，今天55克"
   (first, last, { text, parts }) => {
-    const isMeasured = (hour: Part) =>
-      // "昨天才吃了35克粮，今天好点，50克"
-      parts.some(
-        ({ is, at }) =>
-          is === '量' &&
-          at >= hour.end &&
-          /^\s*(?:(?:一天)?[就才只]?[吃喝喂]了|[^，,。；;\s\d]{1,4}[，,]\s*)?$/.test(text.slice(hour.end, at)),
-      )
+    const isMeasured = (hour: Part) => {
+      const much = parts.find(({ is, at }) => is === '量' && at >= hour.end)
+      const isNext = much && !parts.some(({ is, at }) => is === '时' && at > hour.at && at < much.at)
+      // "昨天吃得少，才20克，今天恢复了，45克"
+      return isNext && /^[^，,。；;\s]{0,8}[，,]?\s*[^，,。；;\s]{0,2}$/.test(text.slice(hour.end, much.at))
+    }
     return first.is === '时' && last.is === '时' && isMeasured(first) && isMeasured(last) ? 0 : undefined
   },
   (first, last) =>

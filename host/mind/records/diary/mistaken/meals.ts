@@ -261,7 +261,8 @@ export const meals: Mistake[] = [
     '吃',
     ({ said }, { parts, belongsTo }) =>
       isBare(said) &&
-      parts.some(({ is }) => is === '喝') &&
+      // "这几天不爱喝水，今天给她喂了20毫升"
+      parts.some(({ is, said }) => is === '喝' || said.includes('喝水')) &&
       belongsTo(part => isAmount(part) && /毫升|ml/i.test(part.said)),
     { is: '喝', said: '水' },
   ],

@@ -35,7 +35,7 @@ const BEFORE = new RegExp(
 )
 
 const HOUR = '(?:早[上饭餐]|中午|[午中晚][饭餐]|下午|晚上|[今昨前]天)'
-const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|点|呼吸|心[率跳]|血[糖压]|体温|度|元|块钱/i
+const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|呼吸|心[率跳]|血[糖压]|体温|度|元|块钱/i
 /** "布丁40年糕45小黑50", "中午25晚上35" and "放了60，吃掉45" tell of grams, where nothing else is measured. */
 function measured(text: string, name: string) {
   const bare = new RegExp(
@@ -127,6 +127,8 @@ export function plainer(said: string, pets: readonly Named[]) {
         ),
         '$1，又吃了',
       )
+      // "早15克，中10克，晚20克"
+      .replace(/(?<=早[^。；;]*\d(?:克|g)?[，,、\s]*)中(?=\d)/gi, '中午')
       // "吃了三顿，30、20、40"
       .replace(
         new RegExp(
@@ -214,10 +216,15 @@ export function plainer(said: string, pets: readonly Named[]) {
       )
       // "平时40克今天30克": what it had before is told of no meal.
       .replace(BEFORE, '')
+      // "喝水比昨天多，昨天120今天150毫升"
+      .replace(
+        new RegExp(`(?<=比昨天[^。；;]*[，,\\s])昨天(?:是|有|才|只)*${NUMBER}(?:克|g|毫升|ml)?[，,\\s]*(?=今天)`, 'gi'),
+        '',
+      )
       // "每只五颗，年糕抢了布丁两颗"
       .replace(
         new RegExp(
-          `(?<=[每一各][只个人猫][^]*?)[，,\\s]*(?:结果)?${name}(?:又|还|就)*[抢偷]吃?了${name}(${NUMBER}[颗粒根块条勺克])(?![^，,。；;\\s])`,
+          `(?<=[每一各][只个人猫][^]*?)[，,\\s]*(?:结果)?${name}(?:又|还|就)*[抢偷蹭]吃?了${name}(${NUMBER}[颗粒根块条勺克])(?![^，,。；;\\s])`,
           'i',
         ),
         '，$1多吃了$3，$2少吃了$3',

@@ -79,6 +79,8 @@ export function plainer(said: string, pets: readonly Named[]) {
         /连[^，,。；;\s]{1,3}带([^，,。；;\s]{1,3}?)[都全]+[吃喝]+[光完]?了/,
         (said: string, what: string, at: number, all: string) => (all.slice(0, at).includes(what) ? '都吃光了' : said),
       )
+      // "每顿20克，一天三顿"
+      .replace(/每[顿餐](\d+(?:克|g))[，,\s]*一天([两三四五六2-6])[顿餐](?=$|[，,。；;\s])/gi, '一天$2顿，每顿$1')
       // "三餐定量，一餐18克", "换成一天四顿了，每顿15克", but not "吃了两顿，一顿30克一顿25克"
       .replace(
         /(?:换成|改成|一天|[吃喂]了)*([两三四五六2-6])[顿餐](?:定量|了)*[，,\s]+[每一][顿餐](?=\d+(?:克|g)?(?!\d|克|g|[，,、\s]*一[顿餐]))/i,

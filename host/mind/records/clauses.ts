@@ -10,7 +10,9 @@ export function clauseOf(text: string, { at, end }: Place): [from: number, to: n
 /** Where the words begin that tell of a thing, if they give it to each cat; otherwise -1. */
 export function eachIn(text: string, part: Part) {
   const [from] = clauseOf(text, part)
-  return /每[只个人](?!月|星期|礼拜|小时|钟头)|一人[一半两\d]|各[一半两\d开喂给]/.test(text.slice(from, part.at))
+  return /每[只个人](?!月|星期|礼拜|小时|钟头)|一人[一半两\d]|(?<!早晚|中晚)各[一半两\d开喂给]/.test(
+    text.slice(from, part.at),
+  )
     ? from
     : -1
 }

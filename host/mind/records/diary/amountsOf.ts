@@ -13,7 +13,9 @@ const UNDER = /不到$/
 
 const MEASURED = new RegExp(`^(?:大概|差不多)?(${NUMBER})\\s*(克|g|毫升|ml)$`, 'i')
 /** "称了50克粮，他吃了40克", "倒了200毫升水喝了一半": what was put out isn't what it had. */
-function eaten(text: string, all: Part[]) {
+function eaten(text: string, told: Part[]): Part[] {
+  // "喂了一次羊奶粉，冲了60毫升，布丁喝了一半": half of what was measured.
+  const all = told.length > 2 ? told.filter(({ said }) => !/^[一1][次顿回]$/.test(said)) : told
   // "每天60克，今天早晚各喂了一半"
   const [first] = all
   const [, daily, of] =
@@ -23,23 +25,33 @@ function eaten(text: string, all: Part[]) {
   const [, much, unit] = (put && MEASURED.exec(put.said)) || []
   if (!had || !much || !/[吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))) return all
   // "罐头85克吃了三分之二"
-  const share = /^(?:一半|半[个罐盒])$/.test(had.said) ? 0.5 : Number(/^0\.\d+$/.exec(had.said))
+  const share = /^(?:另?一半|半[个罐盒])$/.test(had.said) ? 0.5 : Number(/^0\.\d+$/.exec(had.said))
   if (share) return [{ ...had, said: `${Math.round(numberOf(much) * share)}${unit}` }]
   // "泡了50毫升，就喝了10毫升"
   const isLess = /[就只才][吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))
   return isLess || /[称倒放加盛泡冲]了?(?:大概)?$/.test(text.slice(0, put!.at)) ? [had] : all
 }
 
+/** "猫条两根，布丁一根年糕一根": what there was stands before whoever had a part of it. */
+function ownOf(text: string, all: Part[], { parts }: Group) {
+  const name = parts.find(({ is }) => is === '谁')
+  const [first] = all
+  const own = all.filter(
+    ({ at }) => name && at >= name.end && /^[^，,。；;\s又再还多]{0,3}$/.test(text.slice(name.end, at)),
+  )
+  const isOwn = name && first && first.end <= name.at && own[0]?.said.at(-1) === first.said.at(-1)
+  return isOwn ? own : all
+}
+
 /** How much each had, and what all had together. */
-export function amountsOf(text: string, { head, parts }: Group) {
+export function amountsOf(text: string, group: Group) {
+  const { head, parts } = group
   // Fresh water isn't drunk yet: how much it was stands among the remarks.
   if (head.is === '水') return { amounts: [], shared: '' }
   // "抹了点药膏"
   const much = parts.filter(({ is, said }) => is === '量' && (said !== '点' || '吃喝'.includes(head.is)))
-  const all = eaten(
-    text,
-    [...(head.is === '量' ? [head] : []), ...much].toSorted((a, b) => a.at - b.at),
-  )
+  const told = [...(head.is === '量' ? [head] : []), ...much].toSorted((a, b) => a.at - b.at)
+  const all = eaten(text, ownOf(text, told, group))
   const several = all.length + parts.filter(({ is }) => is === '共').length > 1
   const asSaid = ({ at, said }: Part) => {
     const before = text.slice(0, at)
@@ -54,7 +66,14 @@ export function amountsOf(text: string, { head, parts }: Group) {
   const isSum = ofEach.length === 1 && all.length === 2 && all[0]!.said.at(-1) === all[1]!.said.at(-1)
   // "一人一根猫条，年糕多吃了一根"
   const isMore = isSum && all[0] === ofEach[0] && /多[^，,。；;\s\d]{0,3}$/.test(text.slice(0, all[1]!.at))
-  const amounts = isMore ? [sumOf([all[0]!.said], [all[1]!.said])] : (isSum ? ofEach : all).map(asSaid)
+  // "一人喂了小黑一根猫条，总共三根"
+  const total = all.find(({ at }) => /(?:总共|一共|加起来|合计)(?:是|有)?$/.test(text.slice(0, at)))
+  const isTotal = total && parts.filter(({ is }) => is === '谁').length < 2 && all[0]!.said.at(-1) === total.said.at(-1)
+  const amounts = isTotal
+    ? [total.said]
+    : isMore
+      ? [sumOf([all[0]!.said], [all[1]!.said])]
+      : (isSum ? ofEach : all).map(asSaid)
   // "没咋喝水", but "年糕没怎么吃，剩下的被布丁吃了" tells it of 年糕 only
   const isOfNext = parts.some(({ is, at }) => is === '谁' && at > head.end && /[，,]/.test(text.slice(head.end, at)))
   if (/没(?:怎么|咋|太)$/.test(text.slice(0, head.at)) && !isOfNext && !amounts.includes('没怎么'))
@@ -84,6 +103,8 @@ export function amountsOf(text: string, { head, parts }: Group) {
       // "仨货把一袋冻干都造完了"
       /把[一半两\d]+[袋包罐碗根盒][^，,。；;\s\d]{1,6}[吃造炫干啃舔]/.test(text) ||
       /们[放倒加]了\d|[三两仨俩]只?猫?(?:一共)?吃掉?了[一半两\d]+[碗包根袋条]/.test(text) ||
+      // "全家猫今天喝掉快半升水"
+      /(?:全家|它们|[三两仨俩]只)猫?(?:[今昨]天)?(?:一共)?喝[掉了]+[^，,。；;\s]{0,3}[\d一两三半]/.test(text) ||
       /[只个仨们俩](?:猫)?一起[吃喝分]|一起(?:补|喂|倒|放|开|给)了?\d|[只个仨俩]分(?:[的着了吃]|$|[，,。\s])/.test(
         text,
       ))

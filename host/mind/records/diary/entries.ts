@@ -155,7 +155,11 @@ export function entriesIn(
     // "早晚各半片，晚上的还没喂"
     const twice = head.is === '没' && told.entries.findLast(({ when }) => (when?.length ?? 0) > 1)
     const missed = twice && parts.some(({ is }) => is === '时') ? whenIn(group, '').when : undefined
-    if (twice && missed) twice.when = twice.when!.filter(({ at }) => !missed.some(each => each.at === at))
+    if (twice && missed) {
+      const rest = twice.when!.filter(({ at }) => !missed.some(each => each.at === at))
+      // "早晚各25克干粮，没加餐" missed neither.
+      if (rest.length) twice.when = rest
+    }
     const other = { 没: told.undone, 后: told.later, 问: told.asked }[head.is] ?? (head.sure < SURE && told.unclear)
     if (other) {
       // "今天忘了喂益生菌，刚补上": it was done after all.
@@ -174,8 +178,8 @@ export function entriesIn(
         is,
         name,
         ...amountsOf(text, { head, parts: own.parts }),
-        more: parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
-        less: [head, ...parts].some(({ is, at }) => is === '量' && /少[吃给喂倒放]了?$/.test(text.slice(0, at))),
+        more: own.parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
+        less: [head, ...own.parts].some(({ is, at }) => is === '量' && /少[吃给喂倒放]了?$/.test(text.slice(0, at))),
         remarks: [...refused, ...remarksOf(text, { head, parts: own.parts }, when ? '' : said, names)],
         whom: own.whom,
         when,

@@ -44,7 +44,7 @@ const hardly = (text: string, read: readonly Part[]) =>
 
 /** "年糕剩了一小半没吃完", "除了小黑都吃完了", "小黑就舔了点汤": how a meal went tells of one. */
 const OUTCOME =
-  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭|下的$|[一两二三四\d]只)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|舔了|[只就光][吃舔]|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
+  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭|下的$|[一两二三四\d]只)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|吃饱了?$|舔了|[只就光][吃舔]|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
 const outcomes = (text: string, read: readonly Part[]) =>
   read.some(({ is, said }) => '吃喝保药虫水后问'.includes(is) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)))
     ? []
@@ -222,8 +222,9 @@ const drunkIn = (text: string, read: readonly Part[]) =>
     .map(({ index }) => surely('喝', index, '喝'))
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
 
-/** "母的那只洗了澡", "今天公猫打了疫苗" */
-const SEXED = /(?<=^|[，,。；;\s]|[今昨前]天|[早晚]上|给)(?:[公母]的(?:那[只个])?|[公母]猫)/g
+/** "母的那只洗了澡", "今天公猫打了疫苗", "我们家三位祖宗今晚吃了一盘水煮鸡" */
+const SEXED =
+  /(?<=^|[，,。；;\s家]|[今昨前]天|[早晚]上|给)(?:[公母]的(?:那[只个])?|[公母]猫|[两三四][个位]小?(?:祖宗|主子|毛孩子|家伙))/g
 const sexedIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(SEXED)]
     .map(({ 0: said, index }) => surely('谁', index, said))
@@ -314,8 +315,11 @@ const eatenIn = (text: string, read: readonly Part[]) =>
     )
     .map(part => ({ ...part, said: refusedBefore(part, read) ?? part.said }))
 
-/** "出了两份，一份大概15克": how many came. */
-const PORTIONS = new RegExp(`${NUMBER}([份顿次餐])(?=[，,\\s]*[每一]\\1${ABOUT}${NUMBER}(?:克|g|毫升|ml))`, 'gi')
+/** "出了两份，一份大概15克", "喂两顿，每顿每只25克": how many came. */
+const PORTIONS = new RegExp(
+  `${NUMBER}([份顿次餐])(?=[，,\\s]*[每一]\\1(?:[每一][只个人猫])?${ABOUT}${NUMBER}(?:克|g|毫升|ml))`,
+  'gi',
+)
 const portions = (text: string, read: readonly Part[]) =>
   [...text.matchAll(PORTIONS)]
     .map(({ 0: said, index }) => surely('量', index, said))

@@ -17,7 +17,7 @@ function exceptions(entries: Entry[], text: string) {
     all.is === '吃' &&
     isBare(entry.name) &&
     entry.amounts.length > 0 &&
-    all.whom?.pets.length !== entry.whom?.pets.length &&
+    (entry.less || all.whom?.pets.length !== entry.whom?.pets.length) &&
     /^[^又再还后]*$/.test(text.slice(all.head.end, entry.head.at)) &&
     isThen(all.when, entry)
   for (const [at, entry] of entries.entries()) {

@@ -213,7 +213,8 @@ function hasTwin({ is, name, head, parts, amounts, when }: Entry, { others, afte
     return VERB.test(name) && same && '保药虫'.includes(other.is) && !'便尿'.includes(is)
   })
   // "换粮第三天，年糕吃了30克"
-  if (twin?.is === is && is === '吃' && !twin.amounts.length && !twin.shared) twin.amounts.push(...amounts)
+  // "小黑喝水的时候把碗打翻了，也就喝了二三十毫升"
+  if (twin?.is === is && '吃喝'.includes(is) && !twin.amounts.length && !twin.shared) twin.amounts.push(...amounts)
   // "尿了四次，尿团大小正常"
   if (twin && '便尿'.includes(is)) twin.amounts.push(...amounts.filter(much => !twin.amounts.includes(much)))
   return twin !== undefined

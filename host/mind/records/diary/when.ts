@@ -105,6 +105,8 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     const spoken = words && (hasDay ? '' : isToday ? '今天' : day || (isMarked ? '' : aside)) + words
     // "昨天晚饭布丁吃了40克", "午餐吃鸡肉"
     const [named = ''] = ('吃喝'.includes(head.is) && MEAL.exec(text.slice(clauseOf(text, head)[0], head.end))) || []
+    // "刚喂完，每人35克" is now for all of them.
+    if (spoken === '刚' && '吃喝'.includes(head.is)) return { when: undefined, said: '', open: false }
     const isExact = /早|上午|中午|下午|晚|夜|凌晨|点|[:：]|前$/.test(spoken)
     const said = spoken ? spoken + (isExact ? '' : named) : '吃喝'.includes(head.is) ? meal || named : ''
     const daily = /每天|天天/.test(text.slice(times.at(-1)?.end ?? text.length).slice(0, 8))

@@ -9,6 +9,8 @@ import { clauseOf, eachIn, isExcept, isHidden, isOfHalf } from '../clauses'
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
 const LEFT = /^(?:剩|没吃完|没怎么|[只就][吃喝舔]|(?:有点|偏|是|拉)*[软稀硬])/
 const MOST = /^第一个[吃喝]|^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
+/** What one did with it, after all had theirs. */
+const TELLS = /^[^，,。；;\s多少]{0,3}(?:把|抢|偷|剩|[没不]|舔|吐)/
 /** But "早晚各半片" speaks of hours. */
 const every = /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次])各)\s*$/
 
@@ -21,7 +23,13 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
   /** Of whom it's only told what didn't happen. */
   const without = names.filter(name => {
     const own = groups.filter(({ parts }) => parts.includes(name))
-    return own.length > 0 && own.every(group => isUndone(group) || group.head.at < name.at) && own.some(isUndone)
+    // "小黑减肥第五天，早晚各25克干粮，没加餐" tells of him what he had as well.
+    const next = groups.find(({ head }) => head.at > name.at)
+    const isAbout =
+      next && !isUndone(next) && !names.some(({ at }) => at > name.at) && clauseOf(text, next.head)[0] >= name.end
+    return (
+      !isAbout && own.length > 0 && own.every(group => isUndone(group) || group.head.at < name.at) && own.some(isUndone)
+    )
   })
 
   /** "屎铲了，小黑的药忘了喂" excepts nobody from scooping. */
@@ -74,9 +82,18 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
       return { pets }
     // "早饭布丁40克…，晚上每只再来一条猫条"
     if (!own.length && eachIn(text, head) >= 0) return { pets }
+    // "早上各喂了50克，结果小黑把年糕那份也抢了一半": he did so with what each had.
+    const [start, stop] = clauseOf(text, head)
+    const isOfEach =
+      /(?:[每各][只个人猫]|一[人猫]|(?<!早晚|中晚)各)(?:都|喂|给|倒|放)*了?[\d一二两三四五六七八九十半]/.test(
+        text.slice(start, stop),
+      ) && own.every(name => name.at >= stop && TELLS.test(text.slice(name.end, clauseOf(text, name)[1])))
+    if (own.length && isOfEach) return { pets }
     if (own.length) {
       // "七点喂的猫粮，布丁抢得最多": the others had some, too.
-      if (own.every(({ at, end }) => at > head.end && MOST.test(text.slice(end)))) return { pets }
+      // But "布丁最少，才30" tells how much it was.
+      const isCounted = parts.some(({ is, at }) => is === '量' && at > own[0]!.end)
+      if (!isCounted && own.every(({ at, end }) => at > head.end && MOST.test(text.slice(end)))) return { pets }
       // "体检没毛病，就布丁有点牙结石"
       const [first] = own
       const isOfAll =

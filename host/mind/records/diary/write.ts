@@ -75,14 +75,22 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
       .flatMap(({ when }) => when ?? whens)
       .filter(({ at }, index, all) => all.findIndex(other => other.at === at) === index)
     // "三只一共倒了150克": nobody knows who had how much.
-    const shared = entry.shared && whom.length > 1
-    const own = shared && EVENLY.test(text) ? partOf(entry.shared, whom.length) : undefined
+    // Nor does who had least of it: "170克分着吃，布丁吃得最少".
+    const together = known.filter(
+      other =>
+        other.head === entry.head && other.shared !== '' && entry.shared.endsWith(other.shared.split('，').at(-1)!),
+    )
+    const among = Math.max(whom.length, new Set(together.flatMap(({ whom }) => whom?.pets ?? [])).size)
+    // "两个罐头，布丁一个，另外两只合吃一个"
+    const isOwn = entry.amounts.length > 0 && entry.amounts.every(much => much.at(-1) === entry.shared.at(-1))
+    const shared = entry.shared && among > 1
+    const own = shared && EVENLY.test(text) ? partOf(entry.shared, among) : undefined
     const isDivided = whens.length > 1 && DIVIDED.test(text)
     const told = fieldsOf(
       {
         ...entry,
         // "早晚两顿都吃光了" tells only once more how often it was.
-        amounts: (own ? [own] : entry.shared && !shared ? entry.shared.split('，') : entry.amounts)
+        amounts: (own ? [own] : entry.shared && !shared && !isOwn ? entry.shared.split('，') : entry.amounts)
           // "两顿都吃干净" tells of both that were named.
           .filter(
             much =>

@@ -50,6 +50,8 @@ export const ofAmounts: Rule[] = [
       (MEAL.test(first.said) && MEAL.test(between.said))
     return isNearest && !/和|跟|、|是|加(?!了)/.test(text.slice(first.end, between.at)) ? 0 : undefined
   },
+  // "吃了半罐罐头，水都有喝": nobody drinks tins of water.
+  (first, last) => (isMuch(first) && last.said === '水' && /[罐根条颗粒克g]$/i.test(first.said) ? 0 : undefined),
   // "吃了四十克粮喝了点水"
   (first, last) => (isMuch(first) && last.is === '喝' && /点|几口|好多|不少/.test(last.said) ? 0 : undefined),
   // "吃了40克水也喝了", "吃了大概有30克吧然后水也喝了"

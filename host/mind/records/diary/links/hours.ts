@@ -47,7 +47,8 @@ function lineOf({ at: until }: Part, note: Note) {
   const things = note.parts.filter(({ is }) => is in kinds)
   const lines = hoursOf(note).filter(
     hour =>
-      /(?:^|[，,。；;\s])$/.test(note.text.slice(0, hour.at)) &&
+      // "布丁:07:30 干粮20g"
+      /(?:^|[，,。；;:：\s])$/.test(note.text.slice(0, hour.at)) &&
       // "前天开始换新粮，今天一半一半" goes on.
       !note.text.startsWith('开始', hour.end),
   )
@@ -88,8 +89,12 @@ export const ofHours: Rule[] = [
       : undefined,
   // "昨天40克，今天55克"
   (first, last, { text, parts }) => {
-    const isMeasured = (hour: Part) =>
-      parts.some(({ is, at }) => is === '量' && at >= hour.end && !text.slice(hour.end, at).trim())
+    const isMeasured = (hour: Part) => {
+      const much = parts.find(({ is, at }) => is === '量' && at >= hour.end)
+      const isNext = much && !parts.some(({ is, at }) => is === '时' && at > hour.at && at < much.at)
+      // "昨天吃得少，才20克，今天恢复了，45克"
+      return isNext && /^[^，,。；;\s]{0,8}[，,]?\s*[^，,。；;\s]{0,2}$/.test(text.slice(hour.end, much.at))
+    }
     return first.is === '时' && last.is === '时' && isMeasured(first) && isMeasured(last) ? 0 : undefined
   },
   (first, last) =>

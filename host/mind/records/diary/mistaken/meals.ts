@@ -67,6 +67,21 @@ export const meals: Mistake[] = [
       /^[一两三四五六七八九\d]+只$/.test(said) && parts.some(({ is, end }) => is === '谁' && end === at),
     { is: '量' },
   ],
+  // "早上不到20克"
+  ['况', ({ said }) => /^不到[\d半]+(?:克|g|毫升|ml|[罐碗根条勺])$/i.test(said), { is: '量' }],
+  // "早上卡粮了，三只都饿到十点，我回来喂的"
+  [
+    '况',
+    ({ said }) => /^饿到[\d一二两三四五六七八九十]+点半?$/.test(said),
+    ({ at, said }) => ({ is: '时', at: at + 2, said: said.slice(2) }),
+  ],
+  // "俩罐头全造了"
+  [
+    '谁',
+    ({ said, end }, { parts }) =>
+      /^[俩仨]$/.test(said) && parts.some(({ is, at, said }) => is === '吃' && at === end && !isBare(said)),
+    { is: '量' },
+  ],
   // "一罐头吃光"
   ['吃', ({ said }, { before }) => said === '头' && before.endsWith('罐'), { said: '罐头' }],
   // "今晚试新粮"
@@ -77,7 +92,8 @@ export const meals: Mistake[] = [
   ['药', isOrdered, asOrdered],
   ['保', isOrdered, asOrdered],
   ['吃', isOrdered, asOrdered],
-  ['况', ({ said }) => /^喝了?水$/.test(said), { is: '喝', said: '水', sure }],
+  // "吃了半罐罐头，水都有喝"
+  ['况', ({ said }) => /^喝了?水$|^水[也都]*有?喝[了过]?$/.test(said), { is: '喝', said: '水', sure }],
   ['况', ({ said }) => /^喝了?(?:一?点儿?|几口|些|好多|不少)水$/.test(said), { is: '喝', sure }],
   // "每次8克，另外晚上加了半个罐头"
   ['谁', ({ said }, { after }) => said === '另外' && !/^的?[两俩三几一]?[只个猫]|^的/.test(after), { is: '' }],
@@ -245,7 +261,8 @@ export const meals: Mistake[] = [
     '吃',
     ({ said }, { parts, belongsTo }) =>
       isBare(said) &&
-      parts.some(({ is }) => is === '喝') &&
+      // "这几天不爱喝水，今天给她喂了20毫升"
+      parts.some(({ is, said }) => is === '喝' || said.includes('喝水')) &&
       belongsTo(part => isAmount(part) && /毫升|ml/i.test(part.said)),
     { is: '喝', said: '水' },
   ],

@@ -1,4 +1,4 @@
-import { NUMBER } from '../../../sentence/numbers'
+import { NUMBER, numberOf } from '../../../sentence/numbers'
 import { anyNameOf, petsIn, type Named } from '../../../sentence/pets'
 import { reckoned } from './reckoned'
 import { eaten } from './whose'
@@ -35,7 +35,7 @@ const BEFORE = new RegExp(
 )
 
 const HOUR = '(?:早[上饭餐]|中午|[午中晚][饭餐]|下午|晚上|[今昨前]天)'
-const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|点|呼吸|心[率跳]|血[糖压]|体温|度|元|块钱/i
+const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|呼吸|心[率跳]|血[糖压]|体温|度|元|块钱/i
 /** "布丁40年糕45小黑50", "中午25晚上35" and "放了60，吃掉45" tell of grams, where nothing else is measured. */
 function measured(text: string, name: string) {
   const bare = new RegExp(
@@ -79,6 +79,8 @@ export function plainer(said: string, pets: readonly Named[]) {
         /连[^，,。；;\s]{1,3}带([^，,。；;\s]{1,3}?)[都全]+[吃喝]+[光完]?了/,
         (said: string, what: string, at: number, all: string) => (all.slice(0, at).includes(what) ? '都吃光了' : said),
       )
+      // "每顿20克，一天三顿"
+      .replace(/每[顿餐](\d+(?:克|g))[，,\s]*一天([两三四五六2-6])[顿餐](?=$|[，,。；;\s])/gi, '一天$2顿，每顿$1')
       // "三餐定量，一餐18克", "换成一天四顿了，每顿15克", but not "吃了两顿，一顿30克一顿25克"
       .replace(
         /(?:换成|改成|一天|[吃喂]了)*([两三四五六2-6])[顿餐](?:定量|了)*[，,\s]+[每一][顿餐](?=\d+(?:克|g)?(?!\d|克|g|[，,、\s]*一[顿餐]))/i,
@@ -99,7 +101,7 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(new RegExp(`(?<=罐头[^。；;]*又[喂吃开给]了${NUMBER}罐)(?=$|[，,。；;\\s])`, 'g'), '罐头')
       // "猫饭是我自己做的，鸡肉加鸡心，布丁吃了50克"
       .replace(
-        /(?<=饭[^，,。；;]*做的[，,]\s*)([^，,。；;\s\d吃喂]{1,6})[加和拌配]([^，,。；;\s\d吃喂]{1,6})(?=[，,])/,
+        /(?<=(?:饭[^，,。；;]*做的|做了[^，,。；;\s]*饭)[，,]\s*)([^，,。；;\s\d吃喂]{1,6})[加和拌配]([^，,。；;\s\d吃喂]{1,6})(?=[，,])/,
         '里面有$1$2',
       )
       // "三只的罐头都剩了", "年糕没有吃完"
@@ -127,6 +129,50 @@ export function plainer(said: string, pets: readonly Named[]) {
         ),
         '$1，又吃了',
       )
+      // "早15克，中10克，晚20克"
+      .replace(/(?<=早[^。；;]*\d(?:克|g)?[，,、\s]*)中(?=\d)/gi, '中午')
+      // "吃了三顿，30、20、40"
+      .replace(
+        new RegExp(
+          `([两三四五2-5])[顿餐次][，,：:\\s]*((?:\\d{2,3}(?:克|g)?[、，,和跟\\s]+)+\\d{2,3})(克|g)?(?=$|[，,。；;\\s])`,
+          'gi',
+        ),
+        (all: string, many: string, told: string, unit = '克') => {
+          const meals = told.match(/\d+/g) ?? []
+          return meals.length === numberOf(many) ? meals.map(much => much + unit).join('，又吃了') : all
+        },
+      )
+      // "吃了20克还是25克来着，就算25吧"
+      .replace(
+        new RegExp(
+          `${NUMBER}(克|g|毫升|ml)?还是${NUMBER}(克|g|毫升|ml)?[^，,。；;\\d]{0,4}[，,\\s]*(?:就|先|那)*[算记按]+(${NUMBER})(?:\\1|\\2)?(?:算|记)?吧?`,
+          'i',
+        ),
+        (_, one: string | undefined, other: string | undefined, much: string) => much + (other ?? one ?? '克'),
+      )
+      // "年糕给布丁留了点，自己吃了25克"
+      .replace(new RegExp(`${name}给${one}留了[^，,。；;\\s\\d]{1,3}[，,\\s]+自己(?=吃)`, 'gi'), '$1')
+      // "两块鸡肉干，结果正餐只吃了10克"
+      .replace(/正餐(?=[^，,。；;\s]{0,2}[吃喂]了\d)/g, '主粮')
+      // "开了个罐头，布丁和年糕对半分的"
+      .replace(
+        new RegExp(`(${one}[和跟、]${one})(?:对半分|平分)(?:着吃)?[了的]*(?=$|[，,。；;\\s])`, 'gi'),
+        '$1一人一半',
+      )
+      // "上午吃了半罐剩下半罐刚刚也吃了"
+      .replace(
+        new RegExp(
+          `[，,\\s]*剩下?的?(${NUMBER}[罐包根盒碗袋])([^，,。；;\\s\\d给被让叫]{0,6}?)[又也都才]*吃[完光]?了(?=$|[，,。；;\\s])`,
+          'g',
+        ),
+        (_, much: string, who: string) => `，${who}${petsIn(who, [...pets]).length ? '' : '又'}吃了${much}`,
+      )
+      // "我出门前给小黑留了50克"
+      .replace(new RegExp(`(?<=给${one})留了(?=${NUMBER}(?:克|g|[罐碗勺]))`, 'gi'), '喂了')
+      // "剩饭12克，布丁碗里的"
+      .replace(/剩[饭粮](?=\d+(?:克|g))/gi, '剩了')
+      // "一罐头都吃光了"
+      .replace(/(?<=[一两半])罐头(?=[都全]+吃)/g, '罐罐头')
       // "三顿都按时吃了，每顿25克"
       .replace(/([两三四五六2-6][顿餐次])都[^，,。；;\s]{0,4}([吃喂])了(?=[，,\s]*每[顿餐次])/, '$2了$1')
       // "胃口特别好，连吃两碗"
@@ -172,10 +218,15 @@ export function plainer(said: string, pets: readonly Named[]) {
       )
       // "平时40克今天30克": what it had before is told of no meal.
       .replace(BEFORE, '')
+      // "喝水比昨天多，昨天120今天150毫升"
+      .replace(
+        new RegExp(`(?<=比昨天[^。；;]*[，,\\s])昨天(?:是|有|才|只)*${NUMBER}(?:克|g|毫升|ml)?[，,\\s]*(?=今天)`, 'gi'),
+        '',
+      )
       // "每只五颗，年糕抢了布丁两颗"
       .replace(
         new RegExp(
-          `(?<=[每一各][只个人猫][^]*?)[，,\\s]*(?:结果)?${name}(?:又|还|就)*[抢偷]吃?了${name}(${NUMBER}[颗粒根块条勺克])(?![^，,。；;\\s])`,
+          `(?<=[每一各][只个人猫][^]*?)[，,\\s]*(?:结果)?${name}(?:又|还|就)*[抢偷蹭]吃?了${name}(${NUMBER}[颗粒根块条勺克])(?![^，,。；;\\s])`,
           'i',
         ),
         '，$1多吃了$3，$2少吃了$3',

@@ -22,7 +22,7 @@ function bySpoons(text: string) {
 }
 
 const LEFT = new RegExp(
-  `(?:[，,\\s]+|(?<=克|g|毫升|ml))([^，,。；;\\s\\d]*?)(?:还有|还?差|还?剩(?:下|了|有)*)${ABOUT}(?:(${NUMBER})来?\\s*${MEASURE}|(\\d{2,3}|一半)(?=$|[，,。；;\\s]))(?:没[吃喝]完?|在碗里)?`,
+  `(?:[，,\\s]+|(?<=克|g|毫升|ml))([^，,。；;\\s\\d]*?)(?:还有|还?差|还?剩(?:下|了|有|个)*|收回来?了?)${ABOUT}(?:(${NUMBER})来?\\s*${MEASURE}|(\\d{2,3}|一半)(?=$|[，,。；;\\s)）]))(?:没[吃喝]完?|在碗里)?`,
   'i',
 )
 const PUT = new RegExp(
@@ -37,7 +37,11 @@ function withoutRest(text: string, name: string): string {
   const [told, before = '', measured, said, bare] = found
   const puts = [...text.slice(0, found.index).matchAll(PUT)]
   const [other] = new RegExp(`.*${name}`, 'i').exec(before) ?? []
-  const put = other ? puts.find(({ index }) => FOR_EACH.test(text.slice(0, index))) : puts.at(-1)
+  // "早上放的60克粮布丁吃剩20克": nobody else is named.
+  const isOfOther = other !== undefined && new RegExp(name, 'i').test(text.slice(0, found.index))
+  const isForEach = FOR_EACH.test(text.slice(0, found.index))
+  const put =
+    other && (isOfOther || isForEach) ? puts.find(({ index }) => FOR_EACH.test(text.slice(0, index))) : puts.at(-1)
   if (!put) return text
   const unit = said ?? put[2]!
   const all = numberOf(put[1]!)
@@ -47,9 +51,9 @@ function withoutRest(text: string, name: string): string {
   if (had <= 0 || unit.toLowerCase() !== put[2]!.toLowerCase() || isEaten) return text
   const much = `${/[克g]/i.test(unit) ? '吃' : '喝'}了${rounded(had)}${unit}`
   const rest = text.slice(found.index + told.length)
-  if (other) return withoutRest(`${text.slice(0, found.index)}，${other}${much}${rest}`, name)
+  if (other && isForEach) return withoutRest(`${text.slice(0, found.index)}，${other}${much}${rest}`, name)
   // "60克猫粮剩了10克" names the food between them.
-  const food = /^[，,\s]/.test(told) ? '' : before
+  const food = /^[，,\s]/.test(told) && !other ? '' : before.replace(/吃$/, '')
   return text.slice(0, put.index) + much + text.slice(put.index + put[0].length, found.index) + food + rest
 }
 
@@ -71,10 +75,20 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
       new RegExp(`(${NUMBER})${MEASURE}([^。；;]*[吃喝][了掉]+)(\\d{2,3})(?=$|[，,。；;\\s])`, 'i'),
       '$1$2$3$4$2',
     )
-    // "85克的那种布丁吃了三分之二"
+    // "85克的那种布丁吃了三分之二", "早上放的60克小黑就动了一半"
     .replace(
-      new RegExp(`(${NUMBER})${MEASURE}的(?:那种|那个)?([^，,。；;\\s\\d]{0,6}[吃喝][了掉]+)(0\\.\\d+)`, 'i'),
-      (_, all: string, unit: string, who: string, share: string) => who + rounded(numberOf(all) * Number(share)) + unit,
+      new RegExp(
+        `(?:放的)?(${NUMBER})${MEASURE}(?:的(?:那种|那个)?|(?<=放的[^，,。；;\\s]*))([^，,。；;\\s\\d]{0,6})([吃喝动][了掉]+)(0\\.\\d+|一半)`,
+        'i',
+      ),
+      (_, all: string, unit: string, who: string, did: string, share: string) =>
+        who + did.replace('动', '吃') + rounded(numberOf(all) * (Number(share) || 0.5)) + unit,
+    )
+    // "三只吃了一盘鸡肉，差不多150克，小黑占一半"
+    .replace(
+      new RegExp(`(?:大概|差不多)?(${NUMBER})${MEASURE}[，,\\s]+(${anyNameOf(pets)})占了?(一半|0\\.\\d+)`, 'i'),
+      (_, all: string, unit: string, who: string, share: string) =>
+        `${who}吃了${rounded(numberOf(all) * (Number(share) || 0.5))}${unit}`,
     )
     // "放了60克，吃掉45克"
     .replace(new RegExp(`(?<=[吃喝])掉了?(?=${NUMBER}${MEASURE})`, 'gi'), '了')

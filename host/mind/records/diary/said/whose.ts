@@ -21,10 +21,11 @@ export function eaten(text: string, pets: readonly Named[]) {
     // "剩下的全让年糕包圆了", "剩下的全进了小黑肚子"
     .replace(
       new RegExp(
-        `[，,\\s]?剩下?的?${TOO}(?:[让被叫给]${name}${TOO}${UP}了|(?:进了?|便宜了?)${name}(?:的?肚子里?)?了?${ENDS})`,
+        `[，,\\s]?剩下?的?${TOO}(?:[让被叫给]?${name}${TOO}包圆了?${ENDS}|[让被叫给]${name}${TOO}${UP}了|(?:进了?|便宜了?)${name}(?:的?肚子里?)?了?${ENDS})`,
         'gi',
       ),
-      (_, by: string | undefined, last: string | undefined) => `，剩下的被${by ?? last}吃了`,
+      (_, whole: string | undefined, by: string | undefined, last: string | undefined) =>
+        `，剩下的被${whole ?? by ?? last}吃了`,
     )
     // "年糕把布丁那份也吃了", where nothing else tells of a meal
     .replace(new RegExp(`^([^吃喂喝]*)${name}把${name}那份(?:也|都|全|给)*吃(?:光|完|掉)*了`, 'i'), '$1$2吃了$3那份')

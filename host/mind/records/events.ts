@@ -61,7 +61,7 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
     pupu: side === '便' ? found : both,
     // "两坨都是年糕的"
     notes: [
-      DENIED.test(name) || /[坨条]$/.test(name) ? name : '',
+      DENIED.test(name) || /[坨条]$|颜色/.test(name) ? name : '',
       much,
       ONE_OF.test(name) && much ? name : '',
       ...notes,

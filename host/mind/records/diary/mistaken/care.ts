@@ -10,6 +10,19 @@ const CHASED = /[追撵扑][着了]?[^，,。；;\s]{0,3}?(毛?线?球|老鼠|�
 
 /** Care and play. */
 export const care: Mistake[] = [
+  // "过来踩键盘，索性陪她玩了会儿激光笔" is how it began.
+  [
+    '玩',
+    (part, { parts }) => /^[踩趴坐躺挡]/.test(part.said) && parts.some(other => other !== part && other.is === '玩'),
+    { is: '' },
+  ],
+  ['玩', ({ said }) => /伊丽莎白圈|头套|脖圈|手术服/.test(said), { is: '况' }],
+  // "砂盆搬回来了"
+  [
+    '洗猫砂盆',
+    ({ said }, { after }) => /[搬挪摆]/.test(said + after.slice(0, 1)) && !/[洗刷铲清]/.test(said),
+    { is: '' },
+  ],
   // "孩子在客厅里玩了一会"
   [
     '玩',
@@ -42,7 +55,13 @@ export const care: Mistake[] = [
     { is: '况' },
   ],
   // "昨天刚刷过毛"
+  // "满盆都是，刷了半天" brushed no teeth.
+  ['刷牙', (_, { text }) => !/牙|齿|毛/.test(text), { is: '' }],
   ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,5}毛/.test(clause), { is: '梳毛', sure }],
+  // "胳肢窝那个疙瘩梳不开，剪了"
+  ['剪指甲', (_, { text }) => /[毛梳结]/.test(text) && !/[甲爪脚趾]/.test(text), { is: '况' }],
+  // "换了个带盖的猫砂盆" changed no litter.
+  ['换猫砂', ({ said }) => /砂盆/.test(said) && !/砂(?!盆)/.test(said), { is: '' }],
   // Only some parts of a cat have a kind of care of their own.
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
   ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],

@@ -1,7 +1,8 @@
+import type { Part } from '../../../parts'
 import { heads } from '../kinds'
 import { gainedIn } from '../gained'
 import { measuredIn } from '../measured'
-import { EXAMINED, sure, type Mistake } from './words'
+import { EXAMINED, ONCE, sure, type Around, type Mistake } from './words'
 
 /** "医生说小黑有点牙结石", "今天医院量的小黑血压是150": whoever knows has been there. */
 const VET_FOUND = /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[量测查验]|诊断)[^，,。；;]{0,8}$/
@@ -19,8 +20,31 @@ function isOtherValue(said: string, text: string, before: string) {
   return value ? !/重|称|秤/.test(value) : /^(?:3[6-9]|4[01])\.\d$/.test(said) && !/[斤重秤称抱]|kg/i.test(text)
 }
 
+const LONG_AGO = new RegExp(`${ONCE}$`)
+/** "上个月还4.4，今天一称4.2了": what is told only to compare it with today's. */
+const isFormer = (part: Part, { text, parts }: Pick<Around, 'text' | 'parts'>) =>
+  part.is === '重' &&
+  LONG_AGO.test(text.slice(0, part.at)) &&
+  (/比[^，,。；;]*[瘦胖轻重]了/.test(text) ||
+    parts.some(other => other !== part && other.is === '重' && !LONG_AGO.test(text.slice(0, other.at))))
+
 /** What a vet saw, and what was measured. */
 export const visits: Mistake[] = [
+  [
+    '时',
+    ({ end }, around) => {
+      const next = around.parts.find(({ is, at }) => is === '重' && at >= end)
+      return next !== undefined && LONG_AGO.test(around.text.slice(0, end)) && isFormer(next, around)
+    },
+    { is: '' },
+  ],
+  ['重', isFormer, { is: '' }],
+  // "有点便秘，给揉了揉肚子" needs no vet.
+  ['病', ({ said }, { text }) => /^[按揉]/.test(said) && !/医|诊/.test(text), { is: '况' }],
+  // "打完第二针了，年糕"
+  ['病', ({ said }) => /^打[完了]?了?第[一二三四两\d]针$/.test(said), { is: '苗', sure }],
+  // "打完疫苗那块有个小包" tells of another day's.
+  ['苗', (_, { after }) => /^的?(?:那[块里儿]|地方|位置)/.test(after), { is: '况' }],
   // "称重顺便量了个体温，38度4" tells it once more.
   [
     '况',
@@ -63,7 +87,7 @@ export const visits: Mistake[] = [
   [
     '况',
     ({ said, end }, { after, parts }) =>
-      /^[开配]了[^，,。]*天$/.test(said) &&
+      /^(?:(?:医生|大夫)?给?)[开配]了[^，,。]*[天周月]$/.test(said) &&
       after.startsWith('的') &&
       parts.some(({ is, at }) => is === '药' && at === end + 1),
     ({ said, end }, { parts }) => {

@@ -62,8 +62,9 @@ const LITTLE = /^(?:没怎么|没咋|几口|一点点?|很少)$/
  * "每只40克，小黑剩了一半" tells of one what isn't true of the others: whom an entry is about, one after the other, with
  * what is told of them.
  */
-function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[]) {
-  const several = parts.filter(({ is }) => is === '量').length > 1
+function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[], is: string) {
+  // "三只都滴了耳药水，小黑左耳三滴"
+  const several = is === '药' || parts.filter(({ is }) => is === '量').length > 1
   const about = new Map(
     parts.flatMap(part => {
       const isTelling =
@@ -174,7 +175,7 @@ export function entriesIn(
       head === made && is === '吃' && /没[吃动碰]|不[吃肯]/.test(madeUpFor?.said ?? '') ? [madeUpFor!.said] : []
     const { when, said, open } = whenIn(group, name)
     if (open) told.doubts.push(said)
-    for (const own of ownOf(text, parts, whom, pets))
+    for (const own of ownOf(text, parts, whom, pets, is))
       told.entries.push({
         is,
         name,

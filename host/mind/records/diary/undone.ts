@@ -86,6 +86,8 @@ const isTopic = (text: string, { at, end }: Part, parts: readonly Part[]) => {
   const [from] = clauseOf(text, { at, end })
   return (
     TOPIC.test(text.slice(end)) &&
+    // "昨天忘了喂，今天喂了"
+    !/[喂吃滴涂抹擦喷补][了上]/.test(text.slice(end)) &&
     !/[了过完]/.test(text.slice(from, end)) &&
     !parts.some(({ is, ...hour }) => is === '时' && hour.at >= from && hour.at < end)
   )

@@ -58,6 +58,12 @@ export const care: Mistake[] = [
   // "满盆都是，刷了半天" brushed no teeth.
   ['刷牙', (_, { text }) => !/牙|齿|毛/.test(text), { is: '' }],
   ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,5}毛/.test(clause), { is: '梳毛', sure }],
+  // "指甲被地毯勾断了"
+  [
+    '剪指甲',
+    (_, { text }) => /(?:甲|爪子?)[^，,。；;]{0,6}[勾断劈裂掀]/.test(text) && !/[剪修]/.test(text),
+    { is: '况' },
+  ],
   // "胳肢窝那个疙瘩梳不开，剪了"
   ['剪指甲', (_, { text }) => /[毛梳结]/.test(text) && !/[甲爪脚趾]/.test(text), { is: '况' }],
   // "换了个带盖的猫砂盆" changed no litter.
@@ -66,6 +72,13 @@ export const care: Mistake[] = [
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
   ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   ['洗耳朵', (_, { text }) => !/耳/.test(text), { is: '况' }],
+  // "耳朵昨天滴了，今天还没滴"
+  [
+    '洗耳朵',
+    ({ said }, { after, parts }) =>
+      said === '耳朵' && /^[^，,。没]{0,2}滴了(?!药)/.test(after) && !parts.some(({ is }) => is === '药'),
+    { is: '药', said: '耳朵药', sure },
+  ],
   ['洗耳朵', ({ said }, { after }) => !/洗|掏|擦|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   [
     '剪指甲',
@@ -84,6 +97,12 @@ export const care: Mistake[] = [
   ['洗耳朵', ({ said }, { text }) => /滴/.test(said) && !/洗/.test(text), { is: '药', said: '滴耳液', sure }],
   // "梳下来一大团毛", "拿梳子开了几个毛结"
   ['况', ({ said }) => /^梳(?:下来|掉|出).*毛|^[梳开解]了.*毛结/.test(said), { is: '梳毛', sure }],
+  // "一周没梳毛了，今天梳下来一个球"
+  [
+    '况',
+    ({ said }, { parts }) => /^梳(?:下来|掉|出)/.test(said) && !parts.some(({ is }) => is === '梳毛'),
+    { is: '梳毛', sure },
+  ],
   // "有点眼屎，拿湿棉片擦掉了"
   [
     '况',

@@ -17,6 +17,14 @@ function sinceWhen({ said, at }: Part, { before }: Around) {
 
 /** What was found in the litter box. */
 export const litter: Mistake[] = [
+  // "小便三次，大便没有"
+  [
+    '没',
+    ({ said }) => /^(?:大便|便便|粑粑|屎)[还都也一]*[条坨个]?[都也]?没有?$/.test(said),
+    { is: '便', said: '没拉便便', sure },
+  ],
+  // "猫砂盆底下漏尿"
+  ['尿', (_, { before }) => /[盆垫][^，,。；;\s]{0,4}漏$/.test(before), { is: '' }],
   // "饭吃了，屎也拉了"
   ['铲', ({ said }, { after }) => said === '屎' && /^[也都又]?拉了/.test(after), { is: '便', sure }],
   // "年糕还稀，比昨天成形点"
@@ -49,7 +57,13 @@ export const litter: Mistake[] = [
     is,
     ({ said, end }, { text, parts }) =>
       said.startsWith('没') &&
-      parts.some(part => part.is === is && part.at > end && /终于|总算|才|后来/.test(text.slice(end, part.at))),
+      parts.some(
+        part =>
+          part.is === is &&
+          part.at > end &&
+          // "三天没尿的年糕刚尿了一大泡"
+          (/终于|总算|才|后来/.test(text.slice(end, part.at)) || /^的.*刚/.test(text.slice(end, part.at))),
+      ),
     sinceWhen,
   ]),
   // "拉了一泡尿"

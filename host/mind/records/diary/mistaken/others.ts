@@ -39,6 +39,21 @@ export const others: Mistake[] = [
       return { said: by + said, at: at - by.length }
     },
   ],
+  // "小黑把年糕的铃铛球弄沙发底下去了"
+  [
+    '谁',
+    ({ at }, { text, before, after, parts }) =>
+      before.endsWith('把') &&
+      /^的[^，,。；;\s]{0,4}(?:球|玩具|老鼠|棒)/.test(after) &&
+      parts.some(other => other.is === '谁' && other.at < at && !/[，,。；;\s]/.test(text.slice(other.at, at))),
+    { is: '' },
+  ],
+  // "拿罐头骗回来称的"
+  [
+    '吃',
+    (_, { before, after }) => /[拿用]$/.test(before) && /^[^，,。；;\s]{0,2}[骗哄引诱勾逗]/.test(after),
+    { is: '' },
+  ],
   // "本来要洗澡的，水都放好了", "温水敷了五分钟": nobody drank it.
   ['水', (_, { text, after }) => /洗澡/.test(text) && /^[都也]*(?:放|调|烧)/.test(after), { is: '' }],
   ...['喝', '水'].map((is): Mistake => [

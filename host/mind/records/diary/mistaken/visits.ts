@@ -39,6 +39,14 @@ export const visits: Mistake[] = [
     { is: '' },
   ],
   ['重', isFormer, { is: '' }],
+  // "小黑绝育第五天，伤口干的" tells how it heals.
+  [
+    '病',
+    ({ said }, { after }) => /绝育|手术|拔牙/.test(said) && /^[完后]?的?第[一二两三四五六七八九十\d]+天/.test(after),
+    { is: '况' },
+  ],
+  // "路上堵了一个多小时"
+  ['况', ({ said }) => /^路上堵|堵车|打车/.test(said), { is: '' }],
   // "有点便秘，给揉了揉肚子" needs no vet.
   ['病', ({ said }, { text }) => /^[按揉]/.test(said) && !/医|诊/.test(text), { is: '况' }],
   // "打完第二针了，年糕"
@@ -46,12 +54,12 @@ export const visits: Mistake[] = [
   // "打完疫苗那块有个小包" tells of another day's.
   ['苗', (_, { after }) => /^的?(?:那[块里儿]|地方|位置)/.test(after), { is: '况' }],
   // "称重顺便量了个体温，38度4" tells it once more.
-  [
-    '况',
+  ...['况', '病'].map((is): Mistake => [
+    is,
     ({ said }, { text, parts }) =>
       /^量?[了个]*(?:体温|呼吸|血压|心率|心跳)$/.test(said) && parts.some(part => measuredIn(part.said, text)),
     { is: '' },
-  ],
+  ]),
   [
     '况',
     ({ said, at }, { before, parts }) =>

@@ -39,7 +39,7 @@ const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/
 
 /** "胖了二两", "比上个月轻了半斤", "一两没少": the weight tells that. */
 const CHANGED =
-  /^(?:比[^，,。]{1,6}|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?|[多少](?=了[^，,。]*[斤两克]))[了回到]|没[变少涨]|^没胖$/
+  /^(?:比[^，,。]{1,6}|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?|[多少](?=了[^，,。]*[斤两克]))(?:[了回到]|$)|没[变少涨]|^没胖$/
 
 /** "开了滴耳朵的药，一天两回" is what the vet said. */
 const DOSE = /^[，,\s]*([一每]天[^，,。]{0,3}[一二两三四\d][次回顿])/
@@ -128,7 +128,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         rest: [
           ...(/(?<!(?:后|再|下)[^，,。；;\s]{0,4})第[一二三四]针/.exec(text) ?? []),
           ...amounts,
-          ...remarks.filter(each => !vaccineIn(each)),
+          ...remarks.filter(each => !vaccineIn(each) && !/^打[了完]?第.针$/.test(each)),
           ...(vaccineIn(whole) || PLAIN_SHOT.test(name) ? [] : [name]),
         ],
       }

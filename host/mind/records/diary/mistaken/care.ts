@@ -16,6 +16,8 @@ export const care: Mistake[] = [
     (part, { parts }) => /^[踩趴坐躺挡]/.test(part.said) && parts.some(other => other !== part && other.is === '玩'),
     { is: '' },
   ],
+  // "年糕把激光笔弄丢了"
+  ['玩', (_, { after }) => /^[又都也]?(?:弄?丢了|找不到|不见了)/.test(after), { is: '' }],
   ['玩', ({ said }) => /伊丽莎白圈|头套|脖圈|手术服/.test(said), { is: '况' }],
   // "砂盆搬回来了"
   [
@@ -87,7 +89,11 @@ export const care: Mistake[] = [
   ],
   // "今天洗被子"
   ['洗澡', ({ said }, { after }) => LAUNDRY.test(said + after.slice(0, 3)), { is: '' }],
-  ['洗澡', ({ said }, { text }) => /^(?:擦|洗)/.test(said) && BODY.test(said) && !/澡/.test(text), { is: '况' }],
+  [
+    '洗澡',
+    ({ said }, { text }) => /^(?:擦|洗)/.test(said) && BODY.test(said) && !/(?<!没)洗澡|澡了/.test(text),
+    { is: '况' },
+  ],
   ['剪指甲', ({ said }) => /毛/.test(said) && !/指甲|爪/.test(said), { is: '况' }],
   ['剃脚毛', ({ said }) => /毛/.test(said) && !/脚|脚底|爪/.test(said), { is: '况' }],
   ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/[梳结]/.test(said), { is: '况' }],

@@ -22,6 +22,15 @@ export const others: Mistake[] = [
     (_, { before }) => /平[时常](?:都|也|就|是|只)*$/.test(before),
     ({ said }) => ({ is: '况', said: `平时${said}` }),
   ],
+  // "尿结石的药还有三颗，今天的喂了"
+  [
+    '量',
+    ({ at }, { before, after, parts }) =>
+      /(?:还有|剩下?了?)$/.test(before) &&
+      /^(?:$|[，,。；;\s])/.test(after) &&
+      parts.some(part => '药保虫'.includes(part.is) && part.at < at),
+    { is: '' },
+  ],
   // "拿三条毛巾擦的"
   ['量', (_, { after }) => /^(?:大|小|干)?(?:毛巾|浴巾|毯子|棉[签片球]|纸巾|湿巾)/.test(after), { is: '' }],
   // "想上厕所被布丁堵在门口"

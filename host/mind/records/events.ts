@@ -62,7 +62,7 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
     // "两坨都是年糕的"
     notes: [
       DENIED.test(name) || /[坨条]$|颜色/.test(name) ? name : '',
-      much,
+      [...new Set(amounts)].join('，'),
       ONE_OF.test(name) && much ? name : '',
       ...notes,
     ]

@@ -138,9 +138,11 @@ export function besidesIn(
     // "冻干一人五颗，小黑没给，他肚子不舒服"
     const isOfLast = /^[他她它](?!们)/.test(clause + said)
     const own = petsIn(clause + said, pets).concat(isOfLast ? petsIn(lastNamed(parts, at), pets) : [])
+    // "三只都剪了，小黑剪出血了" is told of one only.
+    const isOfAll = !own.length || own.length === (of?.whom?.pets.length ?? 1)
     if (
       of &&
-      (MEASURED.test(said) || REASON.test(said) || marksIn(said).some(isSign)) &&
+      (MEASURED.test(said) || (REASON.test(said) && isOfAll) || marksIn(said).some(isSign)) &&
       own.every(pet => of.whom?.pets.includes(pet))
     )
       of.remarks.push(whole(of, clause, said, own))

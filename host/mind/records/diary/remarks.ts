@@ -99,7 +99,7 @@ const HOUR = /一早|[今昨前][早晚天]|早上|[上中下]午|晚上|半?夜
 /** "测血糖8.6，胰岛素打了1个单位": so does what a dose goes by. */
 const MEASURED = /血糖\D{0,3}\d/
 /** "鼻子上被挠了一道，碘伏擦过了", "三天没拉的小黑终于拉了": what a thing was done for, or how long it took. */
-const REASON = /被[^，,。]*[咬抓挠]|出血|流血|破了?点?皮|[天夜]没[拉尿]/
+const REASON = /^这[^，,。]*第.次$|被[^，,。]*[咬抓挠]|出血|流血|破了?点?皮|[天夜]没[拉尿]/
 const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
 
 /** "喂了三只罐头，八点年糕全吐出来了": whose it was and when belong to it. */

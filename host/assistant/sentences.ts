@@ -72,7 +72,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const count = (records: ParsedRecord[]) => `帮你整理成${countOf(records)}条，核对一下就能存啦～`
     const asked = context.model && (await askForRecords(text, pets, context, context.model))
     if (asked) return { edit_msg_list: asked, resp_text: linesOf(first, count(asked)), askcount }
-    const { records, missed, asks, besides, undone, undated, later, guessed, open, danger } = told
+    const { records, missed, asks, besides, undone, undated, later, guessed, open, unclaimed, danger } = told
     /** Where nothing was made out, all of it. */
     const left = quoted(missed.length ? missed.slice(0, 3) : [text])
     const ahead = later.length ? `${quoted(later)}还没发生，日记只记做过的。要我叫你，就在“我的”里点“提醒”加上。` : ''
@@ -100,6 +100,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       first,
       count(records),
       guessed && `没说是谁，先记给${guessed.petname}。`,
+      unclaimed && '不知道是谁的就先没选，点开可以补上。',
       open && `没说是哪${open}只，点开每条选一下。`,
       told.placed.length && `${told.placed.join('，')}。`,
       told.bothWays && '没说是体内还是体外驱虫，先两样都记上。',

@@ -61,8 +61,8 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
     pupu: side === '便' ? found : both,
     // "两坨都是年糕的"
     notes: [
-      DENIED.test(name) || /[坨条]$/.test(name) ? name : '',
-      much,
+      DENIED.test(name) || /[坨条]$|颜色/.test(name) ? name : '',
+      [...new Set(amounts)].join('，'),
       ONE_OF.test(name) && much ? name : '',
       ...notes,
     ]
@@ -203,7 +203,7 @@ function checksIn(told: string) {
 
 const place = /(?:去了?|到了?|在)((?!的|一?趟)[^，。去到在了]{1,16}?(?:医院|诊所|兽医站|宠物店|医疗中心))/
 const told =
-  /(?:说是?|诊断(?:为|是|出)?|确诊(?:为|是)?|查出(?:来)?(?:是|有)?|得了)(.+?)(?=(?:给)?(?:开了|打了|让|叫|要)|$)/
+  /(?:说是?|诊断(?:为|是|出)?|确诊(?:为|是)?|查出(?:来)?(?:是|有)?|得了)(.+?)(?=(?:给)?(?:开了|打了|让|叫|要(?![拔做切洗手住]))|$)/
 const remedy = new RegExp(`开了|打了|吃|滴|涂|输液|住院|手术|忌|复查|休息|观察|上药|戴圈`)
 
 /** One more sentence about a visit to the vet. */

@@ -62,8 +62,9 @@ const LITTLE = /^(?:没怎么|没咋|几口|一点点?|很少)$/
  * "每只40克，小黑剩了一半" tells of one what isn't true of the others: whom an entry is about, one after the other, with
  * what is told of them.
  */
-function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[]) {
-  const several = parts.filter(({ is }) => is === '量').length > 1
+function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[], is: string) {
+  // "三只都滴了耳药水，小黑左耳三滴"
+  const several = is === '药' || parts.filter(({ is }) => is === '量').length > 1
   const about = new Map(
     parts.flatMap(part => {
       const isTelling =
@@ -100,6 +101,9 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
   if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
   // "喂了点温水化开的药粉", "继续滴耳肤灵"
   if (is === '药' && /^[吃喂塞灌上]药$/.test(said)) return [is, '药']
+  // "耳朵滴了药"
+  const [, organ] = (is === '药' && said === '药' && /([眼耳])[^，,。；;\s]{0,4}滴了?$/.exec(text.slice(0, at))) || []
+  if (organ) return [is, organ === '眼' ? '眼药' : '耳朵药']
   if (is === '药') return [is, said.replace(/^(?:点|[滴涂抹](?![眼耳鼻]?[液剂药水朵睛]))(?=.{2})/, '')]
   // "开了罐金枪鱼的", "那罐是鸭肉的", but not "半罐鸡肉慕斯"
   const isTin =
@@ -107,7 +111,9 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
     (said === '罐' || (/(?<![大小\d一两二三四半])罐是?$/.test(text.slice(0, at)) && meatsIn(said).length > 0))
   if (isTin) return [is, `${said.replace(/罐$/, '')}罐头`]
   if (is !== '量') return [is, is === '水' ? '水' : said]
-  if (/[坨泡]$/.test(said)) return [said.endsWith('泡') ? '尿' : '便', '']
+  // "早上尿了一大坨，晚上又一坨"
+  if (/[坨泡]$/.test(said))
+    return [said.endsWith('泡') || /尿[^便屎拉粑铲]*$/.test(text.slice(0, at)) ? '尿' : '便', '']
   // "刚铲完，布丁粑粑软，年糕两条正常"
   if (said.endsWith('条') && /[铲屎粑拉]|便便/.test(text.slice(0, at)) && !/[猫肉鱼]条/.test(text)) return ['便', '']
   // "水碗打翻了，又倒了一碗"
@@ -173,7 +179,7 @@ export function entriesIn(
       head === made && is === '吃' && /没[吃动碰]|不[吃肯]/.test(madeUpFor?.said ?? '') ? [madeUpFor!.said] : []
     const { when, said, open } = whenIn(group, name)
     if (open) told.doubts.push(said)
-    for (const own of ownOf(text, parts, whom, pets))
+    for (const own of ownOf(text, parts, whom, pets, is))
       told.entries.push({
         is,
         name,

@@ -5,6 +5,7 @@ import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visi
 import type { Entry } from './entries'
 import { gainedIn } from './gained'
 import { kindOf } from './kinds'
+import { ONCE } from './mistaken/words'
 import type { ParsedRecord } from './parsed'
 import { portionsOf } from './portions'
 
@@ -18,12 +19,12 @@ const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超�
 /** "体内体外一起": the record says that. */
 const INSIDE_OUT = /^体?[内外](?:驱虫?)?的?(?:[和跟、]?体?[内外])?的?(?:都|一起|一块)?(?:做|驱)?了?$/
 
-const PLAIN_SHOT = /^(?:打?了?(?:疫苗|预防针|针)|第.针|加强针)$/
+const PLAIN_SHOT = /^(?:打?[了完]?(?:疫苗|预防针|针)|打?[了完]?第.针|加强针)$/
 const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
 
 /** "体重5.4，比上个月涨了一斤，买了十斤猫粮" tells its weight in kilograms. */
 const OTHER_WEIGHT = new RegExp(
-  `[重轻瘦胖涨掉长增减多少][^，,。；;\\s\\d]{0,4}?${NUMBER}来?斤|斤[^，,。；;\\s]{0,2}[粮砂肉]`,
+  `${ONCE}${NUMBER}来?斤|[重轻瘦胖涨掉长增减多少][^，,。；;\\s\\d]{0,4}?${NUMBER}来?斤|斤[^，,。；;\\s]{0,2}[粮砂肉]`,
   'g',
 )
 
@@ -38,7 +39,10 @@ const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/
 
 /** "胖了二两", "比上个月轻了半斤", "一两没少": the weight tells that. */
 const CHANGED =
-  /^(?:比[^，,。]{1,6}|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?|[多少](?=了[^，,。]*[斤两克]))[了回到]|没[变少涨]|^没胖$/
+  /^(?:比[^，,。]{1,6}|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?|[多少](?=了[^，,。]*[斤两克]))(?:[了回到]|$)|没[变少涨]|^没胖$/
+
+/** "开了滴耳朵的药，一天两回" is what the vet said. */
+const DOSE = /^[，,\s]*([一每]天[^，,。]{0,3}[一二两三四\d][次回顿])/
 
 const OF_VALUE = /^比(?:上|之前|以前)|^(?:医生说|大夫说)?(?:稍微?|有点|偏|略微?)[高低]/
 
@@ -72,12 +76,13 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
   switch (kind) {
     case 'treatment': {
       const visit = visitIn(text.slice(0, entry.parts.at(-1)!.end))
+      const doses = [...amounts, DOSE.exec(text.slice(last))?.[1] ?? ''].filter(much => DOSE.test(much))
       return all({
         input_type: kind,
         ...[
           visit.hospitalname.includes(name) ? '' : name.replace(/^.*(?:医院|诊所|兽医站|宠物店|医疗中心)/, ''),
           // "肌酐210，比上个月降了点" and "肌酐178，医生说稍微高一点" tell one thing.
-          ...remarks.reduce<string[]>(
+          ...[...remarks, ...doses].reduce<string[]>(
             (all, each) =>
               (OF_VALUE.test(each) && /\d$/.test(all.at(-1) ?? '')) || (/^\d+(?:\.\d+)?$/.test(each) && all.length)
                 ? [...all.slice(0, -1), all.at(-1)! + each.replace(/^.{2}说|^(?=\d)/, '，')]
@@ -123,7 +128,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         rest: [
           ...(/(?<!(?:后|再|下)[^，,。；;\s]{0,4})第[一二三四]针/.exec(text) ?? []),
           ...amounts,
-          ...remarks.filter(each => !vaccineIn(each)),
+          ...remarks.filter(each => !vaccineIn(each) && !/^打[了完]?第.针$/.test(each)),
           ...(vaccineIn(whole) || PLAIN_SHOT.test(name) ? [] : [name]),
         ],
       }

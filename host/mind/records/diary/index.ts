@@ -13,7 +13,7 @@ import { uncounted } from './uncounted'
 import type { ParsedRecord } from './parsed'
 import { faced } from './said/faces'
 import { paused } from './said/pauses'
-import { placelessIn } from './placeless'
+import { isCare, placelessIn } from './placeless'
 import { unslipped } from './said/slips'
 import { isSmallTalk } from '../smallTalk'
 import { worriesIn, type Worries } from './worries'
@@ -44,6 +44,8 @@ export interface Understood extends Worries {
   bothWays: boolean
   /** So many are meant, but nobody said which: their records have no pet yet. */
   open?: number
+  /** Nobody knows whose it was. */
+  unclaimed: boolean
 }
 
 /** Whose diary was written in last: without a name, it's most likely meant again. */
@@ -130,7 +132,10 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const costs = (text.match(COST) ?? []).filter(said => !JSON.stringify(records).includes(said))
   // "便便颜色发白" has no value of its own.
   const odd = records.flatMap(record =>
-    record.input_type === 'pupuniao' && [record.pupu, record.urinevolume].includes('正常') && ODD.test(record.notes)
+    record.input_type === 'pupuniao' &&
+    [record.pupu, record.urinevolume].includes('正常') &&
+    // "小黑" is no colour.
+    ODD.test(pets.reduce((rest, { petname }) => rest.replaceAll(petname, ''), record.notes))
       ? record.notes
       : [],
   )
@@ -139,13 +144,17 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     pets: pets.filter(({ petid }) => records.some(record => record.petid === petid)),
   }
   // "滤芯该换了，今天换掉了"
-  const ahead = telling(later).filter(each => !(/该.*了$/.test(each) && isSmallTalk(each, pets, mentioned)))
-  const spoken = left.concat(unkept, undated, ahead).join()
+  // and "明天过元旦，今天先洗香香"
+  const isIdle = (each: string) => /该.*了$|再说|^(?:明|后)天[是过]|^还?剩/.test(each)
+  const ahead = telling(later).filter(each => !(isIdle(each) && isSmallTalk(each, pets, mentioned)))
+  const spoken = left.concat(unkept, undated, telling(later)).join()
   /** "年糕剩了一半": nobody who is named gets lost. */
   const forgotten = petsIn(text, pets).filter(
     ({ petid, petname }) =>
       !records.some(record => record.petid === petid) &&
       !['除了', '差'].some(but => `${spoken}${text}`.includes(but + petname)) &&
+      // "小黑被布丁堵在门口" stands in a remark.
+      !JSON.stringify(records).includes(`被${petname}`) &&
       !spoken.includes(petname) &&
       // "年糕抢了布丁半碗粮"
       !(
@@ -157,7 +166,11 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]
   const said = asHeard(heard)
   const kept = JSON.stringify(records)
-  const missed = records.length ? left.filter(piece => !isSmallTalk(piece, pets, mentioned)) : left
+  // "本来想洗澡的，她钻床底下去了，就擦了擦脚": only the feet matter.
+  const isMeant = (piece: string) => isCare(piece) || !(/^(?:本来|原本|本想)/.test(piece) || isSmallTalk(piece, pets))
+  const missed = records.length
+    ? left.filter(piece => !isSmallTalk(piece, pets, mentioned))
+    : left.filter(piece => !left.some(isCare) || isMeant(piece))
   return {
     records: merge(records).map(record =>
       'msg_json' in record
@@ -188,7 +201,8 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     ],
     bothWays,
     guessed: pets.length > 1 && !unclaimed && known.some(({ whom }) => !whom) ? usual : undefined,
-    open: unclaimed ? 1 : known.findLast(({ whom }) => whom?.open)?.whom?.open,
+    unclaimed,
+    open: unclaimed ? undefined : known.findLast(({ whom }) => whom?.open)?.whom?.open,
     ...worriesIn(heard, known, { pets, usual, now, time }),
   }
 }

@@ -50,6 +50,8 @@ const outcomes = (text: string, read: readonly Part[]) =>
     ? []
     : read
         .filter(({ is, said }) => is === '况' && OUTCOME.test(said))
+        // "没怎么动，睡了一天" tells of no bowl.
+        .filter(({ said }) => !(said.endsWith('动') && /睡|躺|趴/.test(text)))
         // "布丁40克，年糕35克，都吃完了" tells of the meals before.
         .filter(part => !read.some(({ is, end }) => is === '量' && end <= clauseOf(text, part)[0]))
         // "年糕舔了舔汤，肉都剩着" was one meal.
@@ -241,13 +243,19 @@ const missable: [is: string, words: RegExp][] = [
 ]
 
 /** What it was, and its name; "化毛膏昨晚忘了给布丁吃" tells that before. */
-function missedIn(text: string, { said, at, end }: Part): [is?: string, name?: string | undefined] {
+function missedIn(
+  text: string,
+  { said, at, end }: Part,
+  read: readonly Part[],
+): [is?: string, name?: string | undefined] {
   const [is] = missable.find(([, words]) => words.test(said)) ?? []
   if (is) return [is, is === '洗猫砂盆' ? '铲屎' : undefined]
   const marks = marksIn(text.slice(...clauseOf(text, { at, end })))
   const supplement = marks.find(mark => mark.is === 'deed' && mark.kind === 'health')
   const medicine = marks.findLast(mark => mark.is === 'medicine')
-  return supplement ? ['保', supplement.said] : medicine ? ['药', medicine.said] : []
+  // "早上滴的眼药水，晚上忘了，刚补上"
+  const last = read.findLast(part => '药保'.includes(part.is) && part.end <= at)
+  return supplement ? ['保', supplement.said] : medicine ? ['药', medicine.said] : last ? [last.is, last.said] : []
 }
 
 /** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片", "不肯吃药，最后拌猫条里咽下去了" */
@@ -272,7 +280,7 @@ const madeUpIn = (text: string, read: readonly Part[]) =>
     if (!/[补才最终总好重来]/.test(said) && !isOfMissed(text, at, read)) return []
     // "小黑的消炎药昨晚忘了喂，今天早上补了半片" names it already.
     if (missed && within(text, missed, read, ({ is, end }) => '药保虫'.includes(is) && end <= missed.at)) return []
-    const [is, name] = missed ? missedIn(text, missed) : []
+    const [is, name] = missed ? missedIn(text, missed, read) : []
     const part = is && surely(is, at, said)
     return missed && missed.end <= at && !isTold && part
       ? [{ ...part, said: name ?? (is === '吃' || !said.startsWith('补') ? '喂' : said) }]

@@ -2,6 +2,8 @@
 const CARE =
   /(?<![没不忘该要][^，,。；;\s]{0,3})(?:[洗擦](?:了|了?[洗擦])?(?:脚|脸|屁股|爪子?|嘴巴?|下巴|尾巴|肚子|身上)|[剪剃修](?:了|掉)?(?:屁股|肚子)毛)/g
 
+export const isCare = (said: string) => said.search(CARE) >= 0
+
 /** "今天给小黑洗脸擦眼睛": what stands in no record, nor among what was left out. */
 export const placelessIn = (text: string, records: readonly object[], missed: readonly string[]) => {
   const kept = JSON.stringify(records) + missed.join()

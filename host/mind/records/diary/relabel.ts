@@ -1,11 +1,13 @@
 import type { Part, Reading } from '../../parts'
 import { marksIn } from '../../sentence/marks'
+import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { isBare, kinds } from './kinds'
 import { mistaken } from './mistaken'
 import type { Around } from './mistaken/words'
 import { isDue, isUndone } from './undone'
 
+const COUNTED = new RegExp(`^${NUMBER}(?:[滴片粒颗根条包罐勺]|毫升|ml)$`, 'i')
 /** Lists, or the words around it, vouch for what can hardly be anything else. */
 const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   marksIn(part.said).some(
@@ -13,6 +15,10 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
       (mark.is === 'deed' && (mark.kind === kinds[part.is] || (mark.kind === 'health' && part.is === '药'))) ||
       (mark.is === 'medicine' && mark.name && part.is === '药'),
   ) ||
+  // "赶紧三个全滴了药"
+  (part.is === '谁' && /^[两俩三仨四五][只个]?$/.test(part.said) && /^[都全]/.test(text.slice(part.end))) ||
+  // "左眼两滴右眼一滴"
+  (part.is === '量' && COUNTED.test(part.said)) ||
   (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
   (part.is === '重' && text.slice(0, part.at).endsWith('体重')) ||
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
@@ -44,14 +50,16 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
     /^[刷洗剪梳掏]/.test(part.said) &&
     /^[成完到]?了/.test(text.slice(part.at + 1))) ||
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||
-  (part.is === '药' && /(?:[上抹涂喂]了|[一二两三四五半\d][滴片粒颗])$/.test(text.slice(0, part.at))) ||
+  (part.is === '药' && /(?:[上抹涂喂滴喷]了|[一二两三四五半\d][滴片粒颗])$/.test(text.slice(0, part.at))) ||
   (part.is === '药' && part.said.endsWith('针') && /^[也都]?打了/.test(text.slice(part.end))) ||
   // "刚喂了布丁，七点喂的年糕", "前天布丁洗的澡，昨天小黑洗的"
   (text.startsWith('的', part.end) &&
     parts.some(({ is, at, said }) => is === part.is && at < part.at && said.startsWith(part.said)) &&
     belongsTo(({ is }) => is === '谁')) ||
   (part.is === '病' &&
-    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|^打了[^，,]{0,4}针$/.test(part.said))
+    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|洗[了的]?牙|^打了[^，,]{0,4}针$/.test(
+      part.said,
+    ))
 
 /** Makes a part what it is, where lists or the words around it know better. */
 export function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {

@@ -98,6 +98,8 @@ const ORGAN = /^(?:一?下|了)*[^，,。；;\s]{0,4}?的?(牙[龈齿]?|耳朵|�
 const HOUR = /一早|[今昨前][早晚天]|早上|[上中下]午|晚上|半?夜|[\d一二两三四五六七八九十]+点/
 /** "测血糖8.6，胰岛素打了1个单位": so does what a dose goes by. */
 const MEASURED = /血糖\D{0,3}\d/
+/** "鼻子上被挠了一道，碘伏擦过了", "三天没拉的小黑终于拉了": what a thing was done for, or how long it took. */
+const REASON = /^这[^，,。]*第.次$|被[^，,。]*[咬抓挠]|出血|流血|破了?点?皮|[天夜]没[拉尿]/
 const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
 
 /** "喂了三只罐头，八点年糕全吐出来了": whose it was and when belong to it. */
@@ -136,7 +138,13 @@ export function besidesIn(
     // "冻干一人五颗，小黑没给，他肚子不舒服"
     const isOfLast = /^[他她它](?!们)/.test(clause + said)
     const own = petsIn(clause + said, pets).concat(isOfLast ? petsIn(lastNamed(parts, at), pets) : [])
-    if (of && (MEASURED.test(said) || marksIn(said).some(isSign)) && own.every(pet => of.whom?.pets.includes(pet)))
+    // "三只都剪了，小黑剪出血了" is told of one only.
+    const isOfAll = !own.length || own.length === (of?.whom?.pets.length ?? 1)
+    if (
+      of &&
+      (MEASURED.test(said) || (REASON.test(said) && isOfAll) || marksIn(said).some(isSign)) &&
+      own.every(pet => of.whom?.pets.includes(pet))
+    )
       of.remarks.push(whole(of, clause, said, own))
     else if ('sure' in place) besides.push(place)
   }

@@ -1,4 +1,5 @@
 import type { Part } from '../../parts'
+import { clauseOf } from '../clauses'
 import { kinds } from './kinds'
 
 const DO = '[吃喝喂打滴洗剪刷驱开]'
@@ -76,6 +77,32 @@ const isOut = (is: string, after: string) =>
 
 const BOTH_LEFT = /^(?:[和跟、][^，,。；;\s没]{1,8}?)?(?:[今昨]天|早上|晚上)?[都也]没[给喂吃滴](?!完|光|几|多)/
 
+/** "驱虫药吐在我拖鞋里，等于没喂" */
+const IN_VAIN = /(?:等于|相当于|跟)(?:没|白)[喂吃滴]|白[喂滴]了/
+/** "小黑涂的那个药，今天忘了涂" names it only. */
+const TOPIC =
+  /^[，,]\s*(?:今天|今晚|昨天|昨晚|前天)?(?:又|还|都|也)?(?:忘(?:了|记)*|没)[喂吃滴涂抹擦喷](?=$|[，,。；;！\s了])/
+const isTopic = (text: string, { at, end }: Part, parts: readonly Part[]) => {
+  const [from] = clauseOf(text, { at, end })
+  return (
+    TOPIC.test(text.slice(end)) &&
+    // "昨天忘了喂，今天喂了"
+    !/[喂吃滴涂抹擦喷补][了上]/.test(text.slice(end)) &&
+    !/[了过完]/.test(text.slice(from, end)) &&
+    !parts.some(({ is, ...hour }) => is === '时' && hour.at >= from && hour.at < end)
+  )
+}
+/** "给年糕剪指甲，刚拿出指甲刀就跑了，不剪了", but "剪了两只爪子，不剪了" */
+function isDropped(text: string, { said, end }: Part) {
+  const [verb] = /[剪洗刷梳掏]/.exec(said) ?? []
+  const dropped = new RegExp(`[，,。；;\\s](?:所以|就|算了)*[不没]${verb}(?:了|成)?(?=$|[，,。；;！\\s])`)
+  return (
+    verb !== undefined &&
+    dropped.test(text.slice(end)) &&
+    !new RegExp(`${verb}(?:了|完|掉|好|到|出|得|过)`).test(text.replace(dropped, ''))
+  )
+}
+
 /** Whether what a part names wasn't done after all, by the words around it. */
 export function isUndone(text: string, part: Part, parts: readonly Part[]) {
   const { is, at, end } = part
@@ -83,6 +110,8 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
   const [before, after] = [text.slice(0, at), text.slice(end)]
   return (
     isGivenUp(text, part, parts) ||
+    ('药保虫'.includes(is) && (isTopic(text, part, parts) || (IN_VAIN.test(after) && !AGAIN.test(after)))) ||
+    (kinds[is] === 'cleaningcare' && (isDropped(text, part) || /[还就只]差$/.test(before))) ||
     isOut(is, after) ||
     PUT_OFF.test(after) ||
     ('病苗虫'.includes(is) && DEFERRED.test(after)) ||

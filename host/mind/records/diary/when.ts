@@ -121,6 +121,10 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
       ? momentsIn(said, every, isBeforeNoon ? 'early' : half, before, now, time, { daily, noted })
       : undefined
     before = when?.at(-1) ?? before
-    return { when, said, open: (!context && !isClock && BARE.test(said)) || (isEarly && SMALL.test(said)) }
+    return {
+      when,
+      said,
+      open: (!context && !isClock && BARE.test(said) && !said.includes('到现在')) || (isEarly && SMALL.test(said)),
+    }
   }
 }

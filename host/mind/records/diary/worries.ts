@@ -116,6 +116,8 @@ export function worriesIn(
   const explained: Partial<Record<Sign, boolean>> = {
     // Whoever fell into the bowl was bathed.
     喘: (has('玩') && /[玩跑追跳逗]/.test(heard)) || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
+    // "抽了三管血"
+    抽搐: /抽了?[^，,。]{0,3}血/.test(heard) && !/抽[搐筋动抽]/.test(heard),
     // "药吃了针也打了"
     吞了硬物: /药[吃喂]了针/.test(heard),
     // "逗猫棒都咬断一根"

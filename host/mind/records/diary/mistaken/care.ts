@@ -10,6 +10,21 @@ const CHASED = /[追撵扑][着了]?[^，,。；;\s]{0,3}?(毛?线?球|老鼠|�
 
 /** Care and play. */
 export const care: Mistake[] = [
+  // "过来踩键盘，索性陪她玩了会儿激光笔" is how it began.
+  [
+    '玩',
+    (part, { parts }) => /^[踩趴坐躺挡]/.test(part.said) && parts.some(other => other !== part && other.is === '玩'),
+    { is: '' },
+  ],
+  // "年糕把激光笔弄丢了"
+  ['玩', (_, { after }) => /^[又都也]?(?:弄?丢了|找不到|不见了)/.test(after), { is: '' }],
+  ['玩', ({ said }) => /伊丽莎白圈|头套|脖圈|手术服/.test(said), { is: '况' }],
+  // "砂盆搬回来了"
+  [
+    '洗猫砂盆',
+    ({ said }, { after }) => /[搬挪摆]/.test(said + after.slice(0, 1)) && !/[洗刷铲清]/.test(said),
+    { is: '' },
+  ],
   // "孩子在客厅里玩了一会"
   [
     '玩',
@@ -42,11 +57,30 @@ export const care: Mistake[] = [
     { is: '况' },
   ],
   // "昨天刚刷过毛"
+  // "满盆都是，刷了半天" brushed no teeth.
+  ['刷牙', (_, { text }) => !/牙|齿|毛/.test(text), { is: '' }],
   ['刷牙', ({ said }, { clause }) => !/牙/.test(said) && /刷.{0,5}毛/.test(clause), { is: '梳毛', sure }],
+  // "指甲被地毯勾断了"
+  [
+    '剪指甲',
+    (_, { text }) => /(?:甲|爪子?)[^，,。；;]{0,6}[勾断劈裂掀]/.test(text) && !/[剪修]/.test(text),
+    { is: '况' },
+  ],
+  // "胳肢窝那个疙瘩梳不开，剪了"
+  ['剪指甲', (_, { text }) => /[毛梳结]/.test(text) && !/[甲爪脚趾]/.test(text), { is: '况' }],
+  // "换了个带盖的猫砂盆" changed no litter.
+  ['换猫砂', ({ said }) => /砂盆/.test(said) && !/砂(?!盆)/.test(said), { is: '' }],
   // Only some parts of a cat have a kind of care of their own.
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
   ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   ['洗耳朵', (_, { text }) => !/耳/.test(text), { is: '况' }],
+  // "耳朵昨天滴了，今天还没滴"
+  [
+    '洗耳朵',
+    ({ said }, { after, parts }) =>
+      said === '耳朵' && /^[^，,。没]{0,2}滴了(?!药)/.test(after) && !parts.some(({ is }) => is === '药'),
+    { is: '药', said: '耳朵药', sure },
+  ],
   ['洗耳朵', ({ said }, { after }) => !/洗|掏|擦|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   [
     '剪指甲',
@@ -55,7 +89,11 @@ export const care: Mistake[] = [
   ],
   // "今天洗被子"
   ['洗澡', ({ said }, { after }) => LAUNDRY.test(said + after.slice(0, 3)), { is: '' }],
-  ['洗澡', ({ said }, { text }) => /^(?:擦|洗)/.test(said) && BODY.test(said) && !/澡/.test(text), { is: '况' }],
+  [
+    '洗澡',
+    ({ said }, { text }) => /^(?:擦|洗)/.test(said) && BODY.test(said) && !/(?<!没)洗澡|澡了/.test(text),
+    { is: '况' },
+  ],
   ['剪指甲', ({ said }) => /毛/.test(said) && !/指甲|爪/.test(said), { is: '况' }],
   ['剃脚毛', ({ said }) => /毛/.test(said) && !/脚|脚底|爪/.test(said), { is: '况' }],
   ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/[梳结]/.test(said), { is: '况' }],
@@ -65,6 +103,12 @@ export const care: Mistake[] = [
   ['洗耳朵', ({ said }, { text }) => /滴/.test(said) && !/洗/.test(text), { is: '药', said: '滴耳液', sure }],
   // "梳下来一大团毛", "拿梳子开了几个毛结"
   ['况', ({ said }) => /^梳(?:下来|掉|出).*毛|^[梳开解]了.*毛结/.test(said), { is: '梳毛', sure }],
+  // "一周没梳毛了，今天梳下来一个球"
+  [
+    '况',
+    ({ said }, { parts }) => /^梳(?:下来|掉|出)/.test(said) && !parts.some(({ is }) => is === '梳毛'),
+    { is: '梳毛', sure },
+  ],
   // "有点眼屎，拿湿棉片擦掉了"
   [
     '况',

@@ -9,8 +9,22 @@ const isLitter = ({ said }: Part, { before, belongsTo }: Around) =>
   (!belongsTo(isHead) || /[拉尿]了?$/.test(before) || /^[还又也]?(?:拉|[软稀]便)/.test(said)) &&
   marksIn(said).some(mark => mark.is === 'deed' && mark.kind === 'pupuniao')
 
+/** "三天没拉的小黑今天终于拉了" */
+function sinceWhen({ said, at }: Part, { before }: Around) {
+  const [long = ''] = /[\d一两二三四五六七八九十半]+(?:天|夜|个?小时)[都也还]*$/.exec(before) ?? []
+  return { is: '况', said: long + said, at: at - long.length }
+}
+
 /** What was found in the litter box. */
 export const litter: Mistake[] = [
+  // "小便三次，大便没有"
+  [
+    '没',
+    ({ said }) => /^(?:大便|便便|粑粑|屎)[还都也一]*[条坨个]?[都也]?没有?$/.test(said),
+    { is: '便', said: '没拉便便', sure },
+  ],
+  // "猫砂盆底下漏尿"
+  ['尿', (_, { before }) => /[盆垫][^，,。；;\s]{0,4}漏$/.test(before), { is: '' }],
   // "饭吃了，屎也拉了"
   ['铲', ({ said }, { after }) => said === '屎' && /^[也都又]?拉了/.test(after), { is: '便', sure }],
   // "年糕还稀，比昨天成形点"
@@ -43,8 +57,14 @@ export const litter: Mistake[] = [
     is,
     ({ said, end }, { text, parts }) =>
       said.startsWith('没') &&
-      parts.some(part => part.is === is && part.at > end && /终于|总算|才|后来/.test(text.slice(end, part.at))),
-    { is: '况' },
+      parts.some(
+        part =>
+          part.is === is &&
+          part.at > end &&
+          // "三天没尿的年糕刚尿了一大泡"
+          (/终于|总算|才|后来/.test(text.slice(end, part.at)) || /^的.*刚/.test(text.slice(end, part.at))),
+      ),
+    sinceWhen,
   ]),
   // "拉了一泡尿"
   [
@@ -54,6 +74,24 @@ export const litter: Mistake[] = [
   ],
   // "屎粘毛上了"
   ['便', (_, { before, after }) => /[沾粘蹭糊]了?点?$/.test(before) || /^[沾粘蹭糊]/.test(after), { is: '' }],
+  // "布丁今天拉了，年糕没有"
+  [
+    '没',
+    ({ said, at }, { clause, parts }) => {
+      const name = parts.findLast(part => part.is === '谁' && part.end <= at)
+      const last = parts.findLast(part => isHead(part) && part.end <= at)
+      return (
+        /^没有?$/.test(said) && clause === `${name?.said}${said}` && last?.is === '便' && !last.said.startsWith('没')
+      )
+    },
+    { is: '便', said: '没拉便便', sure },
+  ],
+  // "软便好了，今天拉的是条状的"
+  [
+    '便',
+    ({ said }, { after }) => /^[软稀]便$/.test(said) && /^(?:已经|终于|也)?好了(?!一?[点些])/.test(after),
+    ({ said }) => ({ said: `不${said}` }),
+  ],
   // "拉稀好了"
   [
     '便',
@@ -65,7 +103,7 @@ export const litter: Mistake[] = [
     '便',
     ({ said }, { after }) =>
       said.startsWith('没') && /^.*?(?:终于|总算|才|刚)[^没不]*?[一两三四\d][条坨根颗]/.test(after),
-    { is: '况' },
+    sinceWhen,
   ],
   // "布丁那坨还行，小黑的稀得铲不起来"
   ['没', ({ said }) => /^(?:还是?|又|有点|很|太)*稀/.test(said), { is: '便', said: '稀', sure }],

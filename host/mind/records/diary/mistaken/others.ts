@@ -9,8 +9,73 @@ function doneIn({ said }: Part, { after, belongsTo }: Around) {
   return mark?.kind === 'cleaningcare' ? mark.name : mark?.kind === 'treatment' ? '病' : undefined
 }
 
+const HARMED = /^[又给]?(?:堵|拦|挡|追|赶|打|揍|挠|抓|咬|吓|撞|挤|压)/
+const BY = /被[^，,。；;\s]{1,4}$/
+
 /** Whose it was, when, and what was left undone. */
 export const others: Mistake[] = [
+  // "又在沙发上尿了，这礼拜第二次"
+  ['后', ({ said }) => /^(?:这|本|今)[^再去等下]*第[一二两三四五六七八九十\d]+[次回]了?$/.test(said), { is: '况' }],
+  // "今天尿了四泡，平时都是三泡"
+  [
+    '量',
+    (_, { before }) => /平[时常](?:都|也|就|是|只)*$/.test(before),
+    ({ said }) => ({ is: '况', said: `平时${said}` }),
+  ],
+  // "尿结石的药还有三颗，今天的喂了"
+  [
+    '量',
+    ({ at }, { before, after, parts }) =>
+      /(?:还有|剩下?了?)$/.test(before) &&
+      /^(?:$|[，,。；;\s])/.test(after) &&
+      parts.some(part => '药保虫'.includes(part.is) && part.at < at),
+    { is: '' },
+  ],
+  // "拿三条毛巾擦的"
+  ['量', (_, { after }) => /^(?:大|小|干)?(?:毛巾|浴巾|毯子|棉[签片球]|纸巾|湿巾)/.test(after), { is: '' }],
+  // "想上厕所被布丁堵在门口"
+  [
+    '谁',
+    ({ at }, { before, after, parts }) =>
+      before.endsWith('被') && HARMED.test(after) && parts.some(other => other.is === '谁' && other.at < at),
+    { is: '' },
+  ],
+  [
+    '况',
+    ({ said }, { before }) => HARMED.test(said) && BY.test(before),
+    ({ said, at }, { before }) => {
+      const [by] = BY.exec(before)!
+      return { said: by + said, at: at - by.length }
+    },
+  ],
+  // "小黑把年糕的铃铛球弄沙发底下去了"
+  [
+    '谁',
+    ({ at }, { text, before, after, parts }) =>
+      before.endsWith('把') &&
+      /^的[^，,。；;\s]{0,4}(?:球|玩具|老鼠|棒)/.test(after) &&
+      parts.some(other => other.is === '谁' && other.at < at && !/[，,。；;\s]/.test(text.slice(other.at, at))),
+    { is: '' },
+  ],
+  // "拿罐头骗回来称的"
+  [
+    '吃',
+    (_, { before, after }) => /[拿用]$/.test(before) && /^[^，,。；;\s]{0,2}[骗哄引诱勾逗]/.test(after),
+    { is: '' },
+  ],
+  // "本来要洗澡的，水都放好了", "温水敷了五分钟": nobody drank it.
+  ['水', (_, { text, after }) => /洗澡/.test(text) && /^[都也]*(?:放|调|烧)/.test(after), { is: '' }],
+  ...['喝', '水'].map((is): Mistake => [
+    is,
+    ({ said }, { after }) => said.endsWith('水') && /^[热冷]?[敷擦]/.test(after),
+    { is: '况' },
+  ]),
+  // "抓到一只跳蚤，三个全滴了药"
+  [
+    '药',
+    ({ said }, { text, before }) => /跳蚤|蜱|虱/.test(text) && said === '药' && /滴(?:上|了)*$/.test(before),
+    { is: '虫', said: '滴药', sure },
+  ],
   // "每个月一号驱虫，今晚提前滴了"
   [
     '时',

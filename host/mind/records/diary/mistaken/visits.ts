@@ -1,7 +1,8 @@
+import type { Part } from '../../../parts'
 import { heads } from '../kinds'
 import { gainedIn } from '../gained'
 import { measuredIn } from '../measured'
-import { EXAMINED, sure, type Mistake } from './words'
+import { EXAMINED, ONCE, sure, type Around, type Mistake } from './words'
 
 /** "医生说小黑有点牙结石", "今天医院量的小黑血压是150": whoever knows has been there. */
 const VET_FOUND = /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[量测查验]|诊断)[^，,。；;]{0,8}$/
@@ -19,15 +20,46 @@ function isOtherValue(said: string, text: string, before: string) {
   return value ? !/重|称|秤/.test(value) : /^(?:3[6-9]|4[01])\.\d$/.test(said) && !/[斤重秤称抱]|kg/i.test(text)
 }
 
+const LONG_AGO = new RegExp(`${ONCE}$`)
+/** "上个月还4.4，今天一称4.2了": what is told only to compare it with today's. */
+const isFormer = (part: Part, { text, parts }: Pick<Around, 'text' | 'parts'>) =>
+  part.is === '重' &&
+  LONG_AGO.test(text.slice(0, part.at)) &&
+  (/比[^，,。；;]*[瘦胖轻重]了/.test(text) ||
+    parts.some(other => other !== part && other.is === '重' && !LONG_AGO.test(text.slice(0, other.at))))
+
 /** What a vet saw, and what was measured. */
 export const visits: Mistake[] = [
-  // "称重顺便量了个体温，38度4" tells it once more.
   [
-    '况',
+    '时',
+    ({ end }, around) => {
+      const next = around.parts.find(({ is, at }) => is === '重' && at >= end)
+      return next !== undefined && LONG_AGO.test(around.text.slice(0, end)) && isFormer(next, around)
+    },
+    { is: '' },
+  ],
+  ['重', isFormer, { is: '' }],
+  // "小黑绝育第五天，伤口干的" tells how it heals.
+  [
+    '病',
+    ({ said }, { after }) => /绝育|手术|拔牙/.test(said) && /^[完后]?的?第[一二两三四五六七八九十\d]+天/.test(after),
+    { is: '况' },
+  ],
+  // "路上堵了一个多小时"
+  ['况', ({ said }) => /^路上堵|堵车|打车/.test(said), { is: '' }],
+  // "有点便秘，给揉了揉肚子" needs no vet.
+  ['病', ({ said }, { text }) => /^[按揉]/.test(said) && !/医|诊/.test(text), { is: '况' }],
+  // "打完第二针了，年糕"
+  ['病', ({ said }) => /^打[完了]?了?第[一二三四两\d]针$/.test(said), { is: '苗', sure }],
+  // "打完疫苗那块有个小包" tells of another day's.
+  ['苗', (_, { after }) => /^的?(?:那[块里儿]|地方|位置)/.test(after), { is: '况' }],
+  // "称重顺便量了个体温，38度4" tells it once more.
+  ...['况', '病'].map((is): Mistake => [
+    is,
     ({ said }, { text, parts }) =>
       /^量?[了个]*(?:体温|呼吸|血压|心率|心跳)$/.test(said) && parts.some(part => measuredIn(part.said, text)),
     { is: '' },
-  ],
+  ]),
   [
     '况',
     ({ said, at }, { before, parts }) =>
@@ -63,7 +95,7 @@ export const visits: Mistake[] = [
   [
     '况',
     ({ said, end }, { after, parts }) =>
-      /^[开配]了[^，,。]*天$/.test(said) &&
+      /^(?:(?:医生|大夫)?给?)[开配]了[^，,。]*[天周月]$/.test(said) &&
       after.startsWith('的') &&
       parts.some(({ is, at }) => is === '药' && at === end + 1),
     ({ said, end }, { parts }) => {
@@ -106,10 +138,12 @@ export const visits: Mistake[] = [
   // "6公斤了，上次5.7", "要控制在4.5公斤以内", "按5公斤一片喂的"
   [
     '重',
-    (_, { before }) =>
+    (_, { before, after }) =>
       // "比上次轻了0.2公斤"
       !/比[^，,。]*了$/.test(before) &&
-      /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before),
+      /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before) &&
+      // "减到四公斤六了"
+      !(before.endsWith('减到') && after.startsWith('了')),
     { is: '况' },
   ],
   // "布丁年糕各四十克小黑五十克" tells no weight.
@@ -124,7 +158,7 @@ export const visits: Mistake[] = [
   [
     '况',
     ({ said }, { parts }) =>
-      /^打了[^，,]{0,5}(?<!疫苗|预防)针$|[阴阳]性|^抗体/.test(said) &&
+      /^打了[^，,]{0,5}(?<!疫苗|预防)针$|^抽了?[^，,]{0,3}血$|[阴阳]性|^抗体/.test(said) &&
       !parts.some(({ is }) => is === '病' || is === '苗'),
     { is: '病', sure },
   ],

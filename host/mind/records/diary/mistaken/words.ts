@@ -55,6 +55,10 @@ export const AS_EVER =
 export const ROMPS = /[打追闹咬]着玩/
 
 /** What a vet looked at. */
-export const EXAMINED = /(?:拍了?|照了?|做了?|抽了?|验了?|化验了?)一?[个张次点]?(?:片子?|x光|b超|彩超|心超|ct|血|尿)/i
+export const EXAMINED =
+  /(?:拍了?|照了?|做了?|抽了?|验了?|化验了?)[一两二三四\d]?[个张次点管]?(?:片子?|x光|b超|彩超|心超|ct|血|尿)/i
+
+/** "上个月还", "刚来的时候才": a month, a season or a childhood is no day on which anybody was weighed. */
+export const ONCE = String.raw`(?:上个?(?:月|星期|礼拜)|上周(?![一二三四五六日天])|去年|前年|[春夏秋冬]天|刚(?:来|接|到家)|小时候|以前|平时)[^，,。；;\s\d]{0,6}?`
 
 export const sure = 1

@@ -72,6 +72,11 @@ export function plainer(said: string, pets: readonly Named[]) {
     reckoned(measured(severally(eaten(text, pets), one), one), pets)
       // What is left of "刚才记错了，小黑晚上吃的是50克"
       .replace(/^(?:刚才|刚刚)[，,\s]+/, '')
+      // "四斤二……公斤啊", "三斤六也是公斤"
+      .replace(
+        new RegExp(`(${NUMBER})斤(${NUMBER})?[，,。…\\s]*(?:哦|啊|不对|说错了|[也都]?是)*公斤(?!${NUMBER})`, 'g'),
+        (_, whole: string, rest = '') => `${whole}公斤${rest}`,
+      )
       // "布丁小黑各一个餐包年糕半个"
       .replace(new RegExp(`(${one})(?=${one}各)`, 'gi'), '$1和')
       // "水里泡了冻干，连水带冻干全吃了" names it once more.

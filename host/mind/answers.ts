@@ -17,7 +17,7 @@ import { asks, readSentence, type Sentence } from './sentence/read'
 import { lookupsIn } from './sentence/things'
 import { bothAnswers } from './twoQuestions'
 import { waysOf } from './ways'
-import { heard, isClear, lookedUp } from './ways/heard'
+import { heard, isClear, isQuestion, lookedUp } from './ways/heard'
 
 export interface Asked {
   text: string
@@ -93,8 +93,10 @@ function answerWhole(asked: Asked, home: Home): Told | undefined {
 }
 
 /** "从柜顶跳下来一点声都没有": the whole sounds like no illness, whatever a word of it says. */
-const soundsWell = ({ plain }: Sentence, { urgency }: Danger) =>
-  waysOf(plain).every(
+const soundsWell = (sentence: Sentence, { urgency }: Danger) =>
+  // "猫被狗咬了" tells what has happened.
+  (urgency !== 'now' || isQuestion(sentence)) &&
+  waysOf(sentence.plain).every(
     ({ label, sure }) =>
       (label.kind !== 'urgent' || sure < 0.25) && (label.kind !== 'ill' || urgency !== 'now' || sure < 0.4),
   )

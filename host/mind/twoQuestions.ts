@@ -17,6 +17,7 @@ const STOCKED = /^(.{2,6}?)(?:还有|还剩|够)/
 
 /** So sure it has to be of a part, which says less than a whole question. */
 const SURELY = 0.8
+const ONE = 0.9
 
 /** What a question is about, if it says so by itself: "是不是缺爱" doesn't. */
 function topicOf(sentence: Sentence) {
@@ -40,6 +41,9 @@ export function bothAnswers(
   const parts = text.split(/[，,。；;？?\s]+|(?<=.{4}吗)(?=.{5})/).filter(Boolean)
   const [first, second, ...others] = parts
   if (!first || !second || others.length) return
+  // "罐头开了没吃完，放冰箱能放几天" is one question, and surely that one.
+  const one = exactAnswer(text, ONE)
+  if (one && whole.says.includes(one)) return
   // "体检查什么项目，大概多少钱"
   const before = PRICE.test(second) ? exactAnswer(first, SURELY) : undefined
   if (before && !whole.says.includes(before)) return { ...whole, says: `${before}\n\n${whole.says}` }

@@ -52,7 +52,9 @@ function tell(text: string, read: Reading, today: string) {
   const sums = reading.parts.filter(part => {
     const [from, to] = clauseOf(text, part)
     const own = named.filter(({ head }) => head.at >= from && head.end <= to)
-    return named.length > 1 && own.length !== 1 && part.is === '价' && SUM.test(text.slice(0, part.at))
+    // "10包冻干，共880元，两袋猫砂" tells the sum of what came before.
+    const isFirst = named.filter(({ head }) => head.at < part.at).length === 1
+    return named.length > 1 && own.length !== 1 && !isFirst && part.is === '价' && SUM.test(text.slice(0, part.at))
   })
   // "两箱牛肉一箱三文鱼，一箱24罐"
   const [inEach, ...more] = reading.parts.filter(({ is, at }) => is === '每' && /[一每]箱\s*$/.test(text.slice(0, at)))

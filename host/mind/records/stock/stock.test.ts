@@ -166,6 +166,7 @@ test.each([
   ['两盒猫条，一盒20支一盒30支', [{ itemname: '猫条', stock_amount: 50 }]],
   ['猫砂补了4包，现在一共6包', [{ itemname: '猫砂', stock_amount: 4 }]],
   ['猫条四种口味各五根', [{ itemname: '猫条', stock_amount: 20 }]],
+  ['10包鸡肉冻干，共880元，两袋猫砂', [{ price: 8800 }, { stock_amount: 2, price: -1 }]],
   ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],
   ['刚拆了一包冻干鹌鹑肉，还剩两包没开', [{ itemname: '冻干鹌鹑肉', stock_amount: 2 }]],
   ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],

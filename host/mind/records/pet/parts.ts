@@ -73,8 +73,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ],
   // "没名字，橘的"
   ['名', ({ said }, { after }) => /^[橘黑白灰花黄蓝]$/.test(said) && after.startsWith('的'), { is: '种' }],
-  // "毛豆喜欢纸箱子"
-  ['名', (_, { before }) => /(?:喜欢|最爱|[爱怕])[玩钻抓咬睡]?$/.test(before), { is: NO_PLACE }],
+  // "毛豆喜欢纸箱子", "怕吹风机"
+  ['名', (_, { before }) => /(?:喜欢|最爱|[爱怕])[玩钻抓咬睡吹听见坐洗剪]?$/.test(before), { is: NO_PLACE }],
   // "布丁同父同母的妹妹也接来了"
   ['种', (_, { after }) => /^(?:的?同[父母胎窝胞]|生了)/.test(after), { is: '' }],
   // "招财也加进来，大黄猫"

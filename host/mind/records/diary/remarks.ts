@@ -8,7 +8,7 @@ import { signs } from '../../sentence/words/signs'
 import type { Entry } from './entries'
 import { kinds } from './kinds'
 import { clauseOf } from '../clauses'
-import { ACCIDENT } from './overseen'
+import { ACCIDENT } from './overseen/health'
 import { MACHINE } from './worries'
 
 /** "开了七天｜的药" is told whole. */

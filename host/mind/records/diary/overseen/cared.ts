@@ -1,7 +1,7 @@
-import { SURE, type Part } from '../../parts'
-import { marksIn } from '../../sentence/marks'
-import { clauseOf } from '../clauses'
-import { heads } from './kinds'
+import { SURE, type Part } from '../../../parts'
+import { marksIn } from '../../../sentence/marks'
+import { clauseOf } from '../../clauses'
+import { heads } from '../kinds'
 
 /** What is cared for, and how: the word for it can stand long before what was done. */
 const cares: [is: string, of: RegExp, verb: RegExp][] = [

@@ -59,8 +59,8 @@ export function isClear({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) {
       mark.worry !== label.worries[0] &&
       waysOf(plain).some(other => other.sure > NAMED && other.label.worries[0] === mark.worry),
   )
-  // "被小黑挠破手，要不要打针" tells of no cat's wound.
-  if (label.worries[0] === '被猫抓伤' && sure > CLEAR) return true
+  // "被小黑挠破手，要不要打针" tells of no cat's wound, and "新猫粮闻一闻就走" of no illness.
+  if (/^(?:被猫抓伤|换粮)$/.test(label.worries[0]!) && sure > CLEAR) return true
   const isLess =
     (isNamed && label.kind === 'life') ||
     (label.kind === 'urgent' && (isKnown || plain.length < 6)) ||

@@ -38,6 +38,10 @@ test('writes word by word, and knows what was asked before', async () => {
   expect(answer.length).toBeGreaterThan(5)
   expect(answer.join('')).toContain('布丁的档案里是4.3kg')
   expect((await ask(userid, '那年糕呢？')).join('')).toContain('年糕的档案里是3.6kg')
+  // Of the food before, but not of a cat
+  expect((await ask(userid, '布丁能吃蓝莓吗？')).join('')).toContain('一周一两次')
+  expect((await ask(userid, '那一周能吃几次？')).join('')).toContain('一周一两次')
+  expect((await ask(userid, '那只猫几岁了')).join('')).not.toContain('一周一两次')
 })
 
 test('a model hears of the pets and sees the picture; its words are passed on as they come', async () => {

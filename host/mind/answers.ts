@@ -13,6 +13,7 @@ import { asksOwn } from './precedence'
 import { exactAnswer } from './questions'
 import { dangerIn, graver, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
+import { marksIn } from './sentence/marks'
 import { petsIn } from './sentence/pets'
 import { asks, readSentence, type Sentence } from './sentence/read'
 import { lookupsIn } from './sentence/things'
@@ -71,9 +72,17 @@ function readingsOf(asked: Asked, home: Home): [Sentence, ...Sentence[]] {
   return byWords ? [sentence, heard(sentence)] : [heard(sentence)]
 }
 
+const HOW_MUCH = /^那么?(?=[^，,。它猫饭药]*[吃喝喂给])[^，,。它猫饭药]*(?:几|多少|多久)[^，,。饭药]{0,3}$/
+/** "布丁能吃蓝莓吗？" and then "那一周能吃几次？" is still about that food. */
+function withFood(text: string, before: readonly string[]) {
+  const foodIn = (said = '') => marksIn(said).find(mark => mark.is === 'edible')?.said
+  const food = HOW_MUCH.test(text) && !foodIn(text) ? foodIn(before.at(-1)) : undefined
+  return food ? text.replace(/^那么?/, food) : text
+}
+
 /** Answers by rules, from what the host knows; nothing where it knows nothing. */
 export function answer(said: Asked, home: Home): Told | undefined {
-  const asked = { ...said, text: withoutOpening(said.text) }
+  const asked = { ...said, text: withFood(withoutOpening(said.text), said.before) }
   const told = answerWhole(asked, home)
   return told?.urgency === 'calm' ? (bothOf(told, asked, home) ?? told) : told
 }

@@ -5,7 +5,7 @@ import { NUMBER, numberOf } from './numbers'
 /** Hours at which things happen of which only the part of the day is told. */
 const parts: [pattern: RegExp, hour: number][] = [
   [/凌晨|半夜|后半夜/, 3],
-  [/早饭|早餐|早上|早晨|清晨|[今昨]早|一早|大早/, 8],
+  [/早饭|早餐|早上|早晨|清晨|[今昨]早|一早|大早|早起/, 8],
   [/上午/, 10],
   [/午饭|午餐|中饭|中午|午休|白天/, 12],
   [/下午/, 15],
@@ -54,7 +54,7 @@ export interface Moment {
 const ago = new RegExp(`(${NUMBER})\\s*个?(半)?多?(小时|钟头|分钟)(?:以|之)?前`)
 const after = new RegExp(`(${NUMBER})\\s*个?(半)?多?(小时|钟头|分钟)(?:以|之)?后`)
 const vague =
-  /前几天|前些天|前阵子|前段时间|[好多]?几(?:天|周|个月|年)(?:以|之)?前|那天|有一天|小时候|[很好]久(?:以|之)?前|早就|以前|(?<![点\d四五六七八九十班饭睡门])之前(?!的)|某天/
+  /前几天|前些天|前阵子|前段时间|[好多]?几(?:天|周|个月|年)(?:以|之)?前|那天|有一天|小时候|[很好]久(?:以|之)?前|早就|以前|(?<![点\d四五六七八九十班饭睡门走觉学])之前(?!的)|某天/
 /** Words that tell when something was. */
 export const timeWords = new RegExp(
   [

@@ -10,7 +10,7 @@ const AMOUNT = new RegExp(
 
 /** "一碗，算30克吧": what is measured says more. */
 const MEASURED = new RegExp(
-  `^[^，,。；;\\s\\d]*[，,\\s]*(?:算|大概|差不多|大约|约|也就|估计|应该|是|有|得|能)+${NUMBER}(?:克|g|毫升|ml)`,
+  `^[^，,。；;\\s\\d]*[，,\\s]*(?:(?:算|大概|差不多|大约|约|也就|估计|应该|是|有|得|能)+${NUMBER}(?:克|g|毫升|ml)|${NUMBER}(?:克|g|毫升|ml)(?:左右|上下|吧)*(?=$|[，,。；;\\s]))`,
   'i',
 )
 
@@ -29,10 +29,18 @@ export function uncounted(text: string, records: readonly ParsedRecord[]) {
     if (!/[克gl升]$/i.test(said) && MEASURED.test(rest)) return []
     // A portion may be halved, and litres are kept as millilitres.
     const isKept =
+      // "一共吃了80克，早上30克晚上50克"
+      (numbers.length > 1 && numbers.reduce((sum, each) => sum + each, 0) === much) ||
       shares.some(share => numbers.includes(Math.round(much * share))) ||
       kept.includes(said.trim()) ||
       // So is "3580克", as 3.6 kg.
-      numbers.some(each => [1, 2, 1000, records.length].includes(much / each) || Math.round(much / 100) / 10 === each)
+      // and "80克，平分" as 26.7 for each of three.
+      numbers.some(
+        each =>
+          [1, 2, 1000].includes(much / each) ||
+          Math.abs(each * records.length - much) < 0.2 ||
+          Math.round(much / 100) / 10 === each,
+      )
     return isKept ? [] : text.slice(...clauseOf(text, { at, end: at + said.length }))
   })
 }

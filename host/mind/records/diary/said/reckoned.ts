@@ -22,7 +22,7 @@ function bySpoons(text: string) {
 }
 
 const LEFT = new RegExp(
-  `(?:[，,\\s]+|(?<=克|g|毫升|ml))([^，,。；;\\s\\d]*?)(?:还有|还?差|还?剩(?:下|了|有|个)*|收回来?了?)${ABOUT}(?:(${NUMBER})来?\\s*${MEASURE}|(\\d{2,3}|一半)(?=$|[，,。；;\\s)）]))(?:没[吃喝]完?|在碗里)?`,
+  `(?:[，,\\s]+|(?<=克|g|毫升|ml))([^，,。；;\\s\\d]*?)(?:还有|还?差|还?剩(?:下|了|有|个)*|收回来?了?)${ABOUT}(?:(${NUMBER})来?\\s*${MEASURE}|(\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?|一半)(?=$|[，,。；;\\s)）]))(?:没[吃喝]完?|在碗里)?`,
   'i',
 )
 const PUT = new RegExp(
@@ -67,13 +67,44 @@ function withoutPut(text: string, name: string) {
   return isMore && /[喂放倒盛称给添加]/.test(before) && !/[吃喝]了/.test(before) ? text.replace(put[0], '') : text
 }
 
+const BOWL = /水[碗盆位]|[饮喂]水[机器]/
+const BARE = /(?<=[加添倒放剩到满还有](?:了|到|有)?)(\d{2,4})(?=$|[，,。；;\s])/g
+const SUNK = new RegExp(
+  `从?(${NUMBER})(升|毫升|ml)?[^，,。；;\\s\\d]{0,2}(?:降|掉|减|少|变|喝)[到成了]+(${NUMBER})(?:升|毫升|ml)?了?`,
+  'i',
+)
+const PART_OF_DAY = /(?:[今昨]天)?(?:早上|上午|中午|下午|晚上|[今昨][早晚])/
+/** "水碗中午加到300，这会儿剩180", "饮水机从1.2升掉到0.9了": how much went is what was drunk since. */
+function fromBowl(text: string) {
+  if (!BOWL.test(text)) return text
+  return text
+    .replace(SUNK, (said: string, before: string, unit = '', after: string) => {
+      const much = (numberOf(before) - numberOf(after)) * (unit === '升' ? 1000 : 1)
+      return much > 0 ? `喝了${rounded(much)}毫升` : said
+    })
+    .replace(BARE, '$1毫升')
+    .replace(/([加添倒][满到]+)(?=\d)/g, '加了')
+    .replace(
+      new RegExp(
+        `${PART_OF_DAY.source}(?=[^，,。；;\\s]*毫升[，,\\s]*(?:现在|这会儿?|目前|刚才?)[^，,。；;\\s]*[剩有])`,
+      ),
+      '',
+    )
+}
+
 /** Amounts that take some reckoning, as they are meant. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  withoutPut(withoutRest(bySpoons(text), anyNameOf(pets)), anyNameOf(pets))
+  withoutPut(withoutRest(bySpoons(fromBowl(text)), anyNameOf(pets)), anyNameOf(pets))
     // "放了100毫升水，喝掉了60"
     .replace(
       new RegExp(`(${NUMBER})${MEASURE}([^。；;]*[吃喝][了掉]+)(\\d{2,3})(?=$|[，,。；;\\s])`, 'i'),
       '$1$2$3$4$2',
+    )
+    // "开了个85克的罐头，她吃了一半"
+    .replace(
+      new RegExp(`(${NUMBER})${MEASURE}的(罐头|餐包)([，,\\s][^，,。；;\\s\\d]{0,4}[吃动][了掉]+)(0\\.\\d+|一半)`, 'i'),
+      (_, all: string, unit: string, what: string, did: string, share: string) =>
+        what + did.replace('动', '吃') + rounded(numberOf(all) * (Number(share) || 0.5)) + unit,
     )
     // "85克的那种布丁吃了三分之二", "早上放的60克小黑就动了一半"
     .replace(

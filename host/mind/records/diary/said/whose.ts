@@ -35,7 +35,7 @@ export function eaten(text: string, pets: readonly Named[]) {
     .replace(new RegExp(`把${one}剩下?的(?:[和跟、]${one}剩下?的)?(?=${TOO}${UP}了${ENDS})`, 'gi'), '把剩下的')
     // "早饭吃了一半，中午把剩下的也吃了"
     .replace(
-      new RegExp(`把剩下?的${TOO}${UP}(?:(?<=[完光])了?|了)${ENDS}`, 'g'),
+      new RegExp(`把(?:[今昨前]天|${HOUR})剩下?的${TOO}${UP}(?:(?<=[完光])了?|了)${ENDS}`, 'g'),
       (_, at: number, all: string) => `吃了剩下的${foodBefore(all.slice(0, at))}`,
     )
     // "年糕的碗少了28克"

@@ -26,10 +26,15 @@ const ODD =
   /[拉尿](?!着)[^，,。肚稀]{1,8}[上里]了|吓[^，,。]*(?:躲|藏|尿|吐|抖)|(?:躲|藏)了?[^，,。]{0,8}(?:[天夜]|小时|钟头|[上下]午|晚上)/
 /** "我发烧躺了一天", "害我手上五道口子" are about whoever writes. */
 const OWN = /^(?:害得?|搞得|弄得|结果)?我(?!们?家|妈|爸|姐|哥|的?猫|的?娃|[给帮把喂看])[^它他她猫]*$/
+/** "今天跨年我们煮火锅", "孩子们吃火锅" */
+const PEOPLE =
+  /^(?:[今昨][天晚]|跨年|元旦|过年|晚上|中午|下午)*(?:我们|咱们?|孩子们?|娃们?|老公|老婆|全家|一家人|客人|朋友们?)(?!家|的猫)[^它他她猫给喂]*$/
+/** "没开罐头" */
+const NO_TREAT = /没(?:开|加|给)[^，,。]{0,3}(?:罐|零食|猫条|冻干|餐)/
 /** "医生说一天两次" */
 const PRESCRIBED = /[一每]天[^，,。]{0,3}[一二两三四\d][次回顿]/
 /** "估计着凉了" */
-const GUESS = /^(?:我?(?:估计|估摸|猜)|可能|大概|八成|怕是|应该是)/
+const GUESS = /^(?:我?(?:估计|估摸|猜)|可能|大概|八成|怕(?=是|[它他她])|应该是)/
 
 /** Whether it names a cat of which nothing is told, unless to say that nothing was done. */
 const isOfAnother = (said: string, pets: PetRow[], known: readonly PetRow[]) =>
@@ -42,12 +47,14 @@ const isOfAnother = (said: string, pets: PetRow[], known: readonly PetRow[]) =>
 export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: readonly RecordKind[]; pets: PetRow[] }) {
   // "医生说" by itself tells nothing.
   const said = heard.replace(/^(?:医生|大夫)说$/, '')
-  const isOwn = told && OWN.test(said) && !petsIn(said, pets).length
+  const isOwn = told && (OWN.test(said) || PEOPLE.test(said)) && !petsIn(said, pets).length
   const isTold = (mark: Mark) => {
     if (!told || isOfAnother(said, pets, told.pets)) return false
     if (mark.is === 'medicine') return told.kinds.includes('medication')
     // "便便一个没有" and "早饭没给吃" tell of the cat itself.
-    const isHealth = mark.is === 'deed' && (mark.kind === 'pupuniao' || (mark.kind === 'eat' && /没/.test(said)))
+    const isHealth =
+      mark.is === 'deed' &&
+      (mark.kind === 'pupuniao' || (mark.kind === 'eat' && /没/.test(said) && !NO_TREAT.test(said)))
     return mark.is === 'deed' && !isHealth && (mark.kind === 'weight' || told.kinds.includes(mark.kind))
   }
   if (LOOKED.test(said)) return true
@@ -61,6 +68,8 @@ export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: reado
     marksIn(plainOf(told ? said.replace('玩具', '') : said, pets)).every(
       mark =>
         ['verb', 'question', 'turn'].includes(mark.is) ||
+        // What people eat is no cat's.
+        (isOwn && mark.is === 'edible' && mark.verdict !== 'poison') ||
         (mark.is === 'worry' && (!(mark.worry in signs) || isOwn || (told && GUESS.test(said)))) ||
         isTold(mark),
     )

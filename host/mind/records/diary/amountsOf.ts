@@ -22,6 +22,9 @@ function eaten(text: string, told: Part[]): Part[] {
     /每天(\d+)(克|g|毫升|ml)$/i.exec(first ? text.slice(0, first.at).slice(-2) + first.said : '') ?? []
   if (daily && all[1]?.said === '一半') return [{ ...all[1], said: `${Number(daily) / 2}${of}` }]
   const [put, had] = all
+  // "换了三个罐头才吃了一个"
+  const isPicked = had && all.length === 2 && put!.said.at(-1) === had.said.at(-1)
+  if (isPicked && /[就只才][吃喝]了$/.test(text.slice(0, had.at))) return [had]
   const [, much, unit] = (put && MEASURED.exec(put.said)) || []
   if (!had || !much || !/[吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))) return all
   // "罐头85克吃了三分之二"

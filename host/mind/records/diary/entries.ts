@@ -116,6 +116,8 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
     return [said.endsWith('泡') || /尿[^便屎拉粑铲]*$/.test(text.slice(0, at)) ? '尿' : '便', '']
   // "刚铲完，布丁粑粑软，年糕两条正常"
   if (said.endsWith('条') && /[铲屎粑拉]|便便/.test(text.slice(0, at)) && !/[猫肉鱼]条/.test(text)) return ['便', '']
+  // "往罐头里兑了两勺"
+  if (/里面?(?:又|还|再)*[兑掺]了?点?$/.test(text.slice(0, at))) return ['喝', '']
   // "水碗打翻了，又倒了一碗"
   const isWater = said.endsWith('碗') && /水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)
   if (isWater || /(?:毫升|ml)$/i.test(said)) return ['喝', '']
@@ -193,7 +195,9 @@ export function entriesIn(
         parts: [head, ...own.parts].toSorted((a, b) => a.at - b.at),
       })
   }
-  const used = new Set(groups.flatMap(({ parts }) => parts))
+  // "吃到一半吐了，后来没再吃": with nothing to write down, an illness must be told.
+  const isIll = ({ said }: Part) => /吐|抽搐|喘|血/.test(said)
+  const used = new Set(groups.flatMap(({ parts }) => parts.filter(part => told.entries.length || !isIll(part))))
   const free = reading.parts.filter(part => part.is === '况' && !used.has(part))
   const thefts = takenIn(text, pets)
   // "玩了逗猫棒，布丁就趴着看"

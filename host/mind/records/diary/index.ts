@@ -121,9 +121,9 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const left = [
     ...telling([...undone, ...asked, ...besides, ...unclear]),
     ...noFood.map(named),
-    // Whom and when tell nothing by themselves.
+    // Whom and when tell nothing by themselves, nor does how much where nothing is known.
     ...unreadIn(text, [
-      ...reading.parts.filter(({ is }) => is !== '谁' && is !== '时'),
+      ...reading.parts.filter(({ is }) => !(records.length ? '谁时' : '谁时量共').includes(is)),
       ...entries.flatMap(({ parts }) => parts),
     ]),
   ]

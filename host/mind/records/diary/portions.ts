@@ -29,7 +29,7 @@ const sorts: [RegExp, string][] = [
   [/[软鲜]包|鲜食/, '餐包'],
   [/肉[粒条]|[虾鱼]干/, '肉干'],
   [/奶酪|芝士|酸奶/, '奶制品'],
-  [/猫饭/, '自制猫饭'],
+  [/猫饭|[肉鱼虾鸡牛鸭瓜].*饭/, '自制猫饭'],
   // "吃了皇家 25g"
   [new RegExp(`粮|饭|餐|^${BRAND}$`), '猫粮'],
   [/零食|饼干/, '其他'],
@@ -60,8 +60,8 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[],
     sorts.find(([words]) => words.test(said))?.[1] ??
     (said ? (isTinned ? '罐头' : isBite ? '其他' : '自制猫饭') : '猫粮')
   const snack = (sort === '其他' || /零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
-  // "水没怎么动" and "袋子里还剩200克" tell nothing of the food it had.
-  const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里|掉了)[^，]*/g, '')
+  // "水没怎么动", "袋子里还剩200克", "可能是零食吃多了" and "胃口好了不少" tell nothing of how much it had.
+  const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里|掉了|可能|估计|(?:胃口|食欲)[^，不]*好)[^，]*/g, '')
   // "猫条1" is one of them.
   const much = muchOf(amounts, ofFood, snack && amounts.every(each => each.length < 2) ? '份' : 'g')
   // Ten kibbles are no ten portions, and what goes through a syringe weighs as much as water.
@@ -94,7 +94,9 @@ function drink(name: string, amounts: string[], remark: string, items: StockItem
       : /汤/.test(said)
         ? soup
         : (drinkNames.exec(said)?.[0] ?? '其他')
-  const item = known === '水' ? '' : inCupboard(said, items, /饮|奶|食/) || (known === '其他' ? said : '')
+  // "鸡胸汤" isn't the "鸡胸肉冻干" that lies there.
+  const lies = known === soup ? /汤|饮/ : /饮|奶|食/
+  const item = known === '水' ? '' : inCupboard(said, items, lies) || (known === '其他' ? said : '')
   const told = remark.includes(rest) ? remark : [rest, remark].filter(Boolean).join('，')
   return [known, rough, item, quantity, quantity < 0 ? '' : unit === 'ml' ? unit : '份', told]
 }

@@ -36,6 +36,10 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
     part.said === '吃' &&
     /给[^，,。；;\s]{1,4}$/.test(text.slice(0, part.at)) &&
     text[part.end] === '了') ||
+  // "晚上那顿全吃了"
+  (part.said === '吃' &&
+    /[顿饭餐粮][^，,。；;\s没]{0,2}[都全]$/.test(text.slice(0, part.at)) &&
+    /^[完光]?了/.test(text.slice(part.end))) ||
   // "自己那份吃完又吃了布丁的"
   (part.is === '吃' && isBare(part.said) && text[part.at - 1] === '又' && text.startsWith('了', part.end)) ||
   // "洗了三只猫"

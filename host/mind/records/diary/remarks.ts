@@ -9,6 +9,7 @@ import type { Entry } from './entries'
 import { kinds } from './kinds'
 import { clauseOf } from '../clauses'
 import { ACCIDENT } from './overseen/health'
+import { AS_EVER } from './mistaken/words'
 import { MACHINE } from './worries'
 
 /** "开了七天｜的药" is told whole. */
@@ -100,6 +101,8 @@ const HOUR = /一早|[今昨前][早晚天]|早上|[上中下]午|晚上|半?夜
 const MEASURED = /血糖\D{0,3}\d/
 /** "鼻子上被挠了一道，碘伏擦过了", "三天没拉的小黑终于拉了": what a thing was done for, or how long it took. */
 const REASON = /^这[^，,。]*第.次$|被[^，,。]*[咬抓挠]|出血|流血|破了?点?皮|[天夜]没[拉尿]/
+/** "年糕胃口蛮好，吃了大半罐" */
+const APPETITE = /胃口|食欲|[食饭]量|吃得|能吃/
 const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
 
 /** "喂了三只罐头，八点年糕全吐出来了": whose it was and when belong to it. */
@@ -133,7 +136,11 @@ export function besidesIn(
   const besides: Part[] = []
   for (const place of [...free, ...unread]) {
     const { at, end, said = text.slice(at, end) } = place
-    const of = entries.findLast(({ head }) => head.at < at) ?? entries[0]
+    // "仨都能吃能拉能睡" is told by what it names.
+    if (AS_EVER.test(said)) continue
+    const isAppetite = APPETITE.test(said)
+    const near = entries.filter(({ is }) => !isAppetite || is === '吃')
+    const of = near.findLast(({ head }) => head.at < at) ?? near[0]
     const [clause = ''] = /[^，,。；;！\s]*$/.exec(text.slice(0, at)) ?? []
     // "冻干一人五颗，小黑没给，他肚子不舒服"
     const isOfLast = /^[他她它](?!们)/.test(clause + said)
@@ -142,10 +149,13 @@ export function besidesIn(
     const isOfAll = !own.length || own.length === (of?.whom?.pets.length ?? 1)
     if (
       of &&
-      (MEASURED.test(said) || (REASON.test(said) && isOfAll) || marksIn(said).some(isSign)) &&
+      ((isAppetite && isOfAll) ||
+        MEASURED.test(said) ||
+        (REASON.test(said) && isOfAll) ||
+        marksIn(said).some(isSign)) &&
       own.every(pet => of.whom?.pets.includes(pet))
     )
-      of.remarks.push(whole(of, clause, said, own))
+      of.remarks.push(isAppetite ? said : whole(of, clause, said, own))
     else if ('sure' in place) besides.push(place)
   }
   return besides

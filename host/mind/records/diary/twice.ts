@@ -1,5 +1,5 @@
 import type { Entry } from './entries'
-import { numberOf } from '../../sentence/numbers'
+import { NUMBER, numberOf } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { isBare } from './kinds'
 import { MEAL } from './mistaken/words'
@@ -84,7 +84,39 @@ interface Among {
 /** Whether it's told already or again; nothing where a rule can't tell. Some add what it says to the other. */
 type Rule = (entry: Entry, among: Among) => boolean | undefined
 
+/** "一共吃了80克" */
+const TOTAL = /(?:[一总统拢]共|合计|加起来)[^，,。；;\s\d]{0,4}$/
+const namesOf = ({ whom }: Entry) => whom?.pets.map(({ petid }) => petid).join()
+const COUNTED = new RegExp(`^(${NUMBER})(.+)$`)
+/** How much all of them are together, where they are counted alike. */
+function sumOf(entries: readonly Entry[], unit: string) {
+  const counts = entries.map(({ amounts }) => COUNTED.exec(amounts.join()))
+  return counts.every(found => found?.[2] === unit) ? counts.reduce((sum, found) => sum + numberOf(found![1]!), 0) : 0
+}
+
 const rules: Rule[] = [
+  // "一共吃了80克，早上30克晚上50克", "零食三次，一次猫条两次冻干": the meals tell it.
+  (entry, { after, text }) => {
+    const [, many, unit] = (entry.is === '吃' && COUNTED.exec(entry.amounts.join())) || []
+    const same = after.filter(other => other.is === '吃' && namesOf(other) === namesOf(entry))
+    const at = entry.parts.find(({ is }) => is === '量')?.at ?? 0
+    return (
+      (many &&
+        same.length > 1 &&
+        (entry.name === '零食' || TOTAL.test(text.slice(0, at))) &&
+        sumOf(same, unit!) === numberOf(many)) ||
+      undefined
+    )
+  },
+  // "吃两口就去玩了，过会儿又接着吃，前前后后吃了有一勺半": the sum does.
+  (entry, { after, text }) => {
+    const isVague = entry.is === '吃' && isBare(entry.name) && !/\d/.test(entry.amounts.join())
+    const isSum = (other: Entry) =>
+      other.is === '吃' &&
+      namesOf(other) === namesOf(entry) &&
+      other.parts.some(({ is, at }) => is === '量' && /前前后后[^，,。；;\s\d]{0,4}$/.test(text.slice(0, at)))
+    return (isVague && after.some(isSum)) || undefined
+  },
   // "早晚各半片，晚上那次刚喂完", "早上吃了20克，中午又吃了20克"
   ({ is, name, head, amounts, remarks, whom, when }, { others }) => {
     const isSame = (other: Entry) =>
@@ -114,18 +146,30 @@ const rules: Rule[] = [
       !/[又再]$/.test(text.slice(0, other.head.at))
     return (is === '吃' && isBare(name) && !amounts.length && !remarks.length && after.some(isSum)) || undefined
   },
-  // "年糕今天没怎么吃，早饭剩了一大半": the day is told by its meals.
-  ({ is, name, amounts, remarks, whom, when }, { after }) => {
+  // "年糕今天没怎么吃，早饭剩了一大半", "没怎么吃东西，就舔了两口猫条": the day is told by its meals.
+  ({ is, name, amounts, remarks, whom, when }, { after, text }) => {
     const isOfDay = (other: Entry) =>
       other.is === '吃' &&
-      MEAL.test(other.name) &&
-      other.remarks.some(remark => /剩|没吃/.test(remark)) &&
+      (/[就只光才][吃舔喝啃][^，,。；;\s]*$/.test(text.slice(0, other.head.at)) ||
+        (MEAL.test(other.name) && other.remarks.some(remark => /剩|没吃/.test(remark)))) &&
       other.when?.[0]?.day === when?.[0]?.day &&
       whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false
     return (
       (is === '吃' && isBare(name) && amounts.join() === '没怎么' && !remarks.length && after.some(isOfDay)) ||
       undefined
     )
+  },
+  // "吃得蛮好，一天吃了两顿": how it was is told of both.
+  ({ is, name, amounts, remarks, whom, when }, { after: [next] }) => {
+    const isDay =
+      next?.is === '吃' &&
+      isBare(next.name) &&
+      /^[一两三四五六2-6][顿餐]$/.test(next.amounts.join()) &&
+      (!when || !next.when || when[0]!.at === next.when[0]!.at) &&
+      whom?.pets.every(pet => next.whom?.pets.includes(pet)) !== false
+    if (is !== '吃' || !isBare(name) || amounts.length || !remarks.length || !isDay) return
+    next.remarks.push(...remarks)
+    return true
   },
   // "饮水机换了水加满"
   ({ is, head, when }, { before, text }) => {
@@ -142,10 +186,13 @@ const rules: Rule[] = [
   ({ is, whom }, { others }) =>
     (!whom && !'吃喝保药'.includes(is) && others.some(other => other.is === is && other.whom)) || undefined,
   // "布丁和年糕吃药，布丁一片年糕半片"
-  ({ is, name, amounts, whom }, { others }) => {
+  ({ is, name, amounts, whom, when }, { others }) => {
     const isCounted = (other: Entry) =>
       other.is === is && other.head.is === '量' && whom?.pets.every(pet => other.whom?.pets.includes(pet))
-    return ((isBare(name) || name === '药') && !amounts.length && others.some(isCounted)) || undefined
+    const counted = (isBare(name) || name === '药') && !amounts.length && others.find(isCounted)
+    // "晚饭去喂的时候在睡觉，叫醒了才吃了20克"
+    if (counted && MEAL.test(name)) counted.when ??= when
+    return counted ? true : undefined
   },
   // "喂了呋塞米，就是那个利尿的，0.5毫升"
   ({ is, amounts, remarks, head }, { before, text }) => {
@@ -190,10 +237,16 @@ const rules: Rule[] = [
     return true
   },
   // "吃完饭" in two words, but "早饭晚饭都正常" tells of two meals.
-  ({ is, name, head }, { others }) => {
+  ({ is, name, head, amounts }, { others }) => {
     const isBeside = (other: Entry) => other.is === is && head.at > other.head.at && head.at - other.head.end < 2
-    return (!MEAL.test(name) && others.some(isBeside)) || undefined
+    const beside = !MEAL.test(name) && others.find(isBeside)
+    // "客人走了才吃，吃了一碗"
+    if (beside && !beside.amounts.length && '吃喝'.includes(is)) beside.amounts.push(...amounts)
+    return beside ? true : undefined
   },
+  // "吃了块鸡肉干，正餐就没怎么吃"
+  ({ amounts, head }, { text }) =>
+    amounts.join() === '没怎么' && /正餐|主食/.test(text.slice(clauseOf(text, head)[0], head.at)) ? false : undefined,
   (entry, among) => hasTwin(entry, among),
 ]
 

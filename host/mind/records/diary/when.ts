@@ -15,7 +15,7 @@ const SMALL = /^(?:[1-5]|[一二两三四五])点/
 /** From when on somebody else looked after them. */
 const LEFT_ON =
   /((?:上?个?(?:周|星期|礼拜)[一二三四五六日天]|\d{1,2}[号日]|[昨前]天))(?:早上|下午|晚上|就|才|去)*(?:出差|出门|外地|走|离开|回老家|飞)/
-const MEAL = /[早午中晚][饭餐]|夜宵|宵夜/
+const MEAL = /[早午中晚][饭餐]|夜宵|宵夜/g
 /** "七点喂了粮，十点睡觉" tells of an evening, too. */
 const SOON = 3 * 3_600_000
 const ASIDE = /昨晚|昨天晚上|昨[天儿]|前[天晚]/
@@ -104,7 +104,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     const isToday = !day && last?.said.startsWith('今') && before !== undefined && before.day < time.day(now)
     const spoken = words && (hasDay ? '' : isToday ? '今天' : day || (isMarked ? '' : aside)) + words
     // "昨天晚饭布丁吃了40克", "午餐吃鸡肉"
-    const [named = ''] = ('吃喝'.includes(head.is) && MEAL.exec(text.slice(clauseOf(text, head)[0], head.end))) || []
+    const named = ('吃喝'.includes(head.is) && text.slice(clauseOf(text, head)[0], head.end).match(MEAL)?.at(-1)) || ''
     // "刚喂完，每人35克" is now for all of them.
     if (spoken === '刚' && '吃喝'.includes(head.is)) return { when: undefined, said: '', open: false }
     const isExact = /早|上午|中午|下午|晚|夜|凌晨|点|[:：]|前$/.test(spoken)

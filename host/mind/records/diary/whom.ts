@@ -163,6 +163,9 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     if (isOther && (!last || isOfAnother(head))) return
     const meant = nearest && (possible.length === 1 || near(nearest) > 0.3) ? nearest : last
     if (meant) return read([meant], head.is === '没')
+    // "年糕不吃新粮，只吃旧的那几颗": who refused one thing had another.
+    const isInstead = '吃喝'.includes(head.is) && without.every(({ at }) => at < head.at)
+    if (!possible.length && named.length === 1 && without.length && isInstead) return { pets: named }
     // "药就喂上一次，小黑躲床底下不出来"
     if (!possible.length && head.is === '药' && named.length === 1 && !without.length) return { pets: named }
     // "大宠爱滴上了，布丁没滴": the others had it.

@@ -16,6 +16,12 @@ export const care: Mistake[] = [
     (part, { parts }) => /^[踩趴坐躺挡]/.test(part.said) && parts.some(other => other !== part && other.is === '玩'),
     { is: '' },
   ],
+  // "吃两口就去玩了"
+  [
+    '玩',
+    ({ said }, { before, parts }) => said === '玩' && /[就又跑]去$/.test(before) && parts.some(({ is }) => is === '吃'),
+    { is: '' },
+  ],
   // "年糕把激光笔弄丢了"
   ['玩', (_, { after }) => /^[又都也]?(?:弄?丢了|找不到|不见了)/.test(after), { is: '' }],
   ['玩', ({ said }) => /伊丽莎白圈|头套|脖圈|手术服/.test(said), { is: '况' }],

@@ -15,6 +15,8 @@ function sinceWhen({ said, at }: Part, { before }: Around) {
   return { is: '况', said: long + said, at: at - long.length }
 }
 
+const AFRAID = /(?:怕|担心|免得|省得|以免|防止)[^，,。；;\s]{0,4}$/
+
 /** What was found in the litter box. */
 export const litter: Mistake[] = [
   // "小便三次，大便没有"
@@ -23,6 +25,10 @@ export const litter: Mistake[] = [
     ({ said }) => /^(?:大便|便便|粑粑|屎)[还都也一]*[条坨个]?[都也]?没有?$/.test(said),
     { is: '便', said: '没拉便便', sure },
   ],
+  // "只吃了半罐，怕她拉肚子"
+  ['便', (_, { before }) => AFRAID.test(before), { is: '' }],
+  // "就扒拉了两口"
+  ['便', ({ said }, { before }) => said === '拉' && before.endsWith('扒'), { is: '' }],
   // "猫砂盆底下漏尿"
   ['尿', (_, { before }) => /[盆垫][^，,。；;\s]{0,4}漏$/.test(before), { is: '' }],
   // "饭吃了，屎也拉了"

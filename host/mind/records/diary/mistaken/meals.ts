@@ -38,7 +38,7 @@ const isNoMeal = ({ said }: Part, { before, after }: Around) =>
     (!FOOD.test(said) &&
       !SERVED.test(before) &&
       // A maker that no list knows: "年糕早上福摩20克"
-      !/^\s*(?:[\d一两二三四五半]|[^，,。；;\s]{0,3}[吃喝舔啃])/.test(after)))
+      !(said.length > 1 && /^\s*(?:[\d一两二三四五半]|[^，,。；;\s]{0,3}[吃喝舔啃])/.test(after))))
 
 /** Food, drinks and medicine. */
 export const meals: Mistake[] = [
@@ -67,7 +67,64 @@ export const meals: Mistake[] = [
       /^[一两三四五六七八九\d]+只$/.test(said) && parts.some(({ is, end }) => is === '谁' && end === at),
     { is: '量' },
   ],
-  // "早上不到20克"
+  // "饭倒是一口没少吃", "一粒粮都没剩"
+  [
+    '量',
+    ({ said }, { after }) => /^一[口点粒颗滴]$/.test(said) && /^[^，,。；;\s]{0,2}[都也]?[没不][少剩]/.test(after),
+    { is: '' },
+  ],
+  // "午餐湿粮一包"
+  [
+    '时',
+    ({ said }, { after }) => /^[早午中晚]$/.test(said) && after.startsWith('餐'),
+    ({ said, end }) => ({ said: `${said}餐`, end: end + 1 }),
+  ],
+  [
+    '吃',
+    ({ said }, { before }) => /^餐./.test(said) && /[早午中晚]$/.test(before),
+    ({ said, at }) => ({ said: said.slice(1), at: at + 1 }),
+  ],
+  // "布丁食量比昨天小", "小黑饭量见长"
+  ['吃', ({ said }, { after }) => /^[食饭]量/.test(said + after.slice(0, 1)), { is: '' }],
+  // "下夜班回来看碗里还剩大半碗粮，昨晚都没怎么吃"
+  [
+    '吃',
+    (part, { before, parts }) =>
+      /碗里[还都]*[有剩][^，,。；;\s]{0,5}$/.test(before) && parts.some(other => other !== part && other.is === '吃'),
+    { is: '' },
+  ],
+  // "光挑里面的冻干吃"
+  [
+    '况',
+    ({ said }, { parts }) =>
+      /^[光只就专]*挑[^没不]*吃$/.test(said) &&
+      marksIn(said).some(({ is }) => is === 'edible' || is === 'deed') &&
+      !parts.some(({ is }) => is === '吃'),
+    ({ said }) => ({ is: '吃', said: said.replace(/^.*[挑的]|吃$/g, ''), sure }),
+  ],
+  // "今天啥都吃"
+  ['没', ({ said }) => /^(?:啥|什么)都吃$/.test(said), { is: '吃', said: '吃', sure }],
+  // "净惦记零食了"
+  ['吃', (_, { before }) => /(?:惦记|盯|眼馋|还要|还想吃)着?$/.test(before), { is: '' }],
+  // "饭后水果：蓝莓两颗"
+  [
+    '保',
+    ({ said }) => {
+      const marks = marksIn(said)
+      return (
+        !/[片粉膏油丸素]|胶囊/.test(said) &&
+        marks.some(({ is }) => is === 'edible') &&
+        !marks.some(({ is }) => is === 'deed' || is === 'medicine')
+      )
+    },
+    { is: '吃', sure },
+  ],
+  // "叫醒了才慢悠悠吃了"
+  ['药', ({ said }) => /^(.)\1$/.test(said), { is: '' }],
+  // "终于肯喝流动水了"
+  ['况', ({ said }, { before }) => said === '水' && /(?<!没|不)喝[^，,。；;\s]{0,3}$/.test(before), { is: '喝', sure }],
+  // "开了个罐头，80克的，平分"
+  ...['共', '量'].map((is): Mistake => [is, ({ said }) => /^(?:平分|对半分?)$/.test(said), { is: '' }]),
   ['况', ({ said }) => /^不到[\d半]+(?:克|g|毫升|ml|[罐碗根条勺])$/i.test(said), { is: '量' }],
   // "早上卡粮了，三只都饿到十点，我回来喂的"
   [
@@ -191,7 +248,7 @@ export const meals: Mistake[] = [
   // "用湿巾给小黑擦了擦背"
   ['药', ({ said }) => /^(?:宠物|婴儿)?湿?(?:纸巾|湿巾|棉片|棉签|毛巾)$/.test(said), { is: '' }],
   // "猫咪今天都吃得蛮好"
-  ['吃', ({ said }) => /^(?:小?猫咪?们?|毛孩子们?|崽子?们?)$/.test(said), { is: '' }],
+  ['吃', ({ said }) => /^(?:小?猫咪?们?|毛孩子们?|崽子?们?|猫?(?:祖宗|主子|大爷))$/.test(said), { is: '' }],
   // "早上那顿药没喂成，晚上八点的喂了", "今天没给布丁喂药，昨天喂了两次"
   [
     '吃',

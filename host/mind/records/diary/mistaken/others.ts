@@ -153,7 +153,11 @@ export const others: Mistake[] = [
     { is: '' },
   ],
   // "吃了几粒就不吃了"
-  ['没', ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before), { is: '况' }],
+  [
+    '没',
+    ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before),
+    ({ said }) => ({ is: said.includes('喝') ? '' : '况' }),
+  ],
   // "给布丁上了药，年糕在旁边看热闹"
   [
     '况',

@@ -20,19 +20,46 @@ export const hardly = (text: string, read: readonly Part[]) =>
 
 /** "年糕剩了一小半没吃完", "除了小黑都吃完了", "小黑就舔了点汤": how a meal went tells of one. */
 const OUTCOME =
-  /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭|下的$|[一两二三四\d]只)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|吃饱了?$|舔了|[只就光][吃舔]|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
-export const outcomes = (text: string, read: readonly Part[]) =>
-  read.some(({ is, said }) => '吃喝保药虫水后问'.includes(is) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)))
-    ? []
-    : read
-        .filter(({ is, said }) => is === '况' && OUTCOME.test(said))
-        // "没怎么动，睡了一天" tells of no bowl.
-        .filter(({ said }) => !(said.endsWith('动') && /睡|躺|趴/.test(text)))
-        // "布丁40克，年糕35克，都吃完了" tells of the meals before.
-        .filter(part => !read.some(({ is, end }) => is === '量' && end <= clauseOf(text, part)[0]))
-        // "年糕舔了舔汤，肉都剩着" was one meal.
-        .filter((part, index) => !index || within(text, part, read, ({ is }) => is === '谁'))
-        .map(({ at }) => surely('吃', at, ''))
+  /^(?:[还就只又全都也]|今天|碗里|[一两三]顿|后来|慢慢)*(?:剩(?!饭|下的$|[一两二三四\d]只)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|吃饱(?:了?$|喝足)|舔了|[只就光][吃舔]|还有[一大小]*半)|一[口粒颗][都也]?没剩|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
+/** "碗舔得干干净净", "小黑的碗比脸还干净" */
+const CLEARED = /^(?!.*[水洗刷擦]).*碗.*(?:干净|干干净净|精光|发亮|锃亮|反光|见底|空了?$)/
+/** "布丁食欲一般般", "小黑饭量见长", where nothing else is told */
+const APPETITE = /食[量欲]|饭量|饮食|(?<!没有?)胃口/
+export function outcomes(text: string, read: readonly Part[]) {
+  const isOfDay = (part: Part) => within(text, part, read, ({ is }) => is === '时')
+  const told = read.filter(
+    ({ is, said }) => (is && '吃喝保药虫水后问'.includes(is)) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)),
+  )
+  const isPlain = !read.some(({ is }) => heads.has(is))
+  const isCounted = read.some(({ is }) => is === '量' || is === '共')
+  const isTold = (clause: string) => CLEARED.test(clause) || (isPlain && APPETITE.test(clause))
+  return (
+    read
+      .filter(
+        part =>
+          part.is === '况' &&
+          // "早上剩一口的罐头"
+          !/^的[^，,。；;\s]/.test(text.slice(part.end)) &&
+          (OUTCOME.test(part.said) || (!isCounted && isTold(text.slice(clauseOf(text, part)[0], part.end)))),
+      )
+      // "早上剩了小半碗，晚上那顿全吃了" tells of two.
+      // But "早上看碗里还剩大半碗，昨晚都没怎么吃" of one.
+      .filter(
+        part =>
+          !told.length ||
+          (told.every(({ is, ...meal }) => is === '吃' && meal.at > part.end) &&
+            isOfDay(part) &&
+            !/碗里/.test(text.slice(clauseOf(text, part)[0], part.end))),
+      )
+      // "没怎么动，睡了一天" tells of no bowl.
+      .filter(({ said }) => !(said.endsWith('动') && /睡|躺|趴/.test(text)))
+      // "布丁40克，年糕35克，都吃完了" tells of the meals before.
+      .filter(part => !read.some(({ is, end }) => is === '量' && end <= clauseOf(text, part)[0]))
+      // "年糕舔了舔汤，肉都剩着" was one meal.
+      .filter((part, index) => !index || isOfDay(part) || within(text, part, read, ({ is }) => is === '谁'))
+      .map(({ at }) => surely('吃', at, ''))
+  )
+}
 
 /** "铲屎喂猫拖地" */
 const FED = /(?<![没不忘该要][^，,。；;\s]{0,3})(?:喂了?猫(?=[铲换洗梳拖扫])|(?<=[屎水砂毛碗])喂了?猫)/g

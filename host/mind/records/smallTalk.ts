@@ -19,15 +19,20 @@ const REFUSED =
 
 /** "看了下喂食器", "称了一下", "具体多少没称" */
 const LOOKED =
-  /^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^我?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
+  /^(?:给[^，,。]{1,4})?量了?(?:[个下]|[一两三四\d]次)?(?:体温|血压|心率|呼吸)$|^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^我?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
 
 /** "小黑吓得在床底下躲了两个钟头" and "又拉浴室地垫上了" are worth to know. */
 const ODD =
   /[拉尿](?!着)[^，,。肚稀]{1,8}[上里]了|吓[^，,。]*(?:躲|藏|尿|吐|抖)|(?:躲|藏)了?[^，,。]{0,8}(?:[天夜]|小时|钟头|[上下]午|晚上)/
 /** "我发烧躺了一天", "害我手上五道口子" are about whoever writes. */
 const OWN = /^(?:害得?|搞得|弄得|结果)?我(?!们?家|妈|爸|姐|哥|的?猫|的?娃|[给帮把喂看])[^它他她猫]*$/
+/** "我那会儿在上课" */
+export const isOfOwner = (said: string, pets: PetRow[]) => OWN.test(said) && !petsIn(said, pets).length
 /** "医生说一天两次" */
 const PRESCRIBED = /[一每]天[^，,。]{0,3}[一二两三四\d][次回顿]/
+const GAINED = new RegExp(`[胖瘦轻重涨长掉减]了${NUMBER}(?:克|g|斤|两|公斤)半?$`, 'i')
+/** "看来上礼拜那药管用" */
+const WORKS = /管用|有用|见效|有效果?|起作用/
 /** "估计着凉了" */
 const GUESS = /^(?:我?(?:估计|估摸|猜)|可能|大概|八成|怕是|应该是)/
 
@@ -45,12 +50,14 @@ export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: reado
   const isOwn = told && OWN.test(said) && !petsIn(said, pets).length
   const isTold = (mark: Mark) => {
     if (!told || isOfAnother(said, pets, told.pets)) return false
-    if (mark.is === 'medicine') return told.kinds.includes('medication')
+    if (mark.is === 'medicine') return told.kinds.includes('medication') || WORKS.test(said)
     // "便便一个没有" and "早饭没给吃" tell of the cat itself.
     const isHealth = mark.is === 'deed' && (mark.kind === 'pupuniao' || (mark.kind === 'eat' && /没/.test(said)))
     return mark.is === 'deed' && !isHealth && (mark.kind === 'weight' || told.kinds.includes(mark.kind))
   }
   if (LOOKED.test(said)) return true
+  // "这周掉了一百克，今天4.1": the weight tells that.
+  if (told?.kinds.includes('weight') && GAINED.test(said)) return true
   return (
     !COUNTED.test(said.replace(told?.kinds.includes('medication') ? PRESCRIBED : /$^/, '').replace(timeWords, '')) &&
     (isOwn || !HURT.test(said)) &&

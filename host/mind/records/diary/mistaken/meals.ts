@@ -213,6 +213,15 @@ export const meals: Mistake[] = [
   // "年糕减肥只给了25"
   ['吃', ({ said }) => /^(?:减肥|节食|饮食)$/.test(said), { is: '' }],
   ['吃', (_, { clause }) => IN_STORE.test(clause), { is: '况' }],
+  // "去宠物店买粮，顺手称了一下", but not "买了罐头，年糕吃了"
+  [
+    '吃',
+    ({ said }, { before, after }) =>
+      /(?:粮|罐头?|零食|猫条|冻干)$/.test(said) &&
+      /(?:去|到|上)[^，,。；;\s]{0,8}买$/.test(before) &&
+      !/[吃喂]/.test(after),
+    { is: '' },
+  ],
   ['吃', (_, { before, after }) => MIXED_INTO.test(before) && /^(?:[里中]|上(?!午))/.test(after), { is: '况' }],
   // "粮里加了点鱼油"
   [

@@ -248,7 +248,7 @@ export function entriesIn(
     doubts: [
       ...told.doubts,
       ...(text.match(SEVERALLY) ?? []),
-      ...(text.match(NEARLY) ?? []),
+      ...(/[称秤]/.test(text) ? [] : (text.match(NEARLY) ?? [])),
       ...(thefts.length ? [] : (text.match(STOLEN) ?? [])),
     ],
   }

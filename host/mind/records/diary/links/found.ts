@@ -42,13 +42,14 @@ export const ofFound: Rule[] = [
       (text.startsWith('的', part.end) || overseen.includes(part))
     return last.is === '谁' && first.end <= from && parts.some(isOwn) ? 0 : undefined
   },
-  // "吃完药，一小时后喂了30克": that was food; and of "每只35克猫粮，小黑吃了40克" the last is told apart.
+  // "吃完药，一小时后喂了30克" and "吃了药，喝了30毫升": that was no medicine.
+  // Of "每只35克猫粮，小黑吃了40克" the last is told apart.
   (first, last, { text, parts, drunk }) => {
     const [from, to] = clauseOf(text, last)
     const isHere = ({ at }: Part) => at >= from && at < to
     const isOfMeal =
       '谁量'.includes(last.is) &&
-      drunk.some(part => part.is === '吃' && isHere(part)) &&
+      drunk.some(part => '吃喝'.includes(part.is) && isHere(part)) &&
       parts.some(part => part.is === '量' && isHere(part))
     return '药吃'.includes(first.is) && first.end <= from && isOfMeal ? 0 : undefined
   },

@@ -163,7 +163,7 @@ const plainOf = (name: string) => name.replace(/（.*/, '')
 const results: [RegExp, string][] = [
   [/[偏升太稍略微很点挺]高|高(?:[了于，]|$)|阳性/, '高于正常值'],
   [/[偏降太稍略微很点挺]低|低(?:[了于，]|$)/, '低于正常值'],
-  [/没(?:有)?(?:问题|事)|正常|阴性|未见异常|合格/, '正常'],
+  [/没(?:有)?(?:问题|事)|(?<!不)(?:正常|合格)|阴性|未见异常/, '正常'],
 ]
 const allChecks = Object.entries(checks).flatMap(([group, list]) => Object.keys(list).map(name => ({ group, name })))
 
@@ -183,7 +183,7 @@ function compared(about: string, group: string, name: string) {
   )
   const [, low, high] = /([\d.]+)–([\d.]+)/.exec(checks[group]![name]!) ?? []
   // "医生让量体温" and "猫瘟抗体测了" tell no result.
-  if (!value && (high || TEST.test(name)) && !/异常|问题|不好|不对/.test(about)) return
+  if (!value && (high || TEST.test(name)) && !/异常|问题|不好|不对|不正常|不合格/.test(about)) return
   if (!value || !high) return '异常'
   return value < Number(low) ? '低于正常值' : value > Number(high) ? '高于正常值' : '正常'
 }

@@ -154,8 +154,8 @@ export function besidesIn(
     const own = petsIn(clause + said, pets).concat(isOfLast ? petsIn(lastNamed(parts, at), pets) : [])
     // "三只都剪了，小黑剪出血了" is told of one only.
     const isOfAll = !own.length || own.length === (of?.whom?.pets.length ?? 1)
-    // "尾巴根掉了块毛，擦了药膏": what was seen before tells why.
     const isOfLitter = of && '便尿'.includes(of.is) && LOOKS.test(said) && (end <= of.head.at || at >= of.head.end)
+    // "尾巴根掉了块毛，擦了药膏": what was seen before tells why.
     const isFinding =
       of &&
       (FOUND.test(said) || (end <= of.head.at && '药病'.includes(of.is))) &&

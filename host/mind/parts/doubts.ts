@@ -23,14 +23,26 @@ const SHORT = 24
 
 /**
  * What somebody should look over, as it was said: read the other way, it would have been written down otherwise. `tell` says
- * what becomes of a reading; this one became `told`.
+ * what becomes of a reading, which may differ only in what belongs together; this one became `told`.
  */
-export function doubtsIn(text: string, { parts, others }: Read, told: string, tell: (reading: Reading) => string) {
+export function doubtsIn(
+  text: string,
+  { parts, others }: Read,
+  told: string,
+  tell: (reading: Reading, isLink: boolean) => string,
+) {
   /** Lists, or the words around it, have vouched for it since; but "拔牙后头一回吃罐头" names what wasn't done today. */
   const isSettled = (place: Place) =>
-    parts.some(({ is, at, end, sure }) => sure === 1 && !'吃喝水病'.includes(is) && at <= place.at && end >= place.end)
+    parts.some(
+      ({ is, at, end, sure }) =>
+        sure === 1 &&
+        !'吃喝水'.includes(is) &&
+        !(is === '病' && /^[完了之以]*后/.test(text.slice(end))) &&
+        at <= place.at &&
+        end >= place.end,
+    )
   const places = others().flatMap(({ places, reading }) =>
-    (places.length === 1 && isSettled(places[0]!)) || tell(reading) === told ? [] : places,
+    (places.length === 1 && isSettled(places[0]!)) || tell(reading, places.length > 1) === told ? [] : places,
   )
   const pieces = [...text.matchAll(PIECE)].flatMap(({ 0: piece, index }) => {
     const own = places.filter(({ at, end }) => at < index + piece.length && end > index)

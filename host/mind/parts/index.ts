@@ -100,7 +100,8 @@ export function partsOf(file: File, text: string, pets: readonly Named[] = []): 
   for (const [at, { state, chances }] of labelled.entries()) {
     if (state % 2) spans.push({ label: (state - 1) / 2, first: at, last: at })
     else if (state) spans.at(-1)!.last = at
-    else if (sum(chances) >= POSSIBLE && words[at]!.said.trim()) {
+    // "涂了点红霉素": "点" is none by itself.
+    else if (sum(chances) >= POSSIBLE && !/^\s*点?$/.test(words[at]!.said)) {
       const last = perhaps.at(-1)
       if (last?.last === at - 1) last.last = at
       else perhaps.push({ label: 0, first: at, last: at })
@@ -124,6 +125,8 @@ export function partsOf(file: File, text: string, pets: readonly Named[] = []): 
         const other = likeliest(span, span.label)
         const rest = spans.filter(each => each !== span)
         const isNone = chances[other.label]! < 1 - sum(chances)
+        // Nobody minds a remark too many.
+        if (isNone && labels[span.label] === '况') continue
         found.push({ places: [placeOf(span)], reading: readingOf(isNone ? rest : inOrder([...rest, other])) })
       }
       for (const later of spans.keys())

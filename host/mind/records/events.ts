@@ -18,6 +18,8 @@ const DENIED =
   /差不多|干净|软硬(?=还|也|适|正|刚|合|可以|度)|[没不](?:有|带|见|看见|看到|发现|再|算)?(?:血|拉稀|拉肚子|软|稀|硬|干|臭|(?:寄生)?虫|黏液)/
 /** "三坨屎，有一坨软塌塌" */
 const ONE_OF = /^有一[坨条]/
+/** "终于拉了，三天没拉了都" */
+const NOT_BEFORE = /没(?:有|能)?[拉尿便]/
 /** What says no more than was found. */
 const SHORT = /^(?:有点|一点|偏|很|挺|太|蛮|有些)*(?:偏?软|稀|硬|干|带?血|黄|深|少|多)(?:了|的|便)*$/
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
@@ -43,7 +45,9 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
   const isFormed = remarks.some(each => /(?<!不)成[形型条]/.test(each))
   const known = find(isFormed ? much : much + name)
   // "两天没拉屎，刚才总算出来一条"
-  const telling = known ? -1 : remarks.findIndex(each => !(much && each.startsWith('没')) && find(each))
+  const telling = known
+    ? -1
+    : remarks.findIndex(each => !NOT_BEFORE.test(each) && !(much && each.startsWith('没')) && find(each))
   const told = known ?? find(remarks[telling] ?? '') ?? '正常'
   // "拉稀，软软的不成形" was no water.
   const closer =
@@ -159,18 +163,27 @@ const plainOf = (name: string) => name.replace(/（.*/, '')
 const results: [RegExp, string][] = [
   [/[偏升太稍略微很点挺]高|高(?:[了于，]|$)|阳性/, '高于正常值'],
   [/[偏降太稍略微很点挺]低|低(?:[了于，]|$)/, '低于正常值'],
-  [/没(?:有)?(?:问题|事)|正常|阴性|未见异常/, '正常'],
+  [/没(?:有)?(?:问题|事)|(?<!不)(?:正常|合格)|阴性|未见异常/, '正常'],
 ]
 const allChecks = Object.entries(checks).flatMap(([group, list]) => Object.keys(list).map(name => ({ group, name })))
 
+export const isCheck = (said: string) => allChecks.some(({ name }) => [plainOf(name), shortOf(name)].includes(said))
+
 const isOfUrine = ({ group }: { group: string }) => group.includes('尿')
 
+/** By itself it's neither good nor bad, as "潜血" would be. */
+const TEST = /抗[原体]|PCR|刮片|培养|检查|灯|光|超|CT|核磁|性状|菌群|酸碱度/
 /** A value beside the usual range: "肌酐168" is normal. */
 function compared(about: string, group: string, name: string) {
-  const value = Number(/^[^\d，,]{0,12}?，?(\d+(?:\.\d+)?)/.exec(about.replace(/（.*?）/, ''))?.[1])
+  // "肌酐二百三"
+  const value = numberOf(
+    /^[^\d，,]{0,12}?，?(\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百][一二三四五六七八九十]*)/.exec(
+      about.replace(/（.*?）/, ''),
+    )?.[1] ?? '',
+  )
   const [, low, high] = /([\d.]+)–([\d.]+)/.exec(checks[group]![name]!) ?? []
-  // "医生让量体温" tells no result.
-  if (!value && high && !/异常|问题|不好|不对/.test(about)) return
+  // "医生让量体温" and "猫瘟抗体测了" tell no result.
+  if (!value && (high || TEST.test(name)) && !/异常|问题|不好|不对|不正常|不合格/.test(about)) return
   if (!value || !high) return '异常'
   return value < Number(low) ? '低于正常值' : value > Number(high) ? '高于正常值' : '正常'
 }
@@ -214,7 +227,9 @@ export function addToVisit(visit: Visit, text: string): Visit {
   const known = isMeasured || Object.keys(found).length > 0
   // "说是耳螨开了滴耳液"
   const after = conclusion ? text.slice(text.indexOf(conclusion) + conclusion.length) : known ? '' : text
-  const treatment = remedy.test(after) ? after : ''
+  const treatment = remedy.test(after) || /^[给让叫]/.test(after) ? after : ''
+  // "说有两颗要留意": what isn't done about it still matters.
+  const whole = conclusion && !treatment ? conclusion + after : conclusion
   const only = /^(?:去|看|了|病|医生|医院|就诊)+$/.test(text)
 
   const rest = !conclusion && !known && !treatment && !place.test(text) && !only ? text : ''
@@ -226,7 +241,7 @@ export function addToVisit(visit: Visit, text: string): Visit {
       visit.cat_health_indicators,
     ),
     // "肌酐降到180" is worth its number.
-    doctorconclusion: join(visit.doctorconclusion, conclusion ?? (known && /\d/.test(text) ? text : '')),
+    doctorconclusion: join(visit.doctorconclusion, whole ?? (known && /\d/.test(text) ? text : '')),
     doctortreatment: join(visit.doctortreatment, treatment || rest),
   }
 }

@@ -19,7 +19,7 @@ const REFUSED =
 
 /** "看了下喂食器", "称了一下", "具体多少没称" */
 const LOOKED =
-  /^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^我?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
+  /^(?:给[^，,。]{1,4})?量了?(?:[个下]|[一两三四\d]次)?(?:体温|血压|心率|呼吸)$|^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^我?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
 
 /** "小黑吓得在床底下躲了两个钟头" and "又拉浴室地垫上了" are worth to know. */
 const ODD =
@@ -31,8 +31,13 @@ const PEOPLE =
   /^(?:[今昨][天晚]|跨年|元旦|过年|晚上|中午|下午)*(?:我们|咱们?|孩子们?|娃们?|老公|老婆|全家|一家人|客人|朋友们?)(?!家|的猫)[^它他她猫给喂]*$/
 /** "没开罐头" */
 const NO_TREAT = /没(?:开|加|给)[^，,。]{0,3}(?:罐|零食|猫条|冻干|餐)/
+/** "我那会儿在上课" */
+export const isOfOwner = (said: string, pets: PetRow[]) => OWN.test(said) && !petsIn(said, pets).length
 /** "医生说一天两次" */
 const PRESCRIBED = /[一每]天[^，,。]{0,3}[一二两三四\d][次回顿]/
+const GAINED = new RegExp(`[胖瘦轻重涨长掉减]了${NUMBER}(?:克|g|斤|两|公斤)半?$`, 'i')
+/** "看来上礼拜那药管用" */
+const WORKS = /管用|有用|见效|有效果?|起作用/
 /** "估计着凉了" */
 const GUESS = /^(?:我?(?:估计|估摸|猜)|可能|大概|八成|怕(?=是|[它他她])|应该是)/
 
@@ -50,7 +55,7 @@ export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: reado
   const isOwn = told && (OWN.test(said) || PEOPLE.test(said)) && !petsIn(said, pets).length
   const isTold = (mark: Mark) => {
     if (!told || isOfAnother(said, pets, told.pets)) return false
-    if (mark.is === 'medicine') return told.kinds.includes('medication')
+    if (mark.is === 'medicine') return told.kinds.includes('medication') || WORKS.test(said)
     // "便便一个没有" and "早饭没给吃" tell of the cat itself.
     const isHealth =
       mark.is === 'deed' &&
@@ -58,6 +63,8 @@ export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: reado
     return mark.is === 'deed' && !isHealth && (mark.kind === 'weight' || told.kinds.includes(mark.kind))
   }
   if (LOOKED.test(said)) return true
+  // "这周掉了一百克，今天4.1": the weight tells that.
+  if (told?.kinds.includes('weight') && GAINED.test(said)) return true
   return (
     !COUNTED.test(said.replace(told?.kinds.includes('medication') ? PRESCRIBED : /$^/, '').replace(timeWords, '')) &&
     (isOwn || !HURT.test(said)) &&

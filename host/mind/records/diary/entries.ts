@@ -120,8 +120,11 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
   if (/里面?(?:又|还|再)*[兑掺]了?点?$/.test(text.slice(0, at))) return ['喝', '']
   // "水碗打翻了，又倒了一碗"
   const isWater = said.endsWith('碗') && /水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)
-  if (isWater || /(?:毫升|ml)$/i.test(said)) return ['喝', '']
-  const medicine = /[颗片粒]$/.test(said) && medicineBefore(text, at)
+  const isMeasured = /(?:毫升|ml)$/i.test(said)
+  // "记恨那支喂药的针筒，今晚的两毫升还是喂进去了"
+  const isDose = isMeasured && !/[水奶汤喝]/.test(text)
+  const medicine = (isDose || /[颗片粒]$/.test(said)) && medicineBefore(text, at)
+  if (isWater || (isMeasured && !medicine)) return ['喝', '']
   return medicine ? ['药', medicine.said] : ['吃', said.endsWith('罐') ? '罐头' : '']
 }
 
@@ -131,6 +134,10 @@ const STOLEN = /(?<![^，,。；;\s])(?!剩)[^，,。；;\s]*被[^，,。；;\s]
 
 /** "三只分别是4.1、5.3、3.9": nobody knows which is whose. */
 const SEVERALLY = /[^，,。；;\s]*分别[^，,。；;\s]*[\d一二两三四五六七八九十半][^，,。；;\s]*/g
+
+/** "都快十斤了": nobody weighed it. */
+const NEARLY =
+  /[^，,。；;\s]*(?:快|将近|接近|估计|目测|感觉|估摸)[着有得]*[\d一二两三四五六七八九十半.]+[多来]?(?:公?斤|kg)[^，,。；;\s粮砂]*/gi
 
 /** "没动" alone tells nothing of what else it had. */
 const REFUSED = /^(?!.*[药喂给])(?=.*(?:[粮饭罐条干包肉汤碗]|吃.)).*(?:没(?:有|怎么)?[吃动碰]|不(?:肯|愿|爱|想)?吃)/
@@ -242,6 +249,11 @@ export function entriesIn(
       ({ is, at }) => !entries.some(entry => entry.is === is || entry.parts.some(part => part.at === at)),
     ),
     besides: besidesIn(text, entries, free, reading, pets),
-    doubts: [...told.doubts, ...(text.match(SEVERALLY) ?? []), ...(thefts.length ? [] : (text.match(STOLEN) ?? []))],
+    doubts: [
+      ...told.doubts,
+      ...(text.match(SEVERALLY) ?? []),
+      ...(/[称秤]/.test(text) ? [] : (text.match(NEARLY) ?? [])),
+      ...(thefts.length ? [] : (text.match(STOLEN) ?? [])),
+    ],
   }
 }

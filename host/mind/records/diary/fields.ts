@@ -1,7 +1,17 @@
 import type { StockItem } from '../../../../api/stock'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
-import { UNKNOWN, addToVisit, dewormingIn, excretionIn, playIn, vaccinesIn, visitIn, weighedIn } from '../events'
+import {
+  UNKNOWN,
+  addToVisit,
+  dewormingIn,
+  excretionIn,
+  isCheck,
+  playIn,
+  vaccinesIn,
+  visitIn,
+  weighedIn,
+} from '../events'
 import type { Entry } from './entries'
 import { gainedIn } from './gained'
 import { kindOf } from './kinds'
@@ -18,6 +28,9 @@ const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超�
 
 /** "体内体外一起": the record says that. */
 const INSIDE_OUT = /^体?[内外](?:驱虫?)?的?(?:[和跟、]?体?[内外])?的?(?:都|一起|一块)?(?:做|驱)?了?$/
+
+/** "拌在罐头里", "塞鸡肉里骗下去的": nobody misses it. */
+const HIDDEN_IN = /^是?驱|^[拌藏塞混夹裹包掺][^，,]{0,8}[里中]/
 
 const PLAIN_SHOT = /^(?:打?[了完]?(?:疫苗|预防针|针)|打?[了完]?第.针|加强针)$/
 const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
@@ -39,11 +52,12 @@ const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/
 
 /** "胖了二两", "比上个月轻了半斤", "一两没少": the weight tells that. */
 const CHANGED =
-  /^(?:比[^，,。]{1,6}|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?|[多少](?=了[^，,。]*[斤两克]))(?:[了回到]|$)|没[变少涨]|^没胖$/
+  /^(?:比[^，,。]{1,6}|体重|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?|[多少](?=了[^，,。]*[斤两克]))(?:[了回到\d]|$)|没[变少涨]|^没胖$/
 
 /** "开了滴耳朵的药，一天两回" is what the vet said. */
 const DOSE = /^[，,\s]*([一每]天[^，,。]{0,3}[一二两三四\d][次回顿])/
 
+const RESULT = /^(?:都|是|有点|偏|也)*(?:[阴阳]性|正常|合格|[高低]|没问题|[\d一二两三四五六七八九十百]+$)/
 const OF_VALUE = /^比(?:上|之前|以前)|^(?:医生说|大夫说)?(?:稍微?|有点|偏|略微?)[高低]/
 
 interface Fields {
@@ -77,17 +91,21 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
     case 'treatment': {
       const visit = visitIn(text.slice(0, entry.parts.at(-1)!.end))
       const doses = [...amounts, DOSE.exec(text.slice(last))?.[1] ?? ''].filter(much => DOSE.test(much))
+      const named = visit.hospitalname.includes(name) ? '' : name.replace(/^.*(?:医院|诊所|兽医站|宠物店|医疗中心)/, '')
       return all({
         input_type: kind,
         ...[
-          visit.hospitalname.includes(name) ? '' : name.replace(/^.*(?:医院|诊所|兽医站|宠物店|医疗中心)/, ''),
+          ...(isCheck(name) ? [] : [named]),
           // "肌酐210，比上个月降了点" and "肌酐178，医生说稍微高一点" tell one thing.
           ...[...remarks, ...doses].reduce<string[]>(
             (all, each) =>
-              (OF_VALUE.test(each) && /\d$/.test(all.at(-1) ?? '')) || (/^\d+(?:\.\d+)?$/.test(each) && all.length)
+              (OF_VALUE.test(each) && /\d$/.test(all.at(-1) ?? '')) ||
+              (/^\d+(?:\.\d+)?$/.test(each) && all.length) ||
+              // "皮肤刮片阴性"
+              (isCheck(all.at(-1) ?? '') && RESULT.test(each))
                 ? [...all.slice(0, -1), all.at(-1)! + each.replace(/^.{2}说|^(?=\d)/, '，')]
                 : [...all, each],
-            [],
+            isCheck(name) ? [name] : [],
           ),
         ].reduce(addToVisit, visit),
       })
@@ -117,7 +135,7 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
         rest: [
           ...(BRAND.exec(text) ?? []),
           ...amounts.filter(each => !/^[一1]/.test(each)),
-          ...remarks.filter(each => !INSIDE_OUT.test(each)),
+          ...remarks.filter(each => !INSIDE_OUT.test(each) && !HIDDEN_IN.test(each)),
         ],
         bothWays: !said.length,
       }

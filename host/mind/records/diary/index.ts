@@ -15,7 +15,7 @@ import { faced } from './said/faces'
 import { paused } from './said/pauses'
 import { isCare, placelessIn } from './placeless'
 import { unslipped } from './said/slips'
-import { isSmallTalk } from '../smallTalk'
+import { isOfOwner, isSmallTalk } from '../smallTalk'
 import { worriesIn, type Worries } from './worries'
 import { plainly, write } from './write'
 
@@ -75,6 +75,12 @@ function asHeard(heard: string) {
   return (text: string) => shares.reduce((rest, [number, said]) => rest.replace(number, said), text)
 }
 
+/** How many amounts are told of something that has a name. */
+const countedIn = (entries: readonly Entry[]) =>
+  new Set(
+    entries.flatMap(({ head, parts }) => parts.flatMap(({ is, at }) => (is === '量' && at !== head.at ? at : []))),
+  ).size
+
 /** Reads the records of a diary from a sentence, by rules. */
 export function readRecords(heard: string, pets: PetRow[], home: Home): Understood {
   const { now, time } = home
@@ -96,11 +102,15 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const told = entriesIn(text, reading, { pets, now, time })
   const { entries, undone, later, asked, besides, unclear } = told
   const { records, known, noFood, vague, unkept, since, bothWays, rounded, unclaimed } = write(entries, text, scene)
+  const plain = plainly(records)
   const doubts = [
     ...told.doubts,
-    ...doubtsIn(text, reading, plainly(records), other =>
-      plainly(write(entriesIn(text, other, { pets, now, time }).entries, text, scene).records),
-    ),
+    ...doubtsIn(text, reading, plain, (other, isLink) => {
+      const others = entriesIn(text, other, { pets, now, time }).entries
+      // "体内驱虫，海乐妙一粒": an amount that belongs to nothing makes no sense.
+      const isLost = isLink && countedIn(others) < countedIn(entries)
+      return isLost ? plain : plainly(write(others, text, scene).records)
+    }),
   ]
 
   /** A part with what stands around it, up to the next comma or entry. */
@@ -145,7 +155,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   }
   // "滤芯该换了，今天换掉了"
   // and "明天过元旦，今天先洗香香"
-  const isIdle = (each: string) => /该.*了$|再说|^(?:明|后)天[是过]|^还?剩/.test(each)
+  const isIdle = (each: string) => /该.*了$|得减|再说|^(?:明|后)天[是过]|^还?剩/.test(each)
   const ahead = telling(later).filter(each => !(isIdle(each) && isSmallTalk(each, pets, mentioned)))
   const spoken = left.concat(unkept, undated, telling(later)).join()
   /** "年糕剩了一半": nobody who is named gets lost. */
@@ -167,10 +177,15 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const said = asHeard(heard)
   const kept = JSON.stringify(records)
   // "本来想洗澡的，她钻床底下去了，就擦了擦脚": only the feet matter.
-  const isMeant = (piece: string) => isCare(piece) || !(/^(?:本来|原本|本想)/.test(piece) || isSmallTalk(piece, pets))
+  const isMeant = (piece: string) =>
+    left.some(isCare)
+      ? isCare(piece) || !(/^(?:本来|原本|本想)/.test(piece) || isSmallTalk(piece, pets))
+      : !isOfOwner(piece, pets)
   const missed = records.length
     ? left.filter(piece => !isSmallTalk(piece, pets, mentioned))
-    : left.filter(piece => !left.some(isCare) || isMeant(piece))
+    : left.some(isMeant)
+      ? left.filter(isMeant)
+      : left
   return {
     records: merge(records).map(record =>
       'msg_json' in record
@@ -186,7 +201,10 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       ...new Set([...unkept.filter(each => !isSmallTalk(each, pets)), ...costs, ...placelessIn(text, records, left)]),
     ]
       // "打完疫苗有点发烧，38.9" stands in the visit.
-      .filter(each => !kept.includes(each) && !left.some(piece => piece.includes(each))),
+      .filter(each => !kept.includes(each) && !left.some(piece => piece.includes(each)))
+      // "用的大宠爱" tells "大宠爱" as well.
+      .filter((each, _, all) => !all.some(other => other !== each && other.includes(each)))
+      .map(said),
     doubtful: doubtful.filter(piece => !left.some(each => each.includes(piece) || piece.includes(each))).map(said),
     asks: asked.length > 0,
     besides: telling(besides),

@@ -19,7 +19,7 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.is === '谁' && /^[两俩三仨四五][只个]?$/.test(part.said) && /^[都全]/.test(text.slice(part.end))) ||
   // "左眼两滴右眼一滴"
   (part.is === '量' && COUNTED.test(part.said)) ||
-  (part.is === '便' && /[稀软硬血]/.test(part.said)) ||
+  (part.is === '便' && /[稀软硬血]|^没/.test(part.said)) ||
   (part.is === '重' && text.slice(0, part.at).endsWith('体重')) ||
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
   (part.is === '时' && /^(?:今天|昨天)?(?:早上|上午|中午|下午|晚上)$/.test(part.said)) ||
@@ -61,9 +61,12 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
     parts.some(({ is, at, said }) => is === part.is && at < part.at && said.startsWith(part.said)) &&
     belongsTo(({ is }) => is === '谁')) ||
   (part.is === '病' &&
-    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|洗[了的]?牙|^打了[^，,]{0,4}针$/.test(
+    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|洗[了的]?牙|^打了[^，,]{0,4}针$|^输了?[^，,]{0,3}液$|^吊[水针]$|^换药$|包扎|清创/.test(
       part.said,
-    ))
+    )) ||
+  (part.is === '药' && part.said.endsWith('雾化')) ||
+  // "医生打了针脱敏"
+  (part.is === '病' && /^(?:医生|大夫)$/.test(part.said) && /^给?(?:打|开|做)了/.test(text.slice(part.end)))
 
 /** Makes a part what it is, where lists or the words around it know better. */
 export function relabel(part: Part, text: string, { parts, together }: Pick<Reading, 'parts' | 'together'>) {

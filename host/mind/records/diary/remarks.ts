@@ -16,11 +16,20 @@ import { MACHINE } from './worries'
 const isWithin = (part: Part, parts: readonly Part[]) =>
   parts.some(({ is, at, end }) => is === '况' && at <= part.at && end >= part.end && end - at > part.end - part.at)
 
+/** "猫砂盆旁边有一小摊尿" */
+const BESIDE =
+  /(?:^|[，,。；;\s])(?:刚|才|又|发现|看[到见]|在)*([^，,。；;\s]{1,8}(?:旁边?|边上|外面?|门口|(?<!早|晚)上|(?<!盆)里))[又还也]*(?:有|发现|看[到见]|多了)了?[^，,。；;\s]{0,5}$/
 const PARTLY = /尾巴|屁股|[脚爪腿背肚]|擦|[免干]洗/
 const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/
+const GIVEN_AGAIN =
+  /^(吐(?!了[一两三四几\d])[^，,。；;\s又补再重]{0,4})[，,\s]*((?:后来|然后|我|就)*(?:又|再|重新|补)[^，,。；;\s没]{0,4}[喂吃塞灌补]了)/
 /** How it was: in the speaker's words, or told by what stands around. */
 export function remarksOf(text: string, { head, parts }: Group, when: string, names: readonly Part[]) {
   function told(part: Part) {
+    // "把药吐出来了，又重新喂了一次": it stayed down after all.
+    const [all = '', spat, again] = (head.is === '药' && GIVEN_AGAIN.exec(text.slice(part.at))) || []
+    const isTold = parts.some(({ is, at }) => is === '况' && at > part.at && at < part.at + all.length)
+    if (all && !isTold) return `${spat}，${again}`
     const [from, to] = clauseOf(text, part)
     // "小黑舔了两口剩下的全叫年糕吃了"
     if (parts.some(({ is, at }) => is === '谁' && at > part.at && at < to)) return part.said
@@ -53,6 +62,7 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     []
   return [
     ...(before || after ? [before + head.said + after] : []),
+    ...((isLitter && BESIDE.exec(text.slice(0, head.at))?.slice(1)) || []),
     // "只剪了前爪", "耳朵洗了左边"
     ...(kinds[head.is] === 'cleaningcare'
       ? /[前后左右]|一半/.test(head.said)
@@ -103,6 +113,10 @@ const MEASURED = /血糖\D{0,3}\d/
 const REASON = /^这[^，,。]*第.次$|被[^，,。]*[咬抓挠]|出血|流血|破了?点?皮|[天夜]没[拉尿]/
 /** "年糕胃口蛮好，吃了大半罐" */
 const APPETITE = /胃口|食欲|[食饭]量|吃得|能吃/
+/** "老挠耳朵，扒开一看黑乎乎的，滴了洗耳液": what was seen there. */
+const FOUND = /^用.*[水液]$|黑乎乎|黑黑的|发[红黑炎]|红红的|[红肿臭脏]了?$|有点[红肿臭脏黑]|结痂|耳[垢屎螨]/
+/** "终于拉了，又干又硬一大条" */
+const LOOKS = /[干硬稀软黑黄臭血]|成[形型条]|黏|毛|泡沫/
 const isSign = (mark: Mark) => mark.is === 'worry' && mark.worry in signs
 
 /** "喂了三只罐头，八点年糕全吐出来了": whose it was and when belong to it. */
@@ -147,11 +161,17 @@ export function besidesIn(
     const own = petsIn(clause + said, pets).concat(isOfLast ? petsIn(lastNamed(parts, at), pets) : [])
     // "三只都剪了，小黑剪出血了" is told of one only.
     const isOfAll = !own.length || own.length === (of?.whom?.pets.length ?? 1)
+    const isOfLitter = of && '便尿'.includes(of.is) && LOOKS.test(said) && (end <= of.head.at || at >= of.head.end)
+    // "尾巴根掉了块毛，擦了药膏": what was seen before tells why.
+    const isFinding =
+      of &&
+      (FOUND.test(said) || (end <= of.head.at && '药病'.includes(of.is))) &&
+      ['cleaningcare', 'medication', 'treatment'].includes(kinds[of.is]!)
     if (
       of &&
       ((isAppetite && isOfAll) ||
         MEASURED.test(said) ||
-        (REASON.test(said) && isOfAll) ||
+        ((REASON.test(said) || isFinding || isOfLitter) && isOfAll) ||
         marksIn(said).some(isSign)) &&
       own.every(pet => of.whom?.pets.includes(pet))
     )

@@ -48,6 +48,21 @@ const joined = (parts: readonly Part[]) =>
     return all
   }, [])
 
+/** "肛门腺｜也挤了", "毛结｜终于打开了": what is left of a piece, where nothing else is told in it. */
+function finish(part: Part, text: string, parts: readonly Part[]) {
+  const [, to] = clauseOf(text, part)
+  const rest = text.slice(part.end, to).replace(/[了的啊呢吧哈哦呀嘛啦噢哟咧咯]+$/, '')
+  const isAlone = !parts.some(({ at, end }) => end > part.end && at < to)
+  if (
+    part.is === '况' &&
+    !/\d$/.test(part.said) &&
+    text.startsWith(part.said, part.at) &&
+    isAlone &&
+    /^[一-龥]{1,4}$/.test(rest)
+  )
+    Object.assign(part, { said: part.said + rest, end: part.end + rest.length })
+}
+
 /** Mends what the words around a part, or lists of words, know better. */
 export function reread(text: string, { parts: read, together }: Reading, names: string[]): Reading & Overseen {
   // A name is nothing else.
@@ -55,5 +70,6 @@ export function reread(text: string, { parts: read, together }: Reading, names: 
   for (const part of read) relabel(part, text, { parts: read, together })
   const found = overseenIn(text, read)
   const parts = joined([...Object.values(found).flat(), ...read].toSorted((a, b) => a.at - b.at))
+  for (const part of parts) finish(part, text, parts)
   return { parts, together: linksIn(text, parts, found, together), ...found }
 }

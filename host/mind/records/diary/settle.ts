@@ -62,7 +62,7 @@ function exceptions(entries: Entry[], text: string) {
 
 const WHOLE = /^[一1](?!半)/
 /** "一根猫条，它俩一人一半" is half of one; "50克，后来又30克" are two meals; all else tells the same twice. */
-function portions(entry: Entry, text: string): Entry[] {
+function portions(entry: Entry, text: string, before?: Entry): Entry[] {
   const { amounts, parts } = entry
   // "一根猫条，一人一半"
   const [one] = /[一1][根个包罐条颗片块]$/.exec(text.slice(0, entry.head.at)) ?? []
@@ -70,7 +70,14 @@ function portions(entry: Entry, text: string): Entry[] {
   if (whole && amounts.some(much => HALF.test(much))) return [{ ...entry, amounts: [whole.replace(WHOLE, '半')] }]
   const [first, then] = parts.filter(({ is }) => is === '量')
   if (amounts.length !== 2 || !first || !then || !/又|再|后来/.test(text.slice(first.end, then.at))) return [entry]
-  return amounts.map(much => ({ ...entry, amounts: [much] }))
+  // "半夜拉肚子，我喂了一包药，早上又喂了一包": only the second was in the morning.
+  const hours = parts.filter(({ is }) => is === '时')
+  const isLater = hours.length > 0 && hours.every(({ at }) => at > first.end && at < then.at)
+  return amounts.map((much, index) => ({
+    ...entry,
+    amounts: [much],
+    when: index || !isLater ? entry.when : before?.when,
+  }))
 }
 
 /** "半片药拌在猫条里": the treat isn't halved. */
@@ -118,7 +125,7 @@ export function settle(entries: readonly Entry[], text: string) {
   return exceptions(kept, text)
     .filter((entry, index, all) => !isToldBefore(entry, all.slice(0, index)))
     .map(ofSame)
-    .flatMap((entry, _, all) => portions(unmixed(entry, all), text))
+    .flatMap((entry, index, all) => portions(unmixed(entry, all), text, all[index - 1]))
 }
 
 /** Only a part of it was left out: "后脚没剪成". */

@@ -34,10 +34,17 @@ const isSameDose = ({ amounts, remarks, whom, when, head }: Entry, other: Entry,
   whom?.pets.every(pet => other.whom?.pets.includes(pet)) === true &&
   !/又|再|还|补/.test(text.slice(other.head.end, head.end))
 
+/** "刚从医院回来，今天输了液" */
+const isToday = ({ when, parts }: Entry) =>
+  !when || parts.some(({ is, said }) => is === '时' && /^(?:今天|刚)$/.test(said))
+
 /** One visit, told in two words: "去医院复查了". */
-function isSameVisit({ name, whom, when, remarks }: Entry, before: readonly Entry[]) {
+function isSameVisit(entry: Entry, before: readonly Entry[]) {
+  const { name, whom, when, remarks } = entry
   const own = whom?.pets ?? []
-  const visits = before.filter(other => other.is === '病' && other.when?.[0]?.at === when?.[0]?.at)
+  const visits = before.filter(
+    other => other.is === '病' && (other.when?.[0]?.at === when?.[0]?.at || (isToday(other) && isToday(entry))),
+  )
   // "带布丁年糕去医院，布丁拔牙，年糕洗牙": each has a visit of its own.
   const ofAll = visits.find(other => own.length > 0 && (other.whom?.pets.length ?? 0) > own.length)
   if (ofAll) ofAll.whom = { pets: ofAll.whom!.pets.filter(pet => !own.includes(pet)) }
@@ -171,6 +178,22 @@ const rules: Rule[] = [
     next.remarks.push(...remarks)
     return true
   },
+  // "今天没怎么尿，就早上一小团"
+  ({ is, amounts, remarks }, { after }) =>
+    ('便尿'.includes(is) &&
+      amounts.join() === '没怎么' &&
+      !remarks.length &&
+      after.some(other => other.is === is && other.amounts.includes('没怎么'))) ||
+    undefined,
+  // "刚做完驱虫，体内体外都做了"
+  ({ is, name, whom }, { after }) =>
+    (is === '虫' &&
+      name === '驱虫' &&
+      after.some(
+        other =>
+          other.is === is && /^体?[内外]/.test(other.name) && whom?.pets.every(pet => other.whom?.pets.includes(pet)),
+      )) ||
+    undefined,
   // "饮水机换了水加满"
   ({ is, head, when }, { before, text }) => {
     const isSame = (other: Entry) =>
@@ -217,6 +240,9 @@ const rules: Rule[] = [
     Object.assign(next, { when, whom: next.whom ?? whom })
     return true
   },
+  // "打针的时候一声没吭，妙三多最后一针"
+  ({ is, name }, { others }) =>
+    (is === '病' && /^打[了完]?针$/.test(name) && others.some(other => other.is === '苗')) || undefined,
   (entry, { before }) => (entry.is === '病' ? isSameVisit(entry, before) : undefined),
   // "猫饭是我妈喂的，一人一勺干粮"
   ({ name, amounts }) => (!isBare(name) && (name !== '猫饭' || amounts.length) ? false : undefined),

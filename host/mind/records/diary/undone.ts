@@ -38,7 +38,7 @@ export const isDue = (text: string, { is, at, end, said }: Part) =>
     /该/.test(said) ||
     /^[都也]?该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)))
 /** "布丁的药医生说可以停了", "消炎药今天开始停掉" */
-const STOPPED = /^[^，,。；;]{0,12}(?:可以|能|让|先|开始|就)停(?:了|掉|$|[，,。；;])/
+const STOPPED = /^[^，,。；;]{0,12}(?:可以|能|让|先|开始|就|给|都|已经)停(?:了|掉|$|[，,。；;])/
 /** "连零食都懒得过来拿", "罐头放了一晚上没人吃" */
 const IGNORED =
   /^[^，,。；;\s]{0,8}(?:[都也](?:懒得|不理|没兴趣|不感兴趣|不看)|没(?:人|猫|谁)(?:吃|动|碰|理))|^[^，,。；;]{0,10}(?:原封不动|还?是?满的$|还?是?满的[，,])/
@@ -68,8 +68,11 @@ function isGivenUp(text: string, { is, at, end }: Part, parts: readonly Part[]) 
   const [tried] = ('药保虫苗'.includes(is) && NOT_AT_LAST.exec(text.slice(end))) || []
   if (!tried || /[喂吃滴打做]了[^，,。；;\s]{0,3}$/.test(text.slice(0, at))) return false
   if (/[喂吃滴打塞补咽]过?了/.test(text.slice(end + tried.length))) return false
+  // "去打疫苗，布丁发烧没打成": only she went.
+  const isHers =
+    /去打?[^，,。；;\s]{0,4}$/.test(text.slice(0, at)) && !parts.some(part => part.is === '谁' && part.at < at)
   const isOther = (part: Part) =>
-    part.is === '谁' ||
+    (part.is === '谁' && !isHers) ||
     (part.is === '量' && /[滴片颗粒]$|ml|毫升/.test(part.said)) ||
     (part.is in kinds && part.is !== is)
   return !parts.some(part => part.at >= end && part.at < end + tried.length && isOther(part))
@@ -85,8 +88,9 @@ const LEFT_LYING = /^[^。；;]*药[^，,。；;\s]{0,4}[留剩][下在着]/
 /** "药还在碗底", "药片吐在地上", "把药挑出来，肉吃了" */
 const NOT_TAKEN =
   /^[^，,。；;\s]{0,2}(?:[挑拣剔拱]了?出来|还?[在剩留躺掉][^，,。；;\s]{0,4}[碗盆盘地桌]|吐(?:在|到|了?一)?地)/
-const SPAT = /^[^，,。；;\s]{0,4}吐/
-const PILL_LEFT = /(?:药片?|胶囊)(?:还?[在剩留躺][^，,。；;\s]{0,4}[碗盆盘地桌]|(?:给|又|全|都)*吐(?:在|到)?地)/
+const SPAT = /^[^，,。；;\s后]{0,4}吐/
+const PILL_LEFT =
+  /[剩留]下?了?药(?=$|[，,。；;！\s])|(?:药片?|胶囊)(?:还?[在剩留躺][^，,。；;\s]{0,4}[碗盆盘地桌]|(?:给|又|全|都)*吐(?:在|到)?地)/
 const AGAIN = /药没吐|捡起来[^，,。；;]*[喂吃塞]|(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/
 const isOut = (is: string, after: string) =>
   ((is === '药' && (LEFT_LYING.test(after) || NOT_TAKEN.test(after) || PILL_LEFT.test(after))) ||
@@ -95,6 +99,8 @@ const isOut = (is: string, after: string) =>
 
 const BOTH_LEFT = /^(?:[和跟、][^，,。；;\s没]{1,8}?)?(?:[今昨]天|早上|晚上)?[都也]没[给喂吃滴](?!完|光|几|多)/
 
+/** "我妈非要给布丁喂香灰水，我没让" */
+const FORBIDDEN = /^[^，,。；;\s]{0,3}[，,\s]*我?(?:没让|没同意|没答应|给拦住了?)(?=$|[，,。；;！\s])/
 /** "驱虫药吐在我拖鞋里，等于没喂" */
 const IN_VAIN = /(?:等于|相当于|跟)(?:没|白)[喂吃滴]|白[喂滴]了/
 /** "小黑涂的那个药，今天忘了涂" names it only. */
@@ -123,7 +129,7 @@ function isDropped(text: string, { said, end }: Part) {
 
 /** Whether what a part names wasn't done after all, by the words around it. */
 export function isUndone(text: string, part: Part, parts: readonly Part[]) {
-  const { is, at, end } = part
+  const { is, at, end, said } = part
   if (!(is in kinds)) return false
   const [before, after] = [text.slice(0, at), text.slice(end)]
   return (
@@ -132,6 +138,7 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     (kinds[is] === 'cleaningcare' && (isDropped(text, part) || /[还就只]差$/.test(before))) ||
     isOut(is, after) ||
     PUT_OFF.test(after) ||
+    FORBIDDEN.test(after) ||
     ('病苗虫'.includes(is) && DEFERRED.test(after)) ||
     (PLANNED.test(before) && /[没不]|算了|改[到天期]/.test(after)) ||
     isOnlyPlanned(text, part, parts) ||
@@ -139,7 +146,9 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     NEEDLESS.test(before) ||
     WITHOUT.test(before) ||
     FAILED.test(after) ||
-    (is !== '药' && ADVISED.test(before) && !/^[^，,。；;]{0,2}(?:[了过完]|[，,\s]?结果)/.test(after)) ||
+    (is !== '药' &&
+      ADVISED.test(before + (/^[让叫]/.exec(said)?.[0] ?? '')) &&
+      !/^[^，,。；;]{0,2}(?:[了过完]|[，,\s]?结果)/.test(after)) ||
     // "疫苗今天先不打了" is still to come.
     // But "昨晚忘了喂，今早补了半片" was done after all.
     // Nor was "只吃零食不吃正餐" nothing.
@@ -149,7 +158,7 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
       !(is === '药' && /补(?:了|喂|上|吃)/.test(after))) ||
     (is === '吃' && (before.endsWith('的') || part.said.startsWith('旧')) && USED_UP.test(after)) ||
     (is === '吃' && isSpurned(text, part, parts)) ||
-    ('药保'.includes(is) && STOPPED.test(after)) ||
+    ('药保'.includes(is) && (STOPPED.test(after) || /[停断]了$/.test(before))) ||
     ('吃喝玩'.includes(is) && IGNORED.test(after)) ||
     // "鱼油和赖氨酸今天都没给"
     ('药保虫'.includes(is) && BOTH_LEFT.test(after)) ||

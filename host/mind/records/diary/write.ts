@@ -1,3 +1,4 @@
+import type { Slot } from '../../../../api/diary'
 import type { StockItem } from '../../../../api/stock'
 import type { PetRow } from '../../../pets'
 import type { Moment } from '../../sentence/clock'
@@ -137,7 +138,9 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
   return { records, known, noFood, vague, unkept, since, bothWays, rounded, unclaimed }
 }
 
-const COUNTS = /[\d一二两三四五六七八九十半]+(?=[次回团坨条泡个，]|$)/g
+const COUNTS = /(?:[\d二两三四五六七八九十半]|一(?![次回]))+(?=[次回团坨条泡个，]|$)/g
+/** "喂了包益生菌" gave one, whether anybody says so or not. */
+const counted = (slots: Slot[]) => (Math.abs(Number(slots.at(-3))) === 1 ? slots.slice(0, -3) : slots.slice(0, -1))
 /** A record without its remarks, of which only counts matter. */
 function plain(record: ParsedRecord) {
   switch (record.input_type) {
@@ -150,7 +153,7 @@ function plain(record: ParsedRecord) {
     case 'cleaningdisinf':
       return { ...record, cleaning_disinf_type_list: Object.keys(record.cleaning_disinf_type_list) }
     default:
-      return 'msg_json' in record ? { ...record, msg_json: record.msg_json.slice(0, -1) } : record
+      return 'msg_json' in record ? { ...record, msg_json: counted(record.msg_json) } : record
   }
 }
 

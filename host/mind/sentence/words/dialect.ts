@@ -1,6 +1,8 @@
 /** How people write who speak Cantonese or other dialects, or in long characters, and what it is here. */
 const words: Record<string, string> = {
   // Only where a sentence is Cantonese do these stand for others
+  都系: '都是',
+  今朝: '今早',
   唔使: '不用',
   食唔食得: '能不能吃',
   食得唔食得: '能不能吃',
@@ -62,6 +64,11 @@ const others: [RegExp, string][] = [
   // "三个都饮了"
   [/饮(?=[了得过完光掉])/g, '喝'],
   [/侪/g, '都'],
+  [/切(?=脱|得精光)|(?<=[不肯要])切(?=药|饭|粮)/g, '吃'],
+  [/(?<=吃)脱/g, '掉'],
+  [/拌勒/g, '拌在'],
+  // "年糕今天嗯嗯两次", but "嗯嗯，喂过了" says yes
+  [/(?<=[^，,。！!\s])嗯嗯(?=了|[\d一二两三四五]次)/g, '便便'],
   [/伊拉/g, '它们'],
   // "四十课", "四十客"
   [/(?<=[\d一二三四五六七八九十百])[课客](?![程人])/g, '克'],

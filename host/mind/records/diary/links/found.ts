@@ -16,6 +16,22 @@ export const ofHardly: Rule = (first, last, { parts }) => {
 export const ofFound: Rule[] = [
   // "从周二起一直软便，今天总算成条了"
   (first, last) => (first.is === '便' && last.is === '况' && /^成[形型条]/.test(last.said) ? 1 : undefined),
+  // "早上拉了一泡稀的，晚上就成型了": each was what it was.
+  (first, last, { parts }) =>
+    first.is === '况' &&
+    last.is === '便' &&
+    parts.some(({ is, at }) => is === '便' && at < first.at) &&
+    parts.some(({ is, at }) => '谁时'.includes(is) && at > first.at && at < last.at)
+      ? 0
+      : undefined,
+  // "小黑稀了，晚上拉了一泡"
+  (first, last, { parts }) =>
+    first.is === '况' &&
+    last.is === '便' &&
+    /^(?:又|还|有点|有些|偏)*[稀软硬](?:了|的)?$/.test(first.said) &&
+    !parts.some(({ is, at }) => (is === '谁' || heads.has(is)) && at > first.at && at < last.at)
+      ? 1
+      : undefined,
   // "七点喂了布丁，小黑是我妈九点喂的", "布丁洗澡了，小黑也洗了": he had his own.
   (first, last, { text, parts, overseen }) => {
     const [from, to] = clauseOf(text, last)
@@ -26,13 +42,14 @@ export const ofFound: Rule[] = [
       (text.startsWith('的', part.end) || overseen.includes(part))
     return last.is === '谁' && first.end <= from && parts.some(isOwn) ? 0 : undefined
   },
-  // "吃完药，一小时后喂了30克": that was food; and of "每只35克猫粮，小黑吃了40克" the last is told apart.
+  // "吃完药，一小时后喂了30克" and "吃了药，喝了30毫升": that was no medicine.
+  // Of "每只35克猫粮，小黑吃了40克" the last is told apart.
   (first, last, { text, parts, drunk }) => {
     const [from, to] = clauseOf(text, last)
     const isHere = ({ at }: Part) => at >= from && at < to
     const isOfMeal =
       '谁量'.includes(last.is) &&
-      drunk.some(part => part.is === '吃' && isHere(part)) &&
+      drunk.some(part => '吃喝'.includes(part.is) && isHere(part)) &&
       parts.some(part => part.is === '量' && isHere(part))
     return '药吃'.includes(first.is) && first.end <= from && isOfMeal ? 0 : undefined
   },

@@ -1,4 +1,5 @@
 import { clauseOf } from '../../clauses'
+import { kinds } from '../kinds'
 import { isGame } from '../../events'
 import { ROMPS, sure, type Mistake } from './words'
 
@@ -22,6 +23,8 @@ export const care: Mistake[] = [
     ({ said }, { before, parts }) => said === '玩' && /[就又跑]去$/.test(before) && parts.some(({ is }) => is === '吃'),
     { is: '' },
   ],
+  // "抢纸箱打起来了" was no game.
+  ['玩', (_, { after }) => /^[^，,。；;\s]{0,3}(?:打|干)(?:起来|架)/.test(after), { is: '' }],
   // "年糕把激光笔弄丢了"
   ['玩', (_, { after }) => /^[又都也]?(?:弄?丢了|找不到|不见了)/.test(after), { is: '' }],
   ['玩', ({ said }) => /伊丽莎白圈|头套|脖圈|手术服/.test(said), { is: '况' }],
@@ -90,7 +93,7 @@ export const care: Mistake[] = [
   ['洗耳朵', ({ said }, { after }) => !/洗|掏|擦|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   [
     '剪指甲',
-    ({ said }, { after }) => !/剪|修/.test(said) && /^[^，,。]{0,2}(?:[抹涂上]|太长|好长|很长|长了)/.test(after),
+    ({ said }, { after }) => !/剪|修/.test(said) && /^[^，,。]{0,2}(?:[抹涂上缝]|太长|好长|很长|长了)/.test(after),
     { is: '况' },
   ],
   // "今天洗被子"
@@ -121,6 +124,16 @@ export const care: Mistake[] = [
     ({ said }, { text, parts }) =>
       /眼屎/.test(said) && /擦[掉了干]/.test(text) && !parts.some(({ is }) => is === '擦眼屎'),
     { is: '擦眼屎', sure },
+  ],
+  // "眼屎有点多，拿生理盐水擦了擦" is one thing.
+  [
+    '药',
+    ({ said }, { before, after, parts }) =>
+      /盐水|洗[眼耳]液|洗耳水/.test(said) &&
+      /[拿用蘸沾]了?点?$/.test(before) &&
+      /^[^，,。；;\s]{0,3}[擦洗清掏]/.test(after) &&
+      parts.some(({ is }) => kinds[is] === 'cleaningcare'),
+    ({ said }) => ({ is: '况', said: `用${said}` }),
   ],
   // "小黑和年糕满屋子追着玩"
   ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],

@@ -16,6 +16,9 @@ function sinceWhen({ said, at }: Part, { before }: Around) {
 }
 
 const AFRAID = /(?:怕|担心|免得|省得|以免|防止)[^，,。；;\s]{0,4}$/
+/** "医院说布丁的尿里有细菌" */
+const SAID = /(?:医生|大夫|医院)[^，,。；;]{0,4}说[^，,。；;]{0,6}$/
+const TESTED = /^(?:[送拿]去?(?:化验|检)|检|化验|送检|[阴阳]性)/
 
 /** What was found in the litter box. */
 export const litter: Mistake[] = [
@@ -42,12 +45,14 @@ export const litter: Mistake[] = [
       /^没有?$/.test(said) && /那[次坨泡]$/.test(before) && parts.some(other => other.is === '便' && other.at < at),
     { is: '便', said: '正常', sure },
   ],
-  // "验了粪便没有寄生虫"
-  [
-    '便',
-    ({ said }, { before }) => !said.startsWith('拉') && /[验查]了?个?$/.test(before),
-    { is: '病', said: '粪便化验', sure },
-  ],
+  // "验了粪便没有寄生虫", "给年糕验了个尿", "便便检查阴性"
+  ...Object.entries({ 便: '粪便化验', 尿: '尿检' }).map(([is, test]): Mistake => [
+    is,
+    ({ said }, { before, after }) =>
+      !said.startsWith('拉') &&
+      (/[验查]了?个?$/.test(before) || TESTED.test(after) || (SAID.test(before) && /^里?[有没]/.test(after))),
+    { is: '病', said: test, sure },
+  ]),
   // "那坨有点软", "有一坨是软的"
   ['况', ({ said }, { before }) => /[那这][坨堆]$/.test(before) || /坨.*[软稀硬干血水]/.test(said), { is: '便', sure }],
   ['况', (part, around) => isLitter(part, around) && /尿/.test(part.said), { is: '尿', sure }],
@@ -55,7 +60,7 @@ export const litter: Mistake[] = [
   // "尿比重1.035，没有结晶"
   [
     '尿',
-    (_, { after }) => /^(?:比重|蛋白|糖|检|常规|酸|ph)/i.test(after),
+    (_, { after }) => /^(?:比重|蛋白|糖|常规|酸|ph)/i.test(after),
     (_, { parts }) => (parts.some(({ is }) => is === '病') ? { is: '' } : { is: '病', said: '尿检', sure }),
   ],
   // "布丁一天没尿，刚才终于尿了"
@@ -66,9 +71,10 @@ export const litter: Mistake[] = [
       parts.some(
         part =>
           part.is === is &&
-          part.at > end &&
-          // "三天没尿的年糕刚尿了一大泡"
-          (/终于|总算|才|后来/.test(text.slice(end, part.at)) || /^的.*刚/.test(text.slice(end, part.at))),
+          // "终于拉了，三天没拉了都"
+          (/(?:终于|总算)$/.test(text.slice(0, part.at)) ||
+            // "三天没尿的年糕刚尿了一大泡"
+            (part.at > end && /终于|总算|才|后来|^的.*刚/.test(text.slice(end, part.at)))),
       ),
     sinceWhen,
   ]),
@@ -79,7 +85,11 @@ export const litter: Mistake[] = [
     { is: '尿', said: '尿', sure },
   ],
   // "屎粘毛上了"
-  ['便', (_, { before, after }) => /[沾粘蹭糊]了?点?$/.test(before) || /^[沾粘蹭糊]/.test(after), { is: '' }],
+  [
+    '便',
+    (_, { before, after }) => /[沾粘蹭糊挂]了?[一点坨块团]*$/.test(before) || /^[沾粘蹭糊]/.test(after),
+    { is: '' },
+  ],
   // "布丁今天拉了，年糕没有"
   [
     '没',
@@ -104,6 +114,12 @@ export const litter: Mistake[] = [
     ({ said }, { after }) => /稀$|肚子$/.test(said) && /^(?:已经|终于|也)?(?:好了(?!一?[点些])|止住)/.test(after),
     { said: '不拉稀' },
   ],
+  // "屎里有根头发，拉得挺费劲"
+  [
+    '便',
+    ({ said, at }, { parts }) => /^拉得./.test(said) && parts.some(other => other.is === '便' && other.at < at),
+    { is: '况' },
+  ],
   // "两天没拉屎，刚才总算出来一条"
   [
     '便',
@@ -124,7 +140,7 @@ export const litter: Mistake[] = [
   // "年糕今天没拉屎"
   [
     '没',
-    ({ said }) => /^没(?:有|见)?(?:拉|便|大便|上?大号|粑粑)(?!肚|稀|完)/.test(said),
+    ({ said }) => /^没(?:有|见)?(?:拉|排?便|大便|上?大号|粑粑)(?!肚|稀|完)/.test(said),
     { is: '便', said: '没拉便便', sure },
   ],
   ['没', ({ said }) => /^没(?:有|见)?(?:尿|嘘嘘|小便)$/.test(said), { is: '尿', said: '没尿', sure }],

@@ -40,6 +40,8 @@ const isNoMeal = ({ said }: Part, { before, after }: Around) =>
       // A maker that no list knows: "年糕早上福摩20克"
       !(said.length > 1 && /^\s*(?:[\d一两二三四五半]|[^，,。；;\s]{0,3}[吃喝舔啃])/.test(after))))
 
+const BOUGHT = /买了?(?:点|些|[\d一两三四五六七八九十半]+(?:公斤|千克|kg|[斤克包袋罐箱盒个条根]))*$/i
+
 /** Food, drinks and medicine. */
 export const meals: Mistake[] = [
   // "晚饭年糕剩了一半没吃", "年糕没有吃完": she had some.
@@ -270,6 +272,15 @@ export const meals: Mistake[] = [
   // "年糕减肥只给了25"
   ['吃', ({ said }) => /^(?:减肥|节食|饮食)$/.test(said), { is: '' }],
   ['吃', (_, { clause }) => IN_STORE.test(clause), { is: '况' }],
+  // "去宠物店买粮，顺手称了一下", "买了十斤猫粮", but not "买了罐头，年糕吃了"
+  ...['吃', '量'].map((is): Mistake => [
+    is,
+    (part, { before, after }) =>
+      BOUGHT.test(before) &&
+      (is === '量' || /(?:粮|罐头?|零食|猫条|冻干)$/.test(part.said)) &&
+      !/[吃喂舔给]/.test(after),
+    { is: '' },
+  ]),
   ['吃', (_, { before, after }) => MIXED_INTO.test(before) && /^(?:[里中]|上(?!午))/.test(after), { is: '况' }],
   // "粮里加了点鱼油"
   [

@@ -76,6 +76,15 @@ export const others: Mistake[] = [
     ({ said }, { text, before }) => /跳蚤|蜱|虱/.test(text) && said === '药' && /滴(?:上|了)*$/.test(before),
     { is: '虫', said: '滴药', sure },
   ],
+  // "送去绝育了，下午接"
+  ['时', (_, { after }) => /^(?:再|去|来)?[接取](?:$|[，,。；;\s她他它])/.test(after), { is: '' }],
+  // "上次驱虫是十月，今天又滴了一支"
+  [
+    '时',
+    ({ at }, { before, parts }) =>
+      /上[次一]?[次回][^，,。；;\s]{0,8}[是在]$/.test(before) && parts.some(part => part.is === '时' && part.at > at),
+    { is: '' },
+  ],
   // "每个月一号驱虫，今晚提前滴了"
   [
     '时',
@@ -124,8 +133,8 @@ export const others: Mistake[] = [
   ],
   // "跑酷跑了一下午"
   ['量', ({ said }) => /^一?整?个?[上下]午$/.test(said), ({ said }) => ({ is: '时', said: said.slice(-2), sure })],
-  // "喂了第二次药"
-  ['量', ({ said }) => /^(?:第.|头一)[次顿回]$/.test(said), { is: '况', sure }],
+  // "喂了第二次药", "益生菌今天喂第二包了"
+  ['量', ({ said }) => /^(?:第.|头一|最后一)[次顿回包颗粒片针支]$/.test(said), { is: '况', sure }],
   // "圣诞那天剩的火鸡肉，今天给小黑撕了几条"
   ['时', (_, { after }) => /^(?:那天)?剩下?的/.test(after), { is: '' }],
   // "小黑把年糕和布丁的晚饭全包了", "小黑偷喝布丁的羊奶": whose it was had none of it.
@@ -205,6 +214,10 @@ export const others: Mistake[] = [
     '况',
     ({ said, at }, { text, after, parts }) =>
       (/^(?:很|有点|挺|偏|好多了?)?(?:软|稀|正常|干|硬|成[形型条]|颜色)|^偏[大小多少]/.test(said) ||
+        // "周二拉稀，昨天就好了"
+        (/^好了$/.test(said) &&
+          /[拉稀软]|肚子/.test(text.slice(0, at)) &&
+          parts.some(({ is, end }) => is === '时' && end <= at)) ||
         // "下午拉稀了，上午那次还是好的"
         (/^(?:还是?|就|都|也|挺|很)*(?:好|没问题|漂亮|不错|还行|没事)/.test(said) &&
           /[那这][次坨条泡][^，,。；;\s]{0,2}$/.test(text.slice(0, at)))) &&
@@ -213,7 +226,7 @@ export const others: Mistake[] = [
         before =>
           (before.is === '时' || before.is === '谁') &&
           before.end <= at &&
-          /^的?(?:[那这][次坨条泡])?[也又是都还就倒]*$/.test(text.slice(before.end, at)) &&
+          /^的?(?:[那这][次坨条泡])?(?:[也又是都还就倒]|已经|恢复)*$/.test(text.slice(before.end, at)) &&
           parts.some(({ is, at }) => '便尿'.includes(is) && (at < before.at || before.said.startsWith('除'))),
       ),
     // "昨天的尿是橘黄色的，今天颜色淡了"

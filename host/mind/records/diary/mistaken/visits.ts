@@ -1,4 +1,6 @@
 import type { Part } from '../../../parts'
+import { marksIn } from '../../../sentence/marks'
+import { isCheck, UNKNOWN, vaccinesIn } from '../../events'
 import { heads } from '../kinds'
 import { gainedIn } from '../gained'
 import { measuredIn } from '../measured'
@@ -6,6 +8,11 @@ import { EXAMINED, ONCE, sure, type Around, type Mistake } from './words'
 
 /** "医生说小黑有点牙结石", "今天医院量的小黑血压是150": whoever knows has been there. */
 const VET_FOUND = /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[量测查验]|诊断)[^，,。；;]{0,8}$/
+
+const medicineIn = (said: string) => marksIn(said).find(({ is }) => is === 'medicine')?.said
+const isVaccine = (said: string) => !vaccinesIn(said).includes(UNKNOWN)
+
+const VALUED = /^([a-z一-龥]+?)[是有]?\s*\d+(?:\.\d+)?$/i
 
 const DOSED = /(?:医生|大夫)[^。；;粮饭罐]*[一每]天[^，,。]{0,3}[一二两三\d][次回顿][，,][^，,。粮饭罐]*$/
 
@@ -49,29 +56,49 @@ export const visits: Mistake[] = [
   ['况', ({ said }) => /^路上堵|堵车|打车/.test(said), { is: '' }],
   // "有点便秘，给揉了揉肚子" needs no vet.
   ['病', ({ said }, { text }) => /^[按揉]/.test(said) && !/医|诊/.test(text), { is: '况' }],
+  // "布丁打完第一针，观察了半小时"
+  ...['况', '量'].map((is): Mistake => [
+    is,
+    ({ said }, { before, parts }) =>
+      /^第[一二三四两\d]针$/.test(said) &&
+      /打[完了]+$/.test(before) &&
+      !parts.some(({ is }) => is === '苗' || is === '药'),
+    { is: '苗', sure },
+  ]),
   // "打完第二针了，年糕"
   ['病', ({ said }) => /^打[完了]?了?第[一二三四两\d]针$/.test(said), { is: '苗', sure }],
   // "打完疫苗那块有个小包" tells of another day's.
   ['苗', (_, { after }) => /^的?(?:那[块里儿]|地方|位置)/.test(after), { is: '况' }],
   // "称重顺便量了个体温，38度4" tells it once more.
-  ...['况', '病'].map((is): Mistake => [
+  ...['况', '病', '药'].map((is): Mistake => [
     is,
     ({ said }, { text, parts }) =>
-      /^量?[了个]*(?:体温|呼吸|血压|心率|心跳)$/.test(said) && parts.some(part => measuredIn(part.said, text)),
+      /^[量测]?[了个]*(?:体温|呼吸|血压|心率|心跳|血糖)$/.test(said) && parts.some(part => measuredIn(part.said, text)),
     { is: '' },
   ]),
   [
     '况',
     ({ said, at }, { before, parts }) =>
-      (VET_FOUND.test(before) || /^(?:医生|大夫|兽医)说/.test(said)) &&
+      (VET_FOUND.test(before) || /^(?:医生|大夫|兽医)(?:说|给[她他它]?|把|重新|清[创理洗]|处理)/.test(said)) &&
       // But "南瓜泥拌粮里，医生说对便便好" is told of that.
       !parts.some(other => other.is === '病' || other.is === '苗' || (heads.has(other.is) && other.at < at)),
-    ({ said }, { before }) => ({ is: '病', said: /说[^，,。；;]*$/.test(before) ? `说${said}` : said, sure }),
+    ({ said }, { before, parts }) => {
+      // "医生说再吃三天就｜可以停"
+      const [told = ''] = /说是?[^，,。；;\s]*$/.exec(before) ?? []
+      const names = parts.flatMap(part => (part.is === '谁' ? part.said : []))
+      return {
+        is: '病',
+        said: names.reduce((rest, name) => rest.replace(name, ''), told).replace(/^说的/, '说') + said,
+        sure,
+      }
+    },
   ],
   // "血糖早14.2晚11.6", "下午39.5，现在退到38.9" weighed nobody.
   ...['重', '况', '量'].map((is): Mistake => [
     is,
-    ({ said }, { text }) => measuredIn(said, text) !== undefined,
+    // "血糖8.6，胰岛素打了1个单位": what a dose goes by is told with it.
+    ({ said }, { text, parts }) =>
+      measuredIn(said, text) !== undefined && !(/血糖/.test(text) && parts.some(({ is }) => is === '药')),
     ({ said }, { text, parts }) => ({
       // "量了体温，布丁38.5，年糕38.7"
       is: parts.some(part => part.is === '病' && !measuredIn(part.said, text)) ? '况' : '病',
@@ -91,11 +118,49 @@ export const visits: Mistake[] = [
   ],
   // "医生说一天两次，我就喂上一次"
   ['吃', ({ said }, { before }) => /^[喂吃]$/.test(said) && DOSED.test(before), { is: '药', said: '药', sure }],
+  // "长黑下巴了，擦了点药水"
+  [
+    '况',
+    ({ said }, { parts }) =>
+      /^[擦抹涂滴喷敷上泡][了过]/.test(said) && medicineIn(said) !== undefined && !parts.some(({ is }) => is === '病'),
+    ({ said }) => ({ is: '药', said: medicineIn(said)!, sure }),
+  ],
+  // "妙三多最后一针", but not "狂犬抗体合格"
+  ...['况', '量', '药'].map((is): Mistake => [
+    is,
+    ({ said }, { parts }) =>
+      /针|[打补]了/.test(said) && isVaccine(said) && !/抗体|反应/.test(said) && !parts.some(({ is }) => is === '苗'),
+    { is: '苗', sure },
+  ]),
+  // "ALT 98，上次是160"
+  [
+    '况',
+    ({ said }, { parts }) =>
+      VALUED.test(said) && isCheck(VALUED.exec(said)![1]!) && !parts.some(({ is }) => '病药'.includes(is)),
+    { is: '病', sure },
+  ],
+  // "肌酐二百三，尿素氮十五"
+  ...['药', '保', '吃'].map((is): Mistake => [
+    is,
+    ({ said }) => isCheck(said),
+    ({ said, end }, { parts }) => {
+      const value = parts.find(({ is, at }) => is === '量' && at === end)
+      return { is: '病', said: said + (value?.said ?? ''), sure }
+    },
+  ]),
+  // "猫瘟抗体测了，三只都合格"
+  ['消毒', ({ said }) => /抗体|抗原|试纸/.test(said), { is: '病', sure }],
+  // "打了抗生素针，医生说明天还要来一针"
+  ['况', ({ said }) => /^(?:医生|大夫)说$/.test(said), { is: '' }],
+  // "瘦到3.4了"
+  ['况', ({ said }) => /^[又都也]*[瘦胖掉涨长降减轻重]到了?\d/.test(said), { is: '重', sure }],
+  // "记恨那支喂药的针筒，两毫升还是喂进去了"
+  ['药', ({ said }) => /药.*(?:[针管]筒|针管|[器杯勺])$/.test(said), { said: '药' }],
   // "开了五天的消炎药"
   [
     '况',
     ({ said, end }, { after, parts }) =>
-      /^(?:(?:医生|大夫)?给?)[开配]了[^，,。]*[天周月]$/.test(said) &&
+      /^(?:(?:医生|大夫)?给?)[开配]了[^，,。]*$/.test(said) &&
       after.startsWith('的') &&
       parts.some(({ is, at }) => is === '药' && at === end + 1),
     ({ said, end }, { parts }) => {
@@ -141,7 +206,7 @@ export const visits: Mistake[] = [
     (_, { before, after }) =>
       // "比上次轻了0.2公斤"
       !/比[^，,。]*了$/.test(before) &&
-      /(?:上[次回]|之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before) &&
+      /(?:上[次回]|(?<![苗针饭药])之前|原来|目标|控制在|减到|超过|还差)[^，,。\d]{0,5}$|按照?$/.test(before) &&
       // "减到四公斤六了"
       !(before.endsWith('减到') && after.startsWith('了')),
     { is: '况' },
@@ -165,12 +230,15 @@ export const visits: Mistake[] = [
   // "医院刚回来，年糕查出来有点牙结石"
   [
     '况',
-    (_, { text, before, parts }) =>
-      /查出来?$|说是?$/.test(before) && /医院|体检/.test(text) && !parts.some(({ is }) => is === '病'),
+    // "带去看了，说是耳螨"
+    ({ said }, { text, before, parts }) =>
+      (/查出来?$|说是?$/.test(before) || said.startsWith('说是')) &&
+      /医院|体检|带[^，,。；;]{0,4}去看了/.test(text) &&
+      !parts.some(({ is }) => is === '病'),
     { is: '病', sure },
   ],
   // "打了疫苗，医生说体重3.6"
   ['况', ({ said }) => /体重[是有]?\d+(?:\.\d+)?(?:公斤|kg|斤)?$/.test(said), { is: '重', sure }],
-  // "布丁20克，年糕30克": no cat weighs so little.
-  ['重', ({ said }) => /^\d{1,2}(?:克|g)$/i.test(said), { is: '量' }],
+  // "布丁20克，年糕30克": no cat weighs so little; and "掰了四分之一" is some of a pill.
+  ['重', ({ said }, { before }) => /^\d{1,2}(?:克|g)$/i.test(said) || /[掰切分剪]了$/.test(before), { is: '量' }],
 ]

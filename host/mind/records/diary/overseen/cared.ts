@@ -2,6 +2,7 @@ import { SURE, type Part } from '../../../parts'
 import { marksIn } from '../../../sentence/marks'
 import { clauseOf } from '../../clauses'
 import { heads } from '../kinds'
+import { surely } from './found'
 
 /** What is cared for, and how: the word for it can stand long before what was done. */
 const cares: [is: string, of: RegExp, verb: RegExp][] = [
@@ -33,9 +34,20 @@ export const caredIn = (text: string, read: readonly Part[]) =>
     return care && !isTold && !isOther && !isKnown ? { is: care[0], at, said: text.slice(at, to) } : []
   })
 
+/** "晚上那颗藏猫条里骗进去了": the next dose of what was named before. */
+const NEXT_DOSE =
+  /(?<=(?:早上|上午|中午|下午|晚上|睡前)的?那[颗片粒][^，,。；;\s没不]{0,10}?)[喂吃咽吞灌塞骗哄](?=[了下进完])/g
+export const nextDoses = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(NEXT_DOSE)].flatMap(({ 0: said, index: at }) => {
+    const [from, to] = clauseOf(text, { at, end: at + 1 })
+    const before = read.findLast(({ is, end }) => is === '药' && end <= from)
+    const isTold = read.some(part => heads.has(part.is) && part.at < to && part.end > from)
+    return before && !isTold ? { ...surely('药', at, said), said: before.said } : []
+  })
+
 /** "开了支凝胶，今天涂过一次了", "中午的药忘了，只吃了早上的": a dose of what was named before. */
 const DOSE =
-  /(?<![没不忘该要让想][^，,。；;\s]{0,4})[涂抹滴喷敷吃喂](?:过|了)(?=第?[一二两三头\d][次回顿遍]|(?:早上|中午|晚上|上午|下午)(?:那[次顿颗片])?的?(?:$|[，,。；;！!\s]))/g
+  /(?<![没不忘该要让想][^，,。；;\s]{0,4})[涂抹滴喷敷吃喂]上?(?:过|了)(?=第?[一二两三头\d][次回顿遍]|(?<=[滴涂抹喷敷]上?了)(?:$|[，,。；;！!\s])|(?:早上|中午|晚上|上午|下午)(?:那[次顿颗片])?的?(?:$|[，,。；;！!\s]))/g
 const PRESCRIBED = /开了|药|医生|大夫|[一每]天[^，,。]{0,3}[一二两三\d][次回顿]/
 /** "医生让一天滴三次" */
 const DAILY = /(?:医生|大夫)[^，,。；;]*[一每]天[^，,。]{0,3}[一二两三四\d][次回顿]/

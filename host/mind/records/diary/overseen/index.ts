@@ -2,7 +2,7 @@ import type { Part } from '../../../parts'
 import { heads } from '../kinds'
 import { AS_EVER } from '../mistaken/words'
 import { again, bathed, byAnother, scooped, washed, washedUp, weighed } from './care'
-import { caredIn, dosesIn } from './cared'
+import { caredIn, dosesIn, nextDoses } from './cared'
 import { surely, within } from './found'
 import { accidents, examined, shots, stools } from './health'
 import { madeUpIn } from './madeUp'
@@ -75,6 +75,7 @@ export function overseenIn(text: string, read: readonly Part[]): Overseen {
       ...eatenIn(text, read),
       ...washedUp(text, read),
       ...sexedIn(text, read),
+      ...nextDoses(text, read),
       ...(madeUp.length ? [] : dosesIn(text, read).map(byVerb)),
     ],
     outcomes: outcomes(text, read),

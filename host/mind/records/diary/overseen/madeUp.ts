@@ -32,11 +32,15 @@ function missedIn(
 
 /** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片", "不肯吃药，最后拌猫条里咽下去了" */
 const MADE_UP =
-  /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|(?:才|最后|终于|总算|好不容易|重新|[又自][^，,。；;\s没]{0,3}[回过起]来)[^，,。；;\s没]{0,8}[喂吃咽吞灌塞开][光完]?[了下进]去?|[喂吃滴给]了/g
+  /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|(?:才|最后|后来|终于|总算|好不容易|重新|[又自][^，,。；;\s没]{0,3}[回过起]来)[^，,。；;\s没]{0,8}[喂吃咽吞灌塞开骗哄舔][光完掉干净]*[了下进]去?|[喂吃滴给]了|[喂滴](?=的(?:$|[，,。；;\s]))|[骗哄]着?[下进]去|又开始[喂吃滴]/g
 /** With nothing before it but an hour, it's of what was missed: "晚上的药还没吃，早上的吃了". */
 function isOfMissed(text: string, at: number, read: readonly Part[]) {
   const hour = read.findLast(part => part.is === '时' && part.end <= at)
-  return hour && /[，,\s]$/.test(text.slice(0, hour.at)) && /^(?:的|各|都)?$/.test(text.slice(hour.end, at))
+  return (
+    hour &&
+    /[，,\s]$/.test(text.slice(0, hour.at)) &&
+    /^(?:的|各|都|按[^，,。；;\s]{1,6}|照常|正常)?$/.test(text.slice(hour.end, at))
+  )
 }
 export const madeUpIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }) => {

@@ -22,7 +22,7 @@ export const playedIn = (text: string, read: readonly Part[]) =>
     )
 
 /** "喂了粮，陪小黑玩", but not "没空陪小黑玩" */
-const PLAYED = /(?<!(?:没|不|想|忘|该)[^，,。；;\s]{0,6})(陪[^，,。；;\s]{1,6})玩(?=$|[，,。；;\s了]|会儿?)/g
+const PLAYED = /(?<!(?:没|不|想|忘|该|[让叫]多?)[^，,。；;\s]{0,6})(陪[^，,。；;\s]{1,6})玩(?=$|[，,。；;\s了]|会儿?)/g
 export const played = (text: string, read: readonly Part[]) =>
   [...text.matchAll(PLAYED)]
     .map(({ 1: before, index }) => surely('玩', index + before!.length, '玩'))

@@ -10,7 +10,7 @@ const faces: [face: string, word: string, done: string, told: RegExp][] = [
 const TICK = '(?:[✅✔☑👌👍]\\uFE0F?)'
 
 /** "小黑💩💩" is "小黑便便两次", and "年糕💊✅" "年糕药吃了"; but "布丁拉了💩" says it already. */
-export const faced = (text: string) =>
+export const faced = (said: string) =>
   faces.reduce(
     (all, [face, word, done, told]) =>
       all.replace(
@@ -29,5 +29,6 @@ export const faced = (text: string) =>
           )
         },
       ),
-    text,
+    // "驱虫：布丁✔ 小黑✘"
+    new RegExp(TICK, 'u').test(said) ? said.replace(/[❌✘✗✖]\uFE0F?/gu, '没有，') : said,
   )

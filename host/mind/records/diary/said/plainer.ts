@@ -254,6 +254,11 @@ export function plainer(said: string, pets: readonly Named[]) {
             .map(({ petname }) => `，${petname}`)
             .join(''),
       )
+      // "十点的胰岛素提前到九点半打的"
+      .replace(
+        new RegExp(`${HOUR}?${NUMBER}点半?(的[^，,。；;\\s]{1,8}?)(?:提前|推迟|拖|延)到了?(?=[^，,。；;\\s]*点)`),
+        '$1',
+      )
       // "平时40克今天30克": what it had before is told of no meal.
       .replace(BEFORE, '')
       // "喝水比昨天多，昨天120今天150毫升"

@@ -1,5 +1,6 @@
 import type { Place } from '../../parts'
 import { petsIn, type Named } from '../../sentence/pets'
+import { thingsIn } from './goods'
 
 const PIECE = /[^，,。；;\s]+/g
 /** "要200", "一共30元": whose it is stands before it. */
@@ -21,6 +22,9 @@ export function toldOf(text: string, prices: readonly Place[], pets: Named[]) {
   const nameIn = (said: string) => petsIn(said, pets)[0]?.petname
   /** "布丁疫苗80 小黑没打", "年糕衣服35 小黑太胖没买", but "看中一个窝199 布丁不喜欢没买". */
   function isOfOther(said: string, own: string) {
+    // "拍片180，药还没买"
+    const [thing] = thingsIn(said, [])
+    if (thing && said.startsWith(thing) && !own.includes(thing)) return true
     const name = nameIn(said)
     if (!name || !said.startsWith(name)) return false
     return (nameIn(own) ?? name) !== name || /^[的都也就还]*没[^，]{1,3}$/.test(said.slice(name.length))

@@ -139,6 +139,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     { is: NO_PLACE },
   ],
   ['病史', ({ said }) => NATURE.test(said), { is: NO_PLACE }],
+  // "取名逗号，因为尾巴尖总是弯着"
+  ['病史', (_, { before }) => /[叫名][^。；;]*因为[^，,。]{0,4}$/.test(before), { is: '' }],
   // "三个月前摔断过腿"
   ['年龄', (_, { after }) => /^[以之]?前/.test(after), { is: '' }],
   // "才买回来两天", "绝育做了两个月了", "一岁的时候绝育的"

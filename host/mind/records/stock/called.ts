@@ -1,7 +1,7 @@
 import type { Part, Place } from '../../parts'
 import { BRAND } from './brands'
 import { SIZE } from './sizes'
-import { FLAVOUR, SORT, TASTED } from './tastes'
+import { FLAVOUR, SORT, TASTED, isTaste } from './tastes'
 
 /** "金枪鱼加蟹肉" is one taste. */
 const TASTES = `(?:豆腐|${FLAVOUR}(?:[加和配拼]?${FLAVOUR})*)`
@@ -63,8 +63,8 @@ export function nameOf(text: string, head: Part, names: readonly Part[], count =
   const rest = said.slice(own.length).replace(new RegExp(`^(${TASTES}${TASTED}?)的(?=.)`), '$1')
   const isTasted = new RegExp(FLAVOUR).test(rest)
   const taste = isTasted ? '' : [...new Set(besides(text, TASTE, head, names))].join('').replace(/[加和配拼]/g, '')
-  // "三罐蓝氏，羽衣鸡胸肉的", "巅峰两罐"
-  const sort = maker && (!rest || MEAT.test(rest)) && count.endsWith('罐') ? '罐头' : ''
+  // "三罐蓝氏，羽衣鸡胸肉的", "巅峰两罐", "24罐金枪鱼的"
+  const sort = (maker ? !rest || MEAT.test(rest) : isTaste(rest)) && count.endsWith('罐') ? '罐头' : ''
   const [size = ''] = /[大中小]号/.test(said) ? [] : besides(text, SIZE, head, names)
   const against = said.includes('处方') ? besides(text, AGAINST, head, names).join('') : ''
   const [, piece = ''] = PIECE_OF.exec(text.slice(head.end)) ?? []

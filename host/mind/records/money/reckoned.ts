@@ -104,13 +104,27 @@ function secondLess(text: string) {
     .replace(bought, `一共${Math.round(all * 100) / 100}元`)
     .replace(new RegExp(`[，,\\s]*${said}[，,\\s]*`), '，')
 }
-/** "化毛膏一支49.9两支89，我拿了两支" */
+/** "化毛膏一支49.9两支89，我拿了两支", "猫粮199两袋350，要了两袋" */
 const PACKS = new RegExp(
-  `[一1]([包袋罐盒瓶支条个])${SUM}(?:元|块)?[，,\\s]*(${NUMBER})\\1${SUM}(?:元|块)?[，,\\s]*(?:我|就|最后)*[买拿要囤]了?\\3\\1`,
+  `(?:[一1][包袋罐盒瓶支条个])?${SUM}(?:元|块)?[，,\\s]*(${NUMBER})([包袋罐盒瓶支条个])${SUM}(?:元|块)?[，,\\s]*(?:我|就|最后)*[买拿要囤]了?\\2\\3`,
 )
+/** "猫粮一公斤45，称了三公斤" */
+const WEIGHED = new RegExp(`[一1每/](公斤|kg)${SUM}(?:元|块)?[，,\\s]*(?:我|就)*[称买要来拿]了?(${NUMBER})\\1`)
+/** "先买了一包15，觉得不错又买了三包" */
+const MORE = new RegExp(
+  `[一1]([包袋罐盒瓶支条个])${SUM}(?:元|块)?[，,\\s]+([^，,。；;\\s\\d]{0,6}又[买拿囤]了)(${NUMBER})\\1(?=$|[，,。；;\\s])(?!.*\\d)`,
+)
+/** "只花了3毛" */
+const TENTHS = /(?<=[了付只才要收返])([\d一二两三四五六七八九])[毛角]钱?(?=$|[，,。；;\s的])/g
+/** "35，比平时便宜10块": what it was compared with. */
+const COMPARED = new RegExp(
+  `[，,\\s]*比(?:平时|原来|以前|之前|上[次回]|网上|店里|超市|别家)[^，,。\\d]{0,3}(?:便宜|贵|省|多|少)了?${NUMBER}(?:多|来)?(?:元|块钱?)?`,
+)
+/** "用了满60减15的券" */
+const COUPON = new RegExp(`用了?[一张个]*满${NUMBER}减(${NUMBER})的?(?:优惠)?(?:券|红包)`)
 /** "新项圈二十出头，22吧": what it was after all. */
 const ROUGH_FIRST = new RegExp(
-  `(?:\\d+|[一二两三四五六七八九十百千]+)(?:多|来|出头|左右)(?:元|块钱?)?[吧呢]?[，,\\s]+(?:好像|应该|就?是)?(?=${SUM}(?:元|块钱?)?吧?(?:$|[，,。；;\\s]))`,
+  `(?:(?:小|将近|快)(?:\\d+|[一二两三四五六七八九十百千]+)|(?:\\d+|[一二两三四五六七八九十百千]+)(?:多|来|出头|左右))(?:元|块钱?)?[吧呢]?[，,\\s]+(?:好像|应该|就?是)?(?=${SUM}(?:元|块钱?)?吧?(?:$|[，,。；;\\s]))`,
   'g',
 )
 /** "四块半" */
@@ -183,7 +197,19 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
     .replace(TAXI, '打车')
     .replace(EXACTLY, '')
     .replace(ROUGH_FIRST, '')
-    .replace(PACKS, '$3$1一共$4元')
+    .replace(PACKS, '$2$3一共$4元')
+    .replace(
+      WEIGHED,
+      (_, _unit, price: string, many: string) => `一共${Math.round(numberOf(price) * numberOf(many) * 100) / 100}元`,
+    )
+    .replace(
+      MORE,
+      (_, piece: string, price: string, again: string, many: string) =>
+        `一${piece}，${again}${many}${piece}，一共${Math.round(numberOf(price) * (numberOf(many) + 1) * 100) / 100}元`,
+    )
+    .replace(TENTHS, (_, tenths: string) => `0.${numberOf(tenths)}元`)
+    .replace(COMPARED, '')
+    .replace(COUPON, '用券减$1')
     .replace(
       PACKED,
       (_, packs: string, _pack, thing: string, pieces: string, piece: string) =>

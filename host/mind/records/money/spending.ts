@@ -168,7 +168,7 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
         ? spending.length > 1 || /(?:转|付|给|共|对)(?:了|她|他|我|给)*\s*$/.test(before) || cost > yuanOf(head.said)
         : spending.length > 1 && SUM.test(before)
     // "一人一半，她转了我45" is her half.
-    const isShare = type === 1 || /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(before)
+    const isShare = type === 1 || /我[^，,。\d]{0,4}(?:[出付给掏][了的]?|那份是?)$/.test(before)
     const share =
       isShare || isBack || HALF_BACK.test(text) ? 1 : shareOf(text, parts.find(({ is }) => is === '份')?.said)
     const amount = Math.round(cost * share * 100)

@@ -46,7 +46,11 @@ export function toldOf(text: string, prices: readonly Place[], pets: Named[]) {
     // "定金50 尾款150还没付" tells of another sum, and "小黑没打" of another cat.
     const other = following.findIndex(({ said }) => /\d/.test(said) || isOfOther(said, piece.said))
     const after = other < 0 ? following : following.slice(0, other)
-    const ahead = earlier ? [] : last ? (BARE.test(piece.said) ? between.slice(-1) : []) : between
+    // "药是之前买的没花钱，挂号费10块"
+    const own = between.filter(
+      ({ said }) => !(/[没不]/.test(said) && thingsIn(piece.said, []).length && isOfOther(said, piece.said)),
+    )
+    const ahead = earlier ? [] : last ? (BARE.test(piece.said) ? between.slice(-1) : []) : own
     const behind = later ? [] : next && BARE.test(next.said) ? after.slice(0, -1) : after
     return {
       opening: text.slice(0, priced[0]!.at),

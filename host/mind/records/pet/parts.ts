@@ -50,6 +50,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['病史', ({ said }) => /^过敏[原源物]?$/.test(said), { is: '' }],
   // "对粮食里的玉米过敏"
   ['过敏', (_, { after }) => /^里的?[^，,。]/.test(after), { is: '' }],
+  // "叫豆腐，平时都叫它臭豆腐"
+  ['过敏', (_, { text }) => !/过敏|敏感|不|忌|别|[会就]|痒|吐|拉|疹|便/.test(text.replace('不过', '')), { is: '' }],
   // "过敏 无"
   ['过敏', ({ said }) => /^(?:无|没有?|暂无)$/.test(said), { is: '' }],
   // "叫[声很大]", "[半夜叫]"

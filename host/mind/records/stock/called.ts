@@ -7,7 +7,10 @@ import { FLAVOUR, SORT, TASTED, isTaste } from './tastes'
 const TASTES = `(?:豆腐|${FLAVOUR}(?:[加和配拼]?${FLAVOUR})*)`
 /** "不含牛肉的" */
 const NOT = '(?<!(?:不[含吃要是加]|没有?|无|别|除了?)[^，,。；;\\s]{0,2})'
-const TASTE = new RegExp(`${NOT}(?:${TASTES}(?=${TASTED})|${TASTES}(?=的(?:$|[，,。；;\\s]))|原味)`, 'g')
+const TASTE = new RegExp(
+  `${NOT}(?:${TASTES}(?=${TASTED})|${TASTES}(?=的(?:$|[，,。；;\\s]))|(?<=[，,\\s])${TASTES}(?=$|[，,。；;\\s])|原味)`,
+  'g',
+)
 /** "在盒马买的" tells where it was bought. */
 const MAKER = new RegExp(`(?<![在从去搁])${BRAND}(?<!盒马(?=(?:鲜生|上|里|超市)?(?:买|下单|抢|囤|送)))`, 'g')
 

@@ -8,7 +8,8 @@ const amountOf = (said: string) => numberOf(HOW_MANY.exec(said.replace('俩', '�
 
 const BOUGHT = /买|囤|到了|到货|下单|收到|补了|快递/
 /** "只剩五个", "开了新的一支，柜子里还有一支", "改成5包" */
-const LEFT = /(?:剩(?:下|了)?|改[成为到]|里[^，,。；;\s]{0,4}[还只]有|(?<!刚|医生|大夫|医院|兽医)开了(?:新的?)?)\s*$/
+const LEFT =
+  /(?:剩(?:下|了)?|拿(?:出来?|走)了?|改[成为到]|里[^，,。；;\s]{0,4}[还只]有|(?<!刚|医生|大夫|医院|兽医)开了(?:新的?)?)\s*$/
 /** "消炎药开了两板，一板十片" came from the vet. */
 const isPrescribed = (text: string, { said, end }: Part) =>
   /[片粒颗]$/.test(said) || new RegExp(`^[，,\\s]*[一每]${said.at(-1)}(?:有|装)?${NUMBER}`).test(text.slice(end))

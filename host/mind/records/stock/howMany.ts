@@ -24,7 +24,7 @@ const TIMES = new RegExp(
   'giu',
 )
 /** "猫砂猫粮各两包" */
-const JOINED = new RegExp(`(?:${SORT.source}){2,}(?=各(?:来|买|拿|要|囤)?了?${NUMBER}${PIECE})`, 'g')
+const JOINED = new RegExp(`(?:${SORT.source}){2,}(?=[，,\\s]*各(?:来|买|拿|要|囤)?了?${NUMBER}${PIECE})`, 'g')
 
 /** What each cat may get one of: neither a meal nor two yuan. */
 const OF_CAT = '[包袋罐盒瓶个支根条件桶片粒颗卷套张把双]'
@@ -94,9 +94,12 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
       ),
       (_, _box, name: string, one: string, piece: string, other: string) => manyOf(one) + manyOf(other) + piece + name,
     )
-    // "猫条四种口味各五根"
+    // "猫条四种口味各五根", "五种口味，每种四包"
     .replace(
-      new RegExp(`(${NUMBER})种(?:口味|味道|味儿?)?各(?:来|买|拿|要|囤)?了?(${NUMBER})(?=${PIECE})`, 'g'),
+      new RegExp(
+        `(${NUMBER})种(?:口味|味道|味儿?)?(?:各|[，,\\s]*[一每]种)(?:来|买|拿|要|囤)?了?(${NUMBER})(?=${PIECE})`,
+        'g',
+      ),
       (_, sorts: string, count: string) => String(manyOf(sorts) * manyOf(count)),
     )
     // "不锈钢猫碗，仨"

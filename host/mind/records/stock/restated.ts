@@ -91,6 +91,8 @@ export function restated(said: string, today: string, pets: { petname: string }[
       new RegExp(`(?<=^|[，,。！!；;\\s])新?的?([^\\s，,。！!；;\\d的]{2,6}?)到货了?(?=[，,。！!；;\\s].*${COUNT})`),
       (said, thing: string) => (/快递|包裹|今天|刚|终于|东西/.test(thing) ? said : `买了一个${thing}`),
     )
+    // "新买了瓶洗耳液"
+    .replace(new RegExp(`(?<=[买囤拿送到]了)(?=[包袋罐盒瓶桶支根条箱把](?![了子装])[^\\s，,。；;\\d])`, 'g'), '一')
     // "买成狗粮了"
     .replace(/买成(?=.{2})/, '买了')
     // "请入库5罐羊奶粉", "再加两个罐头"

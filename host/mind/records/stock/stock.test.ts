@@ -189,6 +189,10 @@ test.each([
   ['两盒猫条，一盒20支一盒30支', [{ itemname: '猫条', stock_amount: 50 }]],
   ['猫砂补了4包，现在一共6包', [{ itemname: '猫砂', stock_amount: 4 }]],
   ['猫条四种口味各五根', [{ itemname: '猫条', stock_amount: 20 }]],
+  ['一箱湿粮包，五种口味，每种四包', [{ itemname: '湿粮包', stock_amount: 20 }]],
+  ['猫条到货60条，先拿出来10条放客厅', [{ itemname: '猫条', stock_amount: 60 }]],
+  ['猫粮猫砂罐头，各一份', [{ itemname: '猫粮' }, { itemname: '猫砂' }, { itemname: '罐头' }]],
+  ['冻干 鸡肉 500g 99元', [{ itemname: '鸡肉冻干', gram_weight: 500, price: 9900 }]],
   ['10包鸡肉冻干，共880元，两袋猫砂', [{ price: 8800 }, { stock_amount: 2, price: -1 }]],
   ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],
   ['刚拆了一包冻干鹌鹑肉，还剩两包没开', [{ itemname: '冻干鹌鹑肉', stock_amount: 2 }]],
@@ -283,6 +287,7 @@ test('asked about the stock, it looks there', async () => {
   expect(await found('有没有眼药水')).toEqual(['妥布霉素滴眼液'])
   expect(await found('猫砂快没了吧')).toEqual(['豆腐猫砂'])
   expect(await found('感冒药过期了没')).toEqual([])
+  expect(await found('大宠爱还有没有啊，哪天过期来着')).toEqual([])
   expect(await found('上次买的营养膏啥时候到期，字太小我看不清')).toEqual([])
   expect(await found('猫吃的那个条条还有没有啦')).toEqual(['三文鱼猫条'])
   expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
@@ -306,6 +311,7 @@ test('asked about the stock, it looks there', async () => {
   expect(await manage('冻干又拆了一桶，柜子里现在剩两桶')).toMatchObject({
     none: { response: expect.stringContaining('只会入库') },
   })
+  expect(await found('小黑吃的那个药还有几天的量')).not.toContain('室内猫粮')
   expect(await found('除了阳台那两包，还有别的猫砂吗')).toEqual(['豆腐猫砂'])
   expect(await found('除了猫砂家里还有什么')).not.toContain('豆腐猫砂')
   expect(await manage('你好')).toMatchObject({ none: {} })

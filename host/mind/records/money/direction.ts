@@ -43,7 +43,8 @@ const GETS_GIFT = new RegExp(
   `(?:${PEOPLE})[^，,。\\d]{0,3}给(?!${PEOPLE}|护士)[^，,。\\d]{1,6}[发包塞转]了?个?(?:红包|压岁钱)?[^，,。\\d]{0,2}$`,
 )
 const PAID_BACK = new RegExp(`(?:${PEOPLE})[^，,。\\d我]{0,3}还(?:了|给)*${ME}[^，,。\\d]*$`)
-const PAID_TO = new RegExp(`转给(?!${ME})[^，,。\\d]{1,14}$`)
+const SENT_ME = new RegExp(`给${ME}[转打]了?[^，,。\\d]*$`)
+const PAID_TO = new RegExp(`转(?:账|了)?给(?!${ME})[^，,。\\d]{1,14}$`)
 const TRANSFERRED = new RegExp(`给(?!${ME})[^，,。\\d]{1,12}转了?$`)
 const GAVE_GIFT = new RegExp(`给(?!${ME})[^，,。\\d]{1,12}[包发塞]了?个?\\s*$`)
 /** "花呗还了猫爬架的第三期108" */
@@ -74,10 +75,13 @@ export function directed(text: string, head: Part, told: Told): Part {
   // "把垫的猫粮钱要回来了120", "拍广告赚了800"
   if (/[要讨]回来?了?[^，,。\d]{0,2}$|(?:[赚挣]了?|收入)\s*$/.test(told.before))
     return { ...head, is: '收', ...certain }
-  // "一袋猫砂分给隔壁一半，收了她20"
-  if (/分给[^\d]*收了?(?:她|他|人家)\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  // "一袋猫砂分给隔壁一半，收了她20", "给了同事两个收她16", "我表弟给我转了猫砂钱36"
+  if (/[分给][^\d]*收了?(?:她|他|人家)\s*$/.test(before) || SENT_ME.test(before))
+    return { ...head, is: '收', ...certain }
   // "刮刮乐中了20"
   if (/中了\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  // "商业险报了一千五"
+  if (/险(?:公司)?[^，,。\d]{0,3}[报赔]了?\s*$/.test(before)) return { ...head, is: '收', ...certain }
   // "保险公司打过来312", "客服给补了12"
   if (REFUNDS.test(before)) return { ...head, is: '收', ...certain }
   // "把我垫的两百块猫粮钱还给我了"

@@ -119,6 +119,9 @@ export function withPrices(text: string, reading: Reading): Reading {
     const isInTheEnd = IN_THE_END.test(text.slice(0, part.at))
     if ((part.is === '减' && (isInTheEnd || feeOf(text, part))) || (part.is === '价' && isInTheEnd))
       Object.assign(part, { is: '价', ...certain })
+    // "罐头一共96，给了同事两个收她16"
+    if (part.is === '价' && /收了?(?:她|他|人家)\s*$/.test(text.slice(0, part.at)))
+      Object.assign(part, { is: '收', ...certain })
     // "九块九包邮的逗猫棒"
     if (part.is === '单' && /^(?:元|块)?包邮/.test(text.slice(part.end))) Object.assign(part, certain)
   }

@@ -85,7 +85,7 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
       .replace(COMMAND, '')
       .replace(KIND, '')
       // "小客人Lucky"
-      .replace(/^[一-龥]{2,}(?=[a-z]{2,}$)/i, '')
+      .replace(/^[一-龥]{2,}(?=[a-z]{2,}的?$)|(?<=[a-z])的$/gi, '')
       .replace(HOME, '')
       .replace(ARRIVES, '')
       .replace(/^颜?色/.test(after) ? COLOUR : '', '')

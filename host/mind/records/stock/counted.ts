@@ -18,6 +18,10 @@ const REST = new RegExp(`还?剩了?${NUMBER}${PIECE}[^，,。；;\\s]{0,4}$`)
 const GAVE = /[送给分]了?\s*$/
 export const OTHERS = '(?:朋友|邻居|同事|同学|隔壁|楼下|别人|人家?|流浪|救助|闺蜜|亲戚|室友|我?[姐妹哥弟爸妈姨叔])'
 const AWAY = new RegExp(`^[^，,。；;\\s]*给${OTHERS}`)
+/** "分给隔壁猫5根" */
+const GAVE_TO = new RegExp(`[送分]给?了?${OTHERS}[^，,。；;\\s\\d]{0,3}$`)
+/** "湿巾、尿垫、垃圾袋都没了" */
+const ALL_EMPTY = /(?:没|[用吃喝喂]完|[用吃喝]光|见底)了[呀啊哦]?$/
 /** "翻出来三罐主食罐，过期了，扔了", "年糕不吃，送同事了", but not "买了新猫窝，旧的扔了" */
 const ALL_WENT = new RegExp(
   `(?<!${NUMBER}${PIECE}[^，,。；;\\s\\d]{1,4})(?:^|[，,。；;\\s])(?:就|都|全|也|只好|直接|已经|被?我)*(?:[扔丢倒]掉?了|送给?了?${OTHERS}了?)(?=$|[，,。；;\\s])(?!.*(?:买|囤|补|新|到了))`,
@@ -41,7 +45,7 @@ export const givenIn = (text: string) => GIVEN.exec(text)?.[0] ?? []
 const BUYS_THEN = /^[^，,。；;\s]{0,4}[再又][去来]?[买囤补]/
 
 /** "羊奶24罐到了，漏了两罐", "又抓烂一个" */
-const BROKEN = /(?:[抓咬弄摔压用][烂坏破碎]|[烂坏破碎漏]了)\s*$/
+const BROKEN = /(?:[抓咬弄摔压用][烂坏破碎]|[烂坏破碎漏]了|[扔丢]了)\s*$/
 
 /** "驱虫药，4公斤[以下的猫用的]" tells no size of the thing. */
 const FOR_WHOM = /^以[下上内]|^的?[小大成幼]?[猫狗犬]咪?(?:[用吃]|$|[，,。；;\s])/
@@ -59,7 +63,7 @@ function roleOf(text: string, part: Part, names: Part[]): Role {
   if ((part.is !== '数' && part.is !== '每') || names.some(({ at }) => at === part.end)) return 'own'
   if (LEFT.test(before) && !(before.endsWith('开了') && isPrescribed(text, part))) return 'kept back'
   if (BROKEN.test(before)) return 'given'
-  if (GAVE.test(before) && AWAY.test(text.slice(part.end))) return 'given'
+  if ((GAVE.test(before) && AWAY.test(text.slice(part.end))) || GAVE_TO.test(before)) return 'given'
   const isTold = names.some(({ end }) => end <= part.at) && (/\d/.test(before) || BOUGHT.test(before))
   if (isTold && BONUS.test(before)) return 'bonus'
   return AGAIN.test(before) ? 'more' : 'own'
@@ -96,6 +100,7 @@ export function counted(text: string, parts: Part[]) {
   const isGone =
     ALL_WENT.test(text) ||
     isRest ||
+    (ALL_EMPTY.test(text) && !BOUGHT.test(text)) ||
     ((OPENED_ANOTHER.test(text) ||
       ((having('given', 'kept back', 'next time').length > 0 || OPENED.test(text)) &&
         own.every(({ is }) => is === '名' || is === '保'))) &&

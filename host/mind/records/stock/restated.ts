@@ -41,9 +41,12 @@ export function asSaid(piece: string, said: string) {
 
 /** What went before more of it came: "化毛膏用完了，新买的一支放进去", "猫粮快见底了，补了一袋两公斤的". */
 const USED_UP = new RegExp(
-  `(?:就|都|也|又|已经)*(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|空|不多|不够|过期|[扔丢]掉?)了)(?=[^。；;]*(?:[又再补买囤换新]|下单|到)(?:了|的)?(?:买|囤|补|来|拿|到|换)?(?:了|的)?${NUMBER}${PIECE}(?:新的?|回来|${NUMBER}${MEASURE}的?)?(?:$|[，,。\\s还每一刚放]))`,
+  `(?:就|都|也|又|已经)*(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|空|不多|不够|过期|[扔丢]掉?)了)(?=[^。；;]*(?:[又再补买囤换新]|下单|到)(?:了|的)?(?:买|囤|补|来|拿|到|换|开)?(?:了|的)?${NUMBER}${PIECE}(?:新的?|回来|${NUMBER}${MEASURE}的?)?(?:$|[，,。\\s还每一刚放]))`,
   'g',
 )
+
+/** "罐头 24 罐" */
+const SPACED = new RegExp(`(?<=\\d)\\s+(?=${PIECE}(?:$|[\\s，,。；;、/]))`, 'g')
 
 const PUT_IN =
   /^(?:请|麻烦|帮我?|给我)*(?:往?(?:库存|囤货)里?)?(?:再|又)?(?:入库|录入|登记|添加|新增|增加|加|放)(?:一下|上|进去|进来|入)?/
@@ -58,7 +61,7 @@ const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
 export function restated(said: string, today: string, pets: { petname: string }[]) {
   const vague = ASKS.test(said) ? [] : [FORGOTTEN, SOME].flatMap(pattern => pattern.exec(said)?.[0] ?? [])
   const asides = ASKS_WHAT.test(said) ? [] : [...dosesIn(said), ...someOf(said)]
-  const known = said.replace(LATE, '').replace(UNWRITTEN, '买了$1')
+  const known = said.replace(SPACED, '').replace(LATE, '').replace(UNWRITTEN, '买了$1')
   const rest = asides.reduce((left, aside) => left.replace(aside, ''), known)
   const { text: present, used } = ASKS_WHAT.test(said) ? { text: rest, used: [] } : withoutUsed(rest)
   const counted = withCounts(vague.length ? present.replace(FORGOTTEN, '').replace(SOME, '一些') : present, pets)

@@ -194,6 +194,7 @@ test.each([
   ['猫粮猫砂罐头，各一份', [{ itemname: '猫粮' }, { itemname: '猫砂' }, { itemname: '罐头' }]],
   ['冻干 鸡肉 500g 99元', [{ itemname: '鸡肉冻干', gram_weight: 500, price: 9900 }]],
   ['10包鸡肉冻干，共880元，两袋猫砂', [{ price: 8800 }, { stock_amount: 2, price: -1 }]],
+  ['猫砂 2 袋 / 罐头 12 罐', [{ stock_amount: 2 }, { itemname: '罐头', stock_amount: 12, price: -1 }]],
   ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],
   ['刚拆了一包冻干鹌鹑肉，还剩两包没开', [{ itemname: '冻干鹌鹑肉', stock_amount: 2 }]],
   ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],
@@ -247,6 +248,7 @@ test.each([
   ['买了仨罐头，有一个是牛肉的', '有一个是牛肉的'],
   ['猫抓板三个，其中一个送人了', '其中一个送人了'],
   ['两罐羊奶粉，一罐送朋友，一罐放家里', '一罐送朋友'],
+  ['猫条20根，分给隔壁猫5根', '分给隔壁猫5根'],
   ['猫砂到了四包，一包漏了，扔了', '一包漏了，扔了'],
   ['猫草盒子两个，种子一大包', '种子一大包'],
   ['罐头下单了24罐，还在路上', '还在路上'],
@@ -302,6 +304,9 @@ test('asked about the stock, it looks there', async () => {
     none: { response: expect.stringContaining('只会入库') },
   })
   expect(await manage('翻出来三罐主食罐，11月就到期了，扔了')).toMatchObject({
+    none: { response: expect.stringContaining('只会入库') },
+  })
+  expect(await manage('湿巾、尿垫、垃圾袋都没了')).toMatchObject({
     none: { response: expect.stringContaining('只会入库') },
   })
   expect(await manage('猫砂盆滤网换新的了，还剩三个备用')).toMatchObject({

@@ -3,8 +3,11 @@ import { NUMBER } from '../sentence/numbers'
 
 /** What things are counted by. */
 export const PIECE =
-  '(?:[包袋罐盒瓶个根条箱件桶只次块片粒颗斤趟顿张套副双台卷板]|把(?=$|[，,。；;\\s])|[组堆]|份(?!子)|管(?![理子用道家])|晚(?!上)|针(?!头)|支(?!付宝)|天(?!猫[买超上下旗店的]))'
-export const ONE = new RegExp(`(?:(?<![第头])[每一]${PIECE}(?:要|是|卖|退|赔|才|就|得|全年|一年|每年)*|单价|各)\\s*$`)
+  '(?:包(?![含括])|[袋罐盒瓶个根条箱件桶只次块片粒颗斤趟顿张套副双台卷板]|把(?=$|[，,。；;\\s])|[组堆]|份(?!子)|管(?![理子用道家])|晚(?!上)|针(?!头)|支(?!付宝)|天(?!猫[买超上下旗店的]))'
+/** "一袋", but neither "第一袋" nor "头一袋": in "罐头一袋" it's one. */
+export const ONE = new RegExp(
+  `(?:(?<!第|(?<!罐)头)[每一]${PIECE}(?:要|是|合|卖|退|赔|才|就|得|全年|一年|每年)*|单价|各)\\s*$`,
+)
 export const ONE_AFTER = new RegExp(`^\\s*(?:元|块?钱?)?\\s*[一每/](?!天${NUMBER}次)(${PIECE})(?!\\s*\\d+\\s*${PIECE})`)
 
 /** "一共5公斤" is no price. */
@@ -31,5 +34,5 @@ export function priceIn(text: string, counts: readonly Place[] = []) {
 /** By what a price is told: "每包25.5" and "12一罐" are those of one. */
 export const pieceOf = (text: string, { at, end }: Pick<Part, 'at' | 'end'>) =>
   ONE.exec(text.slice(0, at))?.[0]
-    .replace(/[要是卖退赔才就得全一每年\s]+$/g, '')
+    .replace(/[要是合卖退赔才就得全一每年\s]+$/g, '')
     .at(-1) ?? ONE_AFTER.exec(text.slice(end))?.[1]

@@ -29,7 +29,8 @@ export const plainNumbers = (text: string) =>
     .replace(/(\d)点(\d)(?=\s*(?:公斤|千克|kg|斤))/gi, '$1.$2')
     .replace(new RegExp(`(${NUMBER})分之(${NUMBER})`, 'g'), (_, whole, part) => share(part, whole))
     .replace(/(?<![\d./])(\d)\/(\d)(?=\s*[片粒颗包袋罐支个])/g, (_, part, whole) => share(part, whole))
-    .replace(/(?<![\d.,])\d{1,3}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
+    // "1,299", but not "洗耳液+1,120ml"
+    .replace(/(?<![\d.,]|[+x×*]\s*)\d{1,3}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
     // "豆腐砂×4,6L装" tells two numbers.
     .replace(
       /(?<![\d.,月]|\d[/-]|[x×*]\s*)(\d+),(\d{1,2})(?![\d,.]|\s*[包袋罐盒瓶个支根条箱件桶片粒把只块]|月|号|日|点)/g,

@@ -42,10 +42,14 @@ const EACH_TIME = new RegExp(`每(${PIECE})(?!月|[^，,。；;\\s]*[共总花])
 const BOUGHT_THEN = new RegExp(
   `^(?:元|块钱?)?了?[，,\\s]*(?:我|就|又|还是|也|没忍住|一口气)*[买拿囤来要抢]了?((?:${NUMBER}|俩|仨)打?)(?![\\d.]|\\s*${MEASURE}|[次回趟])`,
 )
+/** "9.9抢了5包湿巾" */
+const FOR_ALL = new RegExp(`^(?:元|块钱?)?[买拿囤抢]了?(?:${NUMBER}|俩|仨)${PIECE}[一-龥]{2}`)
 /** "开了一周的药，一天12块" */
 const WEEKS = new RegExp(`(${NUMBER})个?(?:周|星期|礼拜)(?=的|[，,\\s])`)
-/** "35的猫抓板买了两个" */
-const SO_PRICED = new RegExp(`^(?:元|块)?的[^，,。；;\\s\\d]{1,8}[买拿囤来要]了?(${NUMBER}|俩)${PIECE}(?!\\d)`)
+/** "35的猫抓板买了两个", "九块九包邮的逗猫棒，我买了俩" */
+const SO_PRICED = new RegExp(
+  `^(?:元|块)?(?:包邮|[一每]${PIECE})?的[^，,。；;\\s\\d]{1,8}[，,\\s]*(?:我|就|又)*[买拿囤来要]了?(?:(${NUMBER})${PIECE}(?!\\d)|([俩仨]))`,
+)
 
 /** "驱虫滴剂135一盒，里头三支": three of them are one box. And of "一天60，一共两只", two are no days. */
 const isInside = (piece: string, told = '') =>
@@ -89,12 +93,13 @@ export function manyIn(
   if (OF_ALL.test(before)) return 1
   // "猫粮199第二袋99，拿了俩"
   if (new RegExp(`第[二三四]${PIECE}\\s*$`).test(before)) return 1
-  const priced = SO_PRICED.exec(after)?.[1]
-  if (priced) return yuanOf(priced)
+  const priced = SO_PRICED.exec(after)
+  if (priced) return yuanOf(priced[1] ?? priced[2])
   // "小黑和布丁体检一人200"
   if (cats > 1 && /[一每]人\s*$/.test(before) && !/室友|朋友|同事|老[公婆]/.test(text)) return cats
   const people = PER_HEAD.test(`${before.slice(-4)}#${after}`) && !SHARED.test(text) ? PEOPLE_THERE.exec(text) : null
   if (people) return yuanOf(people[1] ?? people[2])
+  if (FOR_ALL.test(after)) return 1
   const piece = pieceOf(text, { at, end }) ?? EACH_TIME.exec(before)?.[1]
   const isOfOne = (is === '单' && sure > SURE) || /(?:现在|特价|活动价|打折|涨)[要得是卖才到]*\s*$/.test(before)
   if (!piece) return (isOfOne && yuanOf(BOUGHT_THEN.exec(after)?.[1])) || 1
@@ -138,7 +143,8 @@ export function manyIn(
   const isForEach =
     /各|人手一|[一每][只个人猫](?:一|都?[买换配做用滴打]了?)/.test(text) ||
     (/[针只支次]/.test(piece) && /都[打洗滴剪驱做]/.test(text)) ||
-    (/[件个条套]/.test(piece) && /都[买换配]/.test(text))
+    // "给三只买了小围巾，一条15", but not "给仨猫买了个饮水机，99一个"
+    (/[件个条套顶]/.test(piece) && /都[买换配]|给[^，,。；;\s]{2,6}[买换配]了(?![一个])/.test(text))
   const [, some] = /(两|三|仨|俩)(?:只|个|崽|猫|娃|主子|宝贝|毛孩子)/.exec(text) ?? []
   // "给它们每只买了个碗，15一个"
   const each = cats || yuanOf(some) || (/(?:[它她他]|主子|宝贝|孩子|猫咪?)们|每[只个]/.test(text) ? all : 0)

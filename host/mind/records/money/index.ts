@@ -14,7 +14,7 @@ const INCOME =
 
 const ASKS =
   /多少|算一下|算算|加起来|花了?几|几个?[w万千百]|几块|总共|一共|合计|统计|汇总|哪个?月|哪个花|费钱|几多|花销|开销|花费|支出|收入|占比|最多/
-const FINDS = /最[贵大多]|哪笔|查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的]账$/
+const FINDS = /最[贵大多]|哪笔|(?<![复检])查|找|看看|哪些|什么|明细|记录|列|流水|账单|[的]账$/
 
 /** Whether a question is about what came in or what went out; "收入支出各多少" is about both. */
 function typeIn(text: string): Pick<LedgerSearch, 'type'> {

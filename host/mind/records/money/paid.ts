@@ -29,7 +29,7 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
   const sums = prices.map(({ said }) => yuanOf(said))
   const several = groups.filter(({ head }) => head.is === '价' || head.is === '单').length > 1
   const paid = text.search(
-    /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|送[一二两\d][^\d，,。]{0,4}[付花给]了(?=\d)|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}\d)/,
+    /首[月年次单](?=[^\d，,。]{0,3}\d)|抹了?零|实付|实际付|实际花|折后|券后|送[一二两\d][^\d，,。]{0,4}[付花给]了(?=\d)|打(?:完|[\d一二三四五六七八九.]{1,3})?折(?=[^\d，,。]{0,3}(?:\d|[一二两三四五六七八九]?[十百千]))/,
   )
   const things = groups.flatMap(({ parts }) => parts.filter(({ is }) => is === '事'))
   const isBetween = ({ at, end }: Place) =>
@@ -100,7 +100,8 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
       /(?:以后|之后|次月|下个?月)(?:起|开始)?(?:每[月年])?[^\d，,。]{0,3}$/.test(before) ||
       // "看病又是1260，拍片子就要三百多"
       // "复查付了95，上次付的是三百多"
-      (several && /(?:上[次回]|以前|之前|去年)[^，,。\d]{0,5}(?:才|还|付的是|只要)\s*$/.test(before)) ||
+      (several &&
+        /(?:上[次回]|以前|之前|去年)[^，,。\d]{0,5}(?:才|还|付的是|只要|[一每][包袋罐盒个])\s*$/.test(before)) ||
       // "修饮水机花了三十，一看新的才六十九"
       (several && /(?:一看|看到|发现|听说|新的|别家|人家)[^，,。\d]{0,6}(?:才|只要?|就?[要卖])\s*$/.test(before)) ||
       // "超市189，网上才159"

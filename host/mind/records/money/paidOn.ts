@@ -51,6 +51,8 @@ export function dayIn(
             groups.length === 1 &&
             !/[，,。；;\s]/.test(text.slice(end, head.at).trim())) ||
           /记[到在]$/.test(text.slice(0, at)) ||
+          // "拔牙花了六百五，是上上周六的事"
+          (text[at - 1] === '是' && /^的事?(?:$|[，,。；;\s])/.test(text.slice(end))) ||
           /^(?:那天)?(?:在[^，,。；;\s\d]{1,8})?[囤买抢订]|^的?忘/.test(text.slice(end)),
       )?.span
     // "元旦的寄养付了" was today, where New Year is still ahead.

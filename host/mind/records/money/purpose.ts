@@ -32,6 +32,10 @@ function saidOf(text: string, { head }: Group, from: number, names: string[]) {
   const told = clauses.map(clause => clause.replace(timeWords, '').replace(AROUND, '').replace(JUST, '').slice(0, 20))
   const said = told.findLast(Boolean) ?? ''
   const [thing] = thingsIn(text, names).concat(THING.exec(text) ?? [], /[定订]金|押金|尾款/.exec(text) ?? [])
+  // "在美容店充了张500的卡"
+  const [, shop] =
+    /([^，,。；;\s在去到]{2,8}[店院馆所])[^，,。\d]{0,2}[充办]了?张?$/.exec(text.slice(from, head.at)) ?? []
+  if (shop && bought?.endsWith('卡')) return shop + bought
   // "标价168，我磨了半天150拿下" says before what it was.
   return bought ?? (thingsIn(said, names).length || THING.test(said) ? said : (thing ?? said))
 }

@@ -3,6 +3,7 @@ import type { Named } from '../../sentence/pets'
 import { MEASURE, PIECE } from '../prices'
 
 const N = String.raw`(\d+(?:\.\d+)?)(?:元|块)?`
+const SUM = String.raw`(\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百千][一二三四五六七八九十百]*)`
 const OFF = String.raw`(?:打?了?([一二三四五六七八九]{1,2}|\d(?:\.\d)?)折|(?<!第二.?)(?:打?对折|半价))`
 const cut = (price: string, tenths = '五') => {
   const many = numberOf(tenths.length > 1 && !tenths.includes('.') ? Array.from(tenths, numberOf).join('.') : tenths)
@@ -11,10 +12,15 @@ const cut = (price: string, tenths = '五') => {
 const sumOf = (one: string, more: string) =>
   String(Math.round((Number(one) + (Number(more) || numberOf(more))) * 100) / 100)
 const LISTED = /^(.*?)([^，,。；;\d]{2,}?)分别(?:是|花了?)?\s*(\d[\d.元块、和跟，,\s]*\d)(?:元|块)?$/
+/** "粮12号、砂15号买的，一个200一个45" */
+const ONE_BY_ONE = new RegExp(
+  `^(.*?)((?:[^，,。；;、和跟]+[、和跟])+[^，,。；;、和跟]+)[，,\\s]+((?:[一1][个样种只包袋]${SUM}(?:元|块)?[，,\\s]*){2,})$`,
+)
 /** "猫砂 猫粮分别是40 200" tells each with its price, and so does "布丁和小黑洗澡分别是90和100". */
 function paired(text: string, pets: readonly Named[]) {
-  const [, before = '', said = '', prices = ''] = LISTED.exec(text) ?? []
-  const [things, sums] = [said.split(/[和跟、\s]+/).filter(Boolean), prices.match(/[\d.]+/g) ?? []]
+  const [, before = '', said = '', prices = ''] = LISTED.exec(text) ?? ONE_BY_ONE.exec(text) ?? []
+  const sums = [...prices.matchAll(new RegExp(SUM, 'g'))].map(([sum]) => numberOf(sum))
+  const things = said.split(/[和跟、\s]+/).filter(Boolean)
   // "买了三件衣服分别是35 42 和50"
   const [, alike] = new RegExp(`${NUMBER}${PIECE}([^，,。；;\\s\\d]{1,8})$`).exec(said) ?? []
   if (things.length === 1 && alike && sums.length > 1)
@@ -27,7 +33,7 @@ function paired(text: string, pets: readonly Named[]) {
 }
 
 const THINGLESS =
-  /^(?:[今昨前]天|这[次回]|给猫咪?|买了?|东西|一?共|总共|合计|花了?|用[了掉]*|网上|淘宝|京东|超市|宠物店|在|[\d.元块钱，,\s一二两三四五六七八九十百千])*$/
+  /^(?:[今昨前]天|[早中晚]上|这[次回]|给猫咪?|买了?|东西|一?共|总共|合计|花了?|用[了掉]*|网上|淘宝|京东|超市|宠物店|在|[\d.元块钱，,\s一二两三四五六七八九十百千])*$/
 /** "给猫花了两百整，猫粮一百五剩下的是零食" */
 const WHOLE_FIRST =
   /^([^，,。；;]*?(?:花了|一共|总共|用了)(?:\d+|[一二两三四五六七八九十百千]+)(?:元|块钱?)?)整?[，,\s]+(?!其中)(?=.*\d|.*[十百].*)(?=.*(?:剩下|其余|剩余|余下)的?(?:都|全)?是[^\d，,。；;\s]+$)/
@@ -41,8 +47,10 @@ function detailed(said: string) {
   if (!whole || !THINGLESS.test(before)) return said
   const told = (text.slice(at).match(MUCH) ?? []).reduce((sum, each) => sum + numberOf(each), 0)
   const left = Math.round((numberOf(whole) - told) * 100) / 100
+  const isAllTold = /(?:剩下|其余|剩余|余下)/.test(text) || left <= 0
   return (
-    before +
+    // "超市花了137，其中猫粮52": the rest was something else.
+    (isAllTold ? before : before.replace(whole, String(left))) +
     text.slice(at + 2).replace(/[，,\s]*(?:剩下|其余|剩余|余下)的?(?:都|全)?是([^\d，,。；;\s]+)$/, `，$1${left}元`)
   )
 }
@@ -76,6 +84,49 @@ const priced = (text: string) => {
   const rest = before.replace(/[一二两三四五六七八九十百千]+$/, '') + text.slice(whole.length)
   return !whole || /\d|[十百千]/.test(rest.replace(WEIGHT, '')) ? text : text.replace(OF_ONE, '元')
 }
+/** "两箱罐头一箱八袋，一袋12块5": how many of what the price is told of */
+const PACKED = new RegExp(
+  `(${NUMBER})([箱盒包提件袋])([^，,。；;\\d\\s]{1,8})[，,\\s]*[一每]\\2(?:里面?)?(?:有|是|装)?(${NUMBER})(${PIECE})(?=(?:装|的)?[，,\\s]*[一每]\\5)`,
+)
+/** "第二件半价，猫粮一包100拿了两包" */
+const SECOND = new RegExp(`第二${PIECE}(半价|免费|0元|([一二三四五六七八九])折)`)
+const ONE_AND_COUNT = new RegExp(
+  `[一每]?${PIECE}?${SUM}(?:元|块钱?)?[一每]?${PIECE}?[，,\\s]*(?:我|就|又|一共)*[买拿要囤]了?(?:(${NUMBER})${PIECE}|俩)`,
+)
+function secondLess(text: string) {
+  const [said, way, tenths] = SECOND.exec(text) ?? []
+  const [bought, one, many = '两'] = (said && ONE_AND_COUNT.exec(text)) || []
+  if (!said || !bought) return text
+  const [price, count] = [numberOf(one!), numberOf(many)]
+  const left = tenths ? numberOf(tenths) / 10 : way === '半价' ? 0.5 : 0
+  const all = price * (Math.ceil(count / 2) + Math.floor(count / 2) * left)
+  return text
+    .replace(bought, `一共${Math.round(all * 100) / 100}元`)
+    .replace(new RegExp(`[，,\\s]*${said}[，,\\s]*`), '，')
+}
+/** "化毛膏一支49.9两支89，我拿了两支", "猫粮199两袋350，要了两袋" */
+const PACKS = new RegExp(
+  `(?:[一1][包袋罐盒瓶支条个])?${SUM}(?:元|块)?[，,\\s]*(${NUMBER})([包袋罐盒瓶支条个])${SUM}(?:元|块)?[，,\\s]*(?:我|就|最后)*[买拿要囤]了?\\2\\3`,
+)
+/** "猫粮一公斤45，称了三公斤" */
+const WEIGHED = new RegExp(`[一1每/](公斤|kg)${SUM}(?:元|块)?[，,\\s]*(?:我|就)*[称买要来拿]了?(${NUMBER})\\1`)
+/** "先买了一包15，觉得不错又买了三包" */
+const MORE = new RegExp(
+  `[一1]([包袋罐盒瓶支条个])${SUM}(?:元|块)?[，,\\s]+([^，,。；;\\s\\d]{0,6}又[买拿囤]了)(${NUMBER})\\1(?=$|[，,。；;\\s])(?!.*\\d)`,
+)
+/** "只花了3毛" */
+const TENTHS = /(?<=[了付只才要收返])([\d一二两三四五六七八九])[毛角]钱?(?=$|[，,。；;\s的])/g
+/** "35，比平时便宜10块": what it was compared with. */
+const COMPARED = new RegExp(
+  `[，,\\s]*比(?:平时|原来|以前|之前|上[次回]|网上|店里|超市|别家)[^，,。\\d]{0,3}(?:便宜|贵|省|多|少)了?${NUMBER}(?:多|来)?(?:元|块钱?)?`,
+)
+/** "用了满60减15的券" */
+const COUPON = new RegExp(`用了?[一张个]*满${NUMBER}减(${NUMBER})的?(?:优惠)?(?:券|红包)`)
+/** "新项圈二十出头，22吧": what it was after all. */
+const ROUGH_FIRST = new RegExp(
+  `(?:(?:小|将近|快)(?:\\d+|[一二两三四五六七八九十百千]+)|(?:\\d+|[一二两三四五六七八九十百千]+)(?:多|来|出头|左右))(?:元|块钱?)?[吧呢]?[，,\\s]+(?:好像|应该|就?是)?(?=${SUM}(?:元|块钱?)?吧?(?:$|[，,。；;\\s]))`,
+  'g',
+)
 /** "四块半" */
 const HALF_YUAN = /(\d+|[一二两三四五六七八九十百]+)块半/g
 /** "本来要1500，医生便宜了200", "手术3000少收了200" */
@@ -84,14 +135,19 @@ const LESS = new RegExp(
   'g',
 )
 /** "给了一百找了我二十三" */
-const CHANGE = new RegExp(`给了?(?:他|她|老板)?(${NUMBER})(?:元|块)?[，,\\s]*找(?:了|回|给|我)*(${NUMBER})`, 'g')
+const CHANGE = new RegExp(
+  `(?:给了?(?:他|她|老板)?|[付花掏给]了?(${NUMBER})张)(${NUMBER})(?:元|块|的)*[，,\\s]*找(?:了|回|给|我|来)*(${NUMBER})`,
+  'g',
+)
 /** "一箱24罐均价5块2" */
 const ON_AVERAGE = new RegExp(`(?<=${NUMBER}(${PIECE}))[，,\\s]*(?:均价|平均)(?=\\d)`, 'g')
 /** "猫粮两百三买的，结果今天看到一百九": what others ask now. */
 const SEEN_LATER =
   /(?<=[\d元块十百千一二三四五六七八九]买的)[，,\s]+(?:结果|后来|没想到)[^，,。；;]*(?:看到|看见|发现)[^，,。；;]*$/
 /** "办了张洗澡卡，充1000送200": what was given on top wasn't paid. */
-const CHARGED = new RegExp(`(充值?了?)${N}[，,\\s]*[送返]了?${N}(?=$|[，,。；;\\s])(?!.*\\d)`)
+const CHARGED = new RegExp(
+  `(充值?了?张?)${N}(?:的[^，,。\\d]{0,4}卡)?[，,\\s]*[送返]了?${N}(?=$|[，,。；;\\s])(?!.*\\d)`,
+)
 const SORTED = '(?:[大中小][号袋包罐盒份]?|\\d+(?:\\.\\d+)?(?:kg|公斤|斤|g|克|l|升))的'
 const CHOICE = new RegExp(`[，,\\s]+(?:我|就|最后|还是)*[要选买拿挑]了(${SORTED})(?:那[个款袋包])?$`, 'i')
 /** "猫粮1.5kg的89，3kg的162，要了3kg的": the other one stayed in the shop. */
@@ -120,17 +176,45 @@ function instead(text: string) {
 }
 
 const POINTED = /(?<=^|[，,。；;\s])(1[0-2]|[1-9])\.(3[01]|[12]\d|0[1-9])(?=\s*[一-龥][^\s\d]*\s*\d)/g
+/** "12.5买猫条30，12.18买冻干66", but not "9.9买猫条1包，6.6买猫砂2包" */
+const ALL_POINTED = new RegExp(
+  `(?<=^|[，,。；;\\s])(1[0-2]|[1-9])\\.(3[01]|[12]\\d|0?[1-9])(?=[买花付给]?了?[一-龥]{2,8}\\d+(?:\\.\\d+)?(?:元|块)?(?:$|[，,。；;\\s]))`,
+  'g',
+)
 /** "12.20猫砂39 12.25罐头88": where a sentence begins with a day written so, the next ones are days as well. */
-const dated = (text: string) => (text.trim().search(POINTED) === 0 ? text.replace(POINTED, '$1月$2日') : text)
+function dated(text: string) {
+  const days = [...text.matchAll(ALL_POINTED)]
+  const pattern = days.length > 1 && days[0]!.index === 0 ? ALL_POINTED : POINTED
+  return text.trim().search(pattern) === 0 ? text.replace(pattern, '$1月$2日') : text
+}
 
 /** "疫苗一针八十三只都打了": eighty each, and three cats. */
 const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[十百])(?=[两三四仨]只都)(?!.*[总一]共)`, 'g')
 
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(dated(added(priced(instead(chosen(text)).replace(ALL_OF_THEM, '，')))), pets)))
+  sumsLast(detailed(paired(dated(added(priced(instead(chosen(secondLess(text))).replace(ALL_OF_THEM, '，')))), pets)))
     .replace(TAXI, '打车')
     .replace(EXACTLY, '')
+    .replace(ROUGH_FIRST, '')
+    .replace(PACKS, '$2$3一共$4元')
+    .replace(
+      WEIGHED,
+      (_, _unit, price: string, many: string) => `一共${Math.round(numberOf(price) * numberOf(many) * 100) / 100}元`,
+    )
+    .replace(
+      MORE,
+      (_, piece: string, price: string, again: string, many: string) =>
+        `一${piece}，${again}${many}${piece}，一共${Math.round(numberOf(price) * (numberOf(many) + 1) * 100) / 100}元`,
+    )
+    .replace(TENTHS, (_, tenths: string) => `0.${numberOf(tenths)}元`)
+    .replace(COMPARED, '')
+    .replace(COUPON, '用券减$1')
+    .replace(
+      PACKED,
+      (_, packs: string, _pack, thing: string, pieces: string, piece: string) =>
+        `${numberOf(packs) * numberOf(pieces)}${piece}${thing}`,
+    )
     .replace(ROUGHLY, '')
     .replace(
       SO_MANY_FOR,
@@ -144,7 +228,8 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
     .replace(LESS, (_, listed?: string, price?: string, less = '0') => `花了${sumOf(listed ?? price!, `-${less}`)}元`)
     .replace(
       CHANGE,
-      (_, given: string, back: string) => `花了${sumOf(String(numberOf(given)), String(-numberOf(back)))}元`,
+      (_, notes = '一', given: string, back: string) =>
+        `花了${sumOf(String(numberOf(notes) * numberOf(given)), String(-numberOf(back)))}元`,
     )
     .replace(THERE_AND_BACK, (_, there: string, back: string) => `来回${sumOf(there, back)}元`)
     .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>

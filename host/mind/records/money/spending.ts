@@ -42,8 +42,8 @@ function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof ma
   return yuanOf(head.said) * manyIn(text, head, counted, cats) - less.reduce((sum, { said }) => sum + yuanOf(said), 0)
 }
 
-/** "替同事买的罐头99，钱给我了" */
-const ALL_BACK = /[帮替代](?!我)[^，,。\d]{1,6}买.*(?:转|给|还)给?我了(?=$|[，,。；;\s])/
+/** "替同事买的罐头99，钱给我了", "朋友托我代买的罐头78，他已经转我了" */
+const ALL_BACK = /(?:[帮替代](?!我)[^，,。\d]{1,6}买|[托让]我[^，,。\d]{0,4}买).*(?:转|给|还)给?我了(?=$|[，,。；;\s])/
 const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
 
 const isChange = ({ is }: Part) => is === '改'
@@ -168,7 +168,7 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
         ? spending.length > 1 || /(?:转|付|给|共|对)(?:了|她|他|我|给)*\s*$/.test(before) || cost > yuanOf(head.said)
         : spending.length > 1 && SUM.test(before)
     // "一人一半，她转了我45" is her half.
-    const isShare = type === 1 || /我[^，,。\d]{0,4}[出付给掏][了的]?$/.test(before)
+    const isShare = type === 1 || /我[^，,。\d]{0,4}(?:[出付给掏][了的]?|那份是?)$/.test(before)
     const share =
       isShare || isBack || HALF_BACK.test(text) ? 1 : shareOf(text, parts.find(({ is }) => is === '份')?.said)
     const amount = Math.round(cost * share * 100)

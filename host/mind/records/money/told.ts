@@ -1,5 +1,6 @@
 import type { Place } from '../../parts'
 import { petsIn, type Named } from '../../sentence/pets'
+import { thingsIn } from './goods'
 
 const PIECE = /[^，,。；;\s]+/g
 /** "要200", "一共30元": whose it is stands before it. */
@@ -21,6 +22,9 @@ export function toldOf(text: string, prices: readonly Place[], pets: Named[]) {
   const nameIn = (said: string) => petsIn(said, pets)[0]?.petname
   /** "布丁疫苗80 小黑没打", "年糕衣服35 小黑太胖没买", but "看中一个窝199 布丁不喜欢没买". */
   function isOfOther(said: string, own: string) {
+    // "拍片180，药还没买"
+    const [thing] = thingsIn(said, [])
+    if (thing && said.startsWith(thing) && !own.includes(thing)) return true
     const name = nameIn(said)
     if (!name || !said.startsWith(name)) return false
     return (nameIn(own) ?? name) !== name || /^[的都也就还]*没[^，]{1,3}$/.test(said.slice(name.length))
@@ -42,7 +46,11 @@ export function toldOf(text: string, prices: readonly Place[], pets: Named[]) {
     // "定金50 尾款150还没付" tells of another sum, and "小黑没打" of another cat.
     const other = following.findIndex(({ said }) => /\d/.test(said) || isOfOther(said, piece.said))
     const after = other < 0 ? following : following.slice(0, other)
-    const ahead = earlier ? [] : last ? (BARE.test(piece.said) ? between.slice(-1) : []) : between
+    // "药是之前买的没花钱，挂号费10块"
+    const own = between.filter(
+      ({ said }) => !(/[没不]/.test(said) && thingsIn(piece.said, []).length && isOfOther(said, piece.said)),
+    )
+    const ahead = earlier ? [] : last ? (BARE.test(piece.said) ? between.slice(-1) : []) : own
     const behind = later ? [] : next && BARE.test(next.said) ? after.slice(0, -1) : after
     return {
       opening: text.slice(0, priced[0]!.at),

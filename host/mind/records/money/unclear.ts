@@ -10,6 +10,8 @@ const RETURNED = /[^，,。；;\s]*(?:退(?:了|掉|货)|(?<!那份.*)[转还]�
 const SOME_DAY = /[^，,。；;\s]*(?:(?<!提)前[几两]天|前些天|前阵子|前段时间|有一?天)[^，,。；;\s]*/g
 /** "前几天买的冻干里有虫子，商家赔了我20块": when it was bought matters no more. */
 const LATER_BACK = /(?:前[几两]天|前些天|前阵子|前段时间)买的.*[退赔]/
+/** "是上上周六的事" */
+const ONLY_DAY = /^就?是[^，,。\d]{2,6}的事$/
 const TOTAL = new RegExp(
   `[^，,。；;\\s]*(?:一共|总共|共计|合计|总计|[加合]起来|花了|用掉)[^\\d，,。；;]{0,4}?(${NUMBER})(?:元|块钱?)?(?=$|[，,。；;\\s])`,
 )
@@ -29,7 +31,15 @@ export function unclearIn(
     part.is === '事' && !groups.some(({ parts }) => parts.includes(part)) ? part.said : [],
   )
   // "今早打车去医院28回来31"
-  const unread = lostIn(text, spending, others).map(({ at }) => pieceAt(text, at))
+  // "九块九的逗猫棒，买了俩" is there twice.
+  const isOfOne = (place: Place) =>
+    groups.some(
+      ({ head }) =>
+        head.is === '单' &&
+        head.at === place.at &&
+        spending.some(({ amount }) => amount % Math.round(yuanOf(head.said) * 100) === 0),
+    )
+  const unread = lostIn(text, spending, others).flatMap(place => (isOfOne(place) ? [] : pieceAt(text, place.at)))
   const [piece = '', total] = TOTAL.exec(text) ?? []
   const spent = spending.reduce((sum, { amount, type }) => sum + (type === 2 ? amount : 0), 0)
   const isTotal = total !== undefined && spent === Math.round(yuanOf(total) * 100)
@@ -39,7 +49,7 @@ export function unclearIn(
   // "碗寄来是碎的，店家退了23": why it came back needs no look.
   const isReason = (said: string) => spending.length === 1 && spending[0]!.type === 1 && !/\d/.test(said)
   const found = [
-    ...[...doubts.filter(said => !isReason(said)), ...unread].filter(said => !isSettled(said)),
+    ...[...doubts.filter(said => !isReason(said) && !ONLY_DAY.test(said)), ...unread].filter(said => !isSettled(said)),
     ...unsaid,
     ...unpaid,
     ...(isBack ? [] : (text.match(RETURNED) ?? [])),

@@ -5,7 +5,7 @@ import { certain, heads, UNIT } from './paid'
 import { MEASURE, PIECE, priceIn } from '../prices'
 
 /** "本来436，用完券398": what was left to pay. */
-const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手|[\d一二三四五六七八九]折)[^\d，,。减]{0,3}$/
+const IN_THE_END = /(?:用[完了]券|券后|折后|优惠后|减完|到手|打完折|[\d一二三四五六七八九]折)[^\d，,。减]{0,3}$/
 
 /** "三百三", "64", but neither "十二个" nor "5公斤" */
 const MUCH = `(?:\\d+(?:\\.\\d+)?|[一二两三四五六七八九]?[十百千][零一二两三四五六七八九十百千]*)(?![\\d.零一二两三四五六七八九十百千]|\\s*(?:${UNIT}|${MEASURE}|[种样次笔人]))`
@@ -66,6 +66,17 @@ function deposits(text: string, { parts }: Reading) {
   })
 }
 
+/** "买家砍到55包邮，顺丰花了13", but not "满59包邮" */
+const POSTPAID = /(?<![\d.满够])\d+(?:\.\d+)?(?=(?:元|块)?包邮)/g
+const postpaid = (text: string, { parts }: Reading) =>
+  [...text.matchAll(POSTPAID)].flatMap(({ 0: said, index: at }) => {
+    const end = at + said.length
+    const thing = parts.findLast(part => part.is === '事' && part.end <= at)
+    return parts.some(part => part.at < end && part.end > at)
+      ? []
+      : { thing, price: { is: '价', at, end, said, ...certain } }
+  })
+
 const besideOthers = (text: string, { parts }: Reading) =>
   parts
     .filter(({ is }) => heads.has(is))
@@ -81,6 +92,11 @@ const besideOthers = (text: string, { parts }: Reading) =>
 
 /** The same with prices of these things. */
 function adding({ parts, together, ...reading }: Reading, priced: { thing: Part | undefined; price: Part }[]): Reading {
+  /** "航空箱55包邮，快递花了13": what has its own price, before another thing that has none yet. */
+  const isPassed = (one: Part, other: Part) =>
+    heads.has(other.is) &&
+    priced.some(({ thing }) => thing?.at === one.at) &&
+    parts.some(({ is, at }) => is === '事' && at > one.at && at < other.at)
   const ownOf = (part: Part) => priced.find(({ price }) => price.at === part.at)?.thing
   return {
     ...reading,
@@ -89,7 +105,7 @@ function adding({ parts, together, ...reading }: Reading, priced: { thing: Part 
       const [own, its] = [ownOf(one), ownOf(other)]
       if (own && its) return 0
       const [thing, part] = own ? [own, other] : [its, one]
-      if (!thing) return together(one, other)
+      if (!thing) return isPassed(one, other) || isPassed(other, one) ? 0 : together(one, other)
       const isFree = !heads.has(part.is) && (part.is !== '事' || heads.has(thing.is))
       return part.at === thing.at || (isFree && together(thing, part) > 0.5) ? 1 : 0
     },
@@ -99,9 +115,16 @@ function adding({ parts, together, ...reading }: Reading, priced: { thing: Part 
 /** Adds the prices that nobody marked and that can be nothing else. */
 export function withPrices(text: string, reading: Reading): Reading {
   const { parts, together } = reading
-  for (const part of parts)
-    if (part.is === '减' && (IN_THE_END.test(text.slice(0, part.at)) || feeOf(text, part)))
+  for (const part of parts) {
+    const isInTheEnd = IN_THE_END.test(text.slice(0, part.at))
+    if ((part.is === '减' && (isInTheEnd || feeOf(text, part))) || (part.is === '价' && isInTheEnd))
       Object.assign(part, { is: '价', ...certain })
+    // "罐头一共96，给了同事两个收她16"
+    if (part.is === '价' && /收了?(?:她|他|人家)\s*$/.test(text.slice(0, part.at)))
+      Object.assign(part, { is: '收', ...certain })
+    // "九块九包邮的逗猫棒"
+    if (part.is === '单' && /^(?:元|块)?包邮/.test(text.slice(part.end))) Object.assign(part, certain)
+  }
   // "花了四百三，其中拍片200，药是230"
   const detail = text.search(/其中/)
   const isTold = parts.some(({ is, at }) => heads.has(is) && at < detail)
@@ -114,7 +137,9 @@ export function withPrices(text: string, reading: Reading): Reading {
     }
   const told = parts.filter(({ is }) => heads.has(is))
   const both = deposits(text, reading)
-  const unmarked = both.length ? both : [...besideThings(text, reading), ...besideOthers(text, reading)]
+  const unmarked = both.length
+    ? both
+    : [...besideThings(text, reading), ...besideOthers(text, reading), ...postpaid(text, reading)]
   if ((told.length || both.length) && unmarked.length) return withPrices(text, adding(reading, unmarked))
   // "总共120我先付的，她转了我60": what came back was paid before.
   const isBack = told.length > 0 && told.every(({ is }) => is === '收') && !/原价|标价|售价/.test(text)

@@ -42,7 +42,7 @@ export function rightIn(text: string, parts: readonly Part[]) {
 }
 
 /** "小奶猫" tells no breed. */
-const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱|残疾|退役)*猫(?:[咪猫]|[娃崽仔]子?)?$/
+const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱|残疾|退役|三脚)*猫(?:[咪猫]|[娃崽仔]子?)?$/
 /** "灰白色的", "纯白异瞳" */
 const COLOUR = /^(?:[纯全小]|[灰黑白花])+色?的?(?:异瞳)?[小猫]*$/
 /** "缅因跟田园的串串", "英短串" */
@@ -51,10 +51,12 @@ const MIXED = /(?<=..)(?:串|混|杂交)/
 /** "吉娃娃跟博美串的": both, where only one was marked. */
 const BOTH = /([^，,。\s是]{2,5}[跟和与][^，,。\s]{2,5}?)的?(?:串|混血?)/
 /** "他爸是美短他妈是狸花" */
-const PARENTS = /爸爸?是([^，,。\s]{2,5}?)[，,\s]*[他她它]?妈妈?是([^，,。\s]{2,5})/
+const PARENTS =
+  /(?:爸爸?是([^，,。\s]{2,5}?)[，,\s]*[他她它]?妈妈?|妈妈?是([^，,。\s]{2,5}?)[，,\s]*[他她它]?爸爸?)是([^，,。\s]{2,5})/
 export const mixedIn = (text: string, breed: string) => {
-  const [, father, mother] = PARENTS.exec(text) ?? []
-  if (father && mother && father !== mother) return `${father}和${mother}串`
+  const [, father, mother, other] = PARENTS.exec(text) ?? []
+  const one = father ?? mother
+  if (one && other && one !== other) return `${one}和${other}串`
   const [mixed, both = ''] = BOTH.exec(text) ?? []
   return breed && both.includes(breed) ? mixed : undefined
 }

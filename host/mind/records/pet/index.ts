@@ -64,13 +64,15 @@ export function readPet(said: string, today: string): PetRead {
   const homecoming = first('到家') ?? came?.said
   const latest = dayIn(homecoming, today) || dayIn(came?.said, today)
   const birthday = birthdayOf(text, { born, age: parts.find(({ is }) => is === '年龄'), home: latest }, today)
-  const home = born ? asKitten(latest, homecoming, birthday, today) : latest
+  // "今年6月1号生的，好记吧，儿童节"
+  const isBirthday = !came && latest === birthday
+  const home = isBirthday ? '' : born ? asKitten(latest, homecoming, birthday, today) : latest
   const heavy = NOW_HEAVY.exec(text)?.[1] ?? first('体重') ?? HEAVY.exec(text)?.slice(1).find(Boolean) ?? ''
   const weight = weightIn(/^[\d.]+$/.test(heavy) && /(?<!公)斤/.test(text) ? `${heavy}斤` : heavy) ?? 0
   const canlay = neuteredIn(text, parts)
   const sterildate = canlay === 1 ? neuteredOn(text, first('绝育日'), birthday, today) : ''
   // 45 grams are no weight that can be kept.
-  const unkept = { 生日: birthday, 到家: home, 体重: weight, 绝育日: sterildate }
+  const unkept = { 生日: birthday, 到家: latest, 体重: weight, 绝育日: sterildate }
   for (const [label, value] of Object.entries(unkept)) if (!value) unread.push(...all(label))
   // "半岁的时候绝育的" tells no day where nobody knows when it was born.
   if (canlay === 1 && !sterildate) unread.push(...[neuteredAt(text)].flatMap(said => said ?? []))
@@ -88,13 +90,15 @@ export function readPet(said: string, today: string): PetRead {
     medicalhistory.some(each => said.endsWith(each)) ||
     (given && said.includes(given)) ||
     // "柴犬，八公"
-    (petname && said === petname) ||
+    (petname && said.replace(/^(?:简称|小名|昵称|平时[叫喊])/, '') === petname) ||
     // "麻薯，红薯的薯"
     (petname && petname.includes(/^[^，,。]{1,4}的(.)$/.exec(said)?.[1] ?? ' ')) ||
     /^[今昨前]天$|没[起取]名|[有作做]伴[了啦吧]*$/.test(said) ||
     HEAVY.test(said) ||
     IS_SIBLING.test(said) ||
-    (canlay && /绝育[：:]|蛋/.test(said)) ||
+    (canlay && /绝育[：:]|蛋|^公公$|耳朵?剪/.test(said)) ||
+    // "叫年年，不是年糕"
+    said.startsWith('不是') ||
     // An empty field says the same.
     /^(?:没有?|无)(?:任何|什么|啥|别的)?(?:过敏|病|毛病|疾病)史?$/.test(said) ||
     (birthday && /生日|出生/.test(said)) ||
@@ -113,9 +117,12 @@ export function readPet(said: string, today: string): PetRead {
       medicalhistory,
       mainfoodpreferences: food.likes,
     },
-    unread: [...new Set([...unread, ...others.filter(other => !unread.some(each => each.includes(other)))])].filter(
-      each => !isRead(each),
-    ),
+    unread: [
+      ...new Set([
+        ...unread.filter(each => !isRead(each)),
+        ...others.filter(other => other !== petname && !unread.some(each => each.includes(other))),
+      ]),
+    ],
     doubtful: rough.filter(said => kept.includes(dayIn(said, today))),
   }
 }

@@ -23,7 +23,7 @@ const HALF_HOME = new RegExp(`(?<=..)${BROUGHT}$`)
 const NAME = '[^，,。\\s的个只条猫狗我它他她]{2,3}?'
 /** "把她的咪咪给我养", "给灰灰建个档案", "把糖糖接回家" */
 const GIVEN = [
-  /(?:猫|狗)([^，,。\s的猫狗]{2,3}?)(?:以后|就)+跟着?我/,
+  /(?:猫|狗)([^，,。\s的猫狗]{2,3}?)(?:以后|就)+[跟归]着?我/,
   /(?:[他她家]的|[他她]家|老猫|老狗)([^，,。\s的猫狗]{2,3}?)(?:以后)?(?:(?:留|托付|送)?给|归|跟)我/,
   /[他她]家的?([a-z]{2,})(?=[^，,。]{0,3}给我)/i,
   // "新成员奶盖~金渐层小姑娘"
@@ -84,6 +84,8 @@ export function nameIn(text: string, parts: readonly Part[]): Called {
       .replace(/^[犬狗猫](?=[a-z])/i, '')
       .replace(COMMAND, '')
       .replace(KIND, '')
+      // "小客人Lucky"
+      .replace(/^[一-龥]{2,}(?=[a-z]{2,}的?$)|(?<=[a-z])的$/gi, '')
       .replace(HOME, '')
       .replace(ARRIVES, '')
       .replace(/^颜?色/.test(after) ? COLOUR : '', '')

@@ -1,18 +1,21 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import { literally } from '../../sentence/pets'
 
+/** "油条" is a name, "一条" isn't. */
+const NAME =
+  '(?!一[^一])(?:(?<=[油面薯辣])条|[^，,。；;：:、\\s的只条个公母男女弟妹都是有没不爱吃岁月斤猫狗和跟与\\d]){1,4}?'
 /** "一只叫春卷一只叫烧麦", "公的叫珍珠，母的叫奶茶", "黄的叫柠檬蓝的叫蓝莓" */
 const EACH = /(?:一[只个条]|(?:公|母|大|小|黄|蓝|白|黑|灰|花|橘|绿)的(?:那[只个条])?|哥哥|弟弟|姐姐|妹妹)叫/g
 /** "还有一只英短叫烧麦" */
 const ANOTHER = /(?:还有|另外?)一?[只个条][^，,。]*叫/
+/** "汤圆是弟弟，麻薯是妹妹" */
+const EACH_IS = new RegExp(`(?<=^|[，,。；;\\s])${NAME}是(?:弟弟|妹妹|哥哥|姐姐|公的|母的|男孩|女孩)`, 'g')
 const SIBLINGS = /兄妹|姐弟|姐妹|兄弟|双胞胎|一窝/
-const OF_ALL = /[，,。；;\s]*(?:都|全)[是在有]/
+const OF_ALL = new RegExp(`[，,。；;\\s]*(?:都|全)(?:[是在有]|(?=${NUMBER}个?半?[月岁]))`)
 
 /** "布偶[两只]", "[一对]猫", but not "两只眼睛" and "生过一窝" */
-const SEVERAL = /(?<!第)([两俩三仨四五])(?:[只条](?![前后眼耳爪腿脚])|(?=[猫狗兔]))|一对(?!眼)|(?<=^|[来捡接抱]了?)一窝/
-/** "油条" is a name, "一条" isn't. */
-const NAME =
-  '(?!一[^一])(?:(?<=[油面薯辣])条|[^，,。；;：:、\\s的只条个公母男女弟妹都是有没不爱吃岁月斤猫狗和跟与\\d]){1,4}?'
+const SEVERAL =
+  /(?<!第)([两俩三仨四五])(?:[只条](?![前后眼耳爪腿脚街])|(?=[猫狗兔]))|(?<!是)一对(?!眼)|(?<=^|[来捡接抱]了?)一窝(?!里)/
 const AND = '(?:[和跟与、]|[，,\\s]+)'
 const ENDS = '(?=[，,。；;\\s]|$)'
 /** "[春卷]和[烧麦]都是布偶", "[芝士]和[年年]是姐妹" */
@@ -56,9 +59,10 @@ export function oneOf(text: string) {
   }
   const [, second] = text.matchAll(EACH)
   const [, next] = SEVERAL.test(text) ? text.matchAll(TOLD) : []
-  const other = second ?? ANOTHER.exec(text) ?? next
+  const [, sister] = text.matchAll(EACH_IS)
+  const other = second ?? ANOTHER.exec(text) ?? next ?? sister
   const before = text.slice(0, other?.index)
-  if (!other || (other !== next && !/叫|名/.test(before))) return { text, others: severalIn(text) }
+  if (!other || (other !== next && other !== sister && !/叫|名/.test(before))) return { text, others: severalIn(text) }
   const rest = text.slice(other.index)
   // "哥哥叫可乐，妹妹叫雪碧，金渐层，五个月": brothers and sisters are alike.
   const own = SIBLINGS.test(text) ? /[，,。；;\s]/.exec(rest)?.index : undefined

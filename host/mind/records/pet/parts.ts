@@ -50,6 +50,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ['病史', ({ said }) => /^过敏[原源物]?$/.test(said), { is: '' }],
   // "对粮食里的玉米过敏"
   ['过敏', (_, { after }) => /^里的?[^，,。]/.test(after), { is: '' }],
+  // "叫豆腐，平时都叫它臭豆腐"
+  ['过敏', (_, { text }) => !/过敏|敏感|不|忌|别|[会就]|痒|吐|拉|疹|便/.test(text.replace('不过', '')), { is: '' }],
   // "过敏 无"
   ['过敏', ({ said }) => /^(?:无|没有?|暂无)$/.test(said), { is: '' }],
   // "叫[声很大]", "[半夜叫]"
@@ -139,6 +141,8 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     { is: NO_PLACE },
   ],
   ['病史', ({ said }) => NATURE.test(said), { is: NO_PLACE }],
+  // "取名逗号，因为尾巴尖总是弯着"
+  ['病史', (_, { before }) => /[叫名][^。；;]*因为[^，,。]{0,4}$/.test(before), { is: '' }],
   // "三个月前摔断过腿"
   ['年龄', (_, { after }) => /^[以之]?前/.test(after), { is: '' }],
   // "才买回来两天", "绝育做了两个月了", "一岁的时候绝育的"

@@ -1,6 +1,6 @@
 import type { Part } from '../../parts'
 
-const MALE = /公猫|公的|男生|男孩(?!名)|小子|老头|小伙|老爷[爷子]|老大爷/
+const MALE = /公猫|小王子|公的|男生|男孩(?!名)|小子|老头|小伙|老爷[爷子]|老大爷/
 const FEMALE =
   /她叫|^她|母猫|母的|女生|闺女|丫头|女孩|女娃|小姑娘|^姑娘叫|小公主|老太太|奶奶(?!家|留|送|给|养|捡|那)|[叫喊]她|给她[取起]名/
 /** "今年她三岁了", but not "朋友说她家…" */
@@ -18,17 +18,26 @@ export const IS_SIBLING = /^[^，,。\s]*是(?:(姐姐|妹妹)|哥哥|弟弟)$/
 /** "不是母的" */
 const NOT = /不[是像][公母男女][的孩生猫狗]?/g
 
+/** "闺女非要养的仓鼠", "给女儿买了条小柯基，她起名叫土豆": whose pet it is, and who named it. */
+const CHILD =
+  /(?:闺女|女儿|囡囡|丫头|儿子|小子)(?=非|想|要|喜欢|一直|吵|求|自己|买|养|捡|带|抱|从|拿|给|说|起|取|哭|闹|挑|选|的(?!$|[，,。\s]))|(?<=给我?)(?:闺女|女儿|囡囡|丫头|儿子|小子)/g
+
 /** Whether somebody says that they can't tell. */
 const isOpen = (text: string) => EITHER.test(text.replace(NOT, '')) || UNSURE.test(text)
 
 export function sexOf(text: string, parts: readonly Part[], isSurelyMale: boolean) {
-  const told = text.replace(NOT, '').replace(/母猫[^，,。\s]{0,3}[生下]/, '')
-  const is = (sex: string) => parts.some(part => part.is === sex)
+  const children = [...text.matchAll(CHILD)]
+  const own = text.replace(CHILD, '').replaceAll('她', children.length ? '' : '她')
+  const told = own.replace(NOT, '').replace(/母猫[^，,。\s]{0,3}[生下]/, '')
+  const isChild = ({ at, end, said }: Part) =>
+    (said === '她' && children.length > 0) ||
+    children.some(({ 0: child, index }) => index < end && index + child.length > at)
+  const is = (sex: string) => parts.some(part => part.is === sex && !isChild(part))
   const called = CALLED.exec(text)
   if (called) return called[1] ? '男' : '女'
   if (SIBLINGS.test(text)) {
-    const own = text.split(/[，,。\s]+/).find(said => IS_SIBLING.test(said))
-    return own ? (IS_SIBLING.exec(own)![1] ? '女' : '男') : '保密'
+    const sibling = text.split(/[，,。\s]+/).find(said => IS_SIBLING.test(said))
+    return sibling ? (IS_SIBLING.exec(sibling)![1] ? '女' : '男') : '保密'
   }
   if (isOpen(text)) return '保密'
   if (isSurelyMale || is('公') || (!is('母') && MALE.test(told))) return '男'

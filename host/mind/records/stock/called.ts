@@ -1,13 +1,16 @@
 import type { Part, Place } from '../../parts'
 import { BRAND } from './brands'
 import { SIZE } from './sizes'
-import { FLAVOUR, SORT, TASTED } from './tastes'
+import { FLAVOUR, SORT, TASTED, isTaste } from './tastes'
 
 /** "金枪鱼加蟹肉" is one taste. */
 const TASTES = `(?:豆腐|${FLAVOUR}(?:[加和配拼]?${FLAVOUR})*)`
 /** "不含牛肉的" */
 const NOT = '(?<!(?:不[含吃要是加]|没有?|无|别|除了?)[^，,。；;\\s]{0,2})'
-const TASTE = new RegExp(`${NOT}(?:${TASTES}(?=${TASTED})|${TASTES}(?=的(?:$|[，,。；;\\s]))|原味)`, 'g')
+const TASTE = new RegExp(
+  `${NOT}(?:${TASTES}(?=${TASTED})|${TASTES}(?=的(?:$|[，,。；;\\s]))|(?<=[，,\\s])${TASTES}(?=$|[，,。；;\\s])|原味)`,
+  'g',
+)
 /** "在盒马买的" tells where it was bought. */
 const MAKER = new RegExp(`(?<![在从去搁])${BRAND}(?<!盒马(?=(?:鲜生|上|里|超市)?(?:买|下单|抢|囤|送)))`, 'g')
 
@@ -63,8 +66,8 @@ export function nameOf(text: string, head: Part, names: readonly Part[], count =
   const rest = said.slice(own.length).replace(new RegExp(`^(${TASTES}${TASTED}?)的(?=.)`), '$1')
   const isTasted = new RegExp(FLAVOUR).test(rest)
   const taste = isTasted ? '' : [...new Set(besides(text, TASTE, head, names))].join('').replace(/[加和配拼]/g, '')
-  // "三罐蓝氏，羽衣鸡胸肉的", "巅峰两罐"
-  const sort = maker && (!rest || MEAT.test(rest)) && count.endsWith('罐') ? '罐头' : ''
+  // "三罐蓝氏，羽衣鸡胸肉的", "巅峰两罐", "24罐金枪鱼的"
+  const sort = (maker ? !rest || MEAT.test(rest) : isTaste(rest)) && count.endsWith('罐') ? '罐头' : ''
   const [size = ''] = /[大中小]号/.test(said) ? [] : besides(text, SIZE, head, names)
   const against = said.includes('处方') ? besides(text, AGAINST, head, names).join('') : ''
   const [, piece = ''] = PIECE_OF.exec(text.slice(head.end)) ?? []

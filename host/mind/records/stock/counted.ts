@@ -8,10 +8,24 @@ const amountOf = (said: string) => numberOf(HOW_MANY.exec(said.replace('俩', '�
 
 const BOUGHT = /买|囤|到了|到货|下单|收到|补了|快递/
 /** "只剩五个", "开了新的一支，柜子里还有一支", "改成5包" */
-const LEFT = /(?:剩(?:下|了)?|改[成为到]|里[^，,。；;\s]{0,4}[还只]有|(?<!刚|医生|大夫|医院|兽医)开了(?:新的?)?)\s*$/
+const LEFT =
+  /(?:剩(?:下|了)?|拿(?:出来?|走)了?|改[成为到]|里[^，,。；;\s]{0,4}[还只]有|(?<!刚|医生|大夫|医院|兽医)开了(?:新的?)?)\s*$/
+/** "消炎药开了两板，一板十片" came from the vet. */
+const isPrescribed = (text: string, { said, end }: Part) =>
+  /[片粒颗]$/.test(said) || new RegExp(`^[，,\\s]*[一每]${said.at(-1)}(?:有|装)?${NUMBER}`).test(text.slice(end))
+const REST = new RegExp(`还?剩了?${NUMBER}${PIECE}[^，,。；;\\s]{0,4}$`)
 /** "送了十罐给朋友" */
 const GAVE = /[送给分]了?\s*$/
-const AWAY = /^[^，,。；;\s]*给(?:朋友|邻居|同事|同学|隔壁|楼下|别人|人家|流浪|救助|闺蜜|亲戚|室友|[姐妹哥弟爸妈姨叔])/
+export const OTHERS = '(?:朋友|邻居|同事|同学|隔壁|楼下|别人|人家?|流浪|救助|闺蜜|亲戚|室友|我?[姐妹哥弟爸妈姨叔])'
+const AWAY = new RegExp(`^[^，,。；;\\s]*给${OTHERS}`)
+/** "分给隔壁猫5根" */
+const GAVE_TO = new RegExp(`[送分]给?了?${OTHERS}[^，,。；;\\s\\d]{0,3}$`)
+/** "湿巾、尿垫、垃圾袋都没了" */
+const ALL_EMPTY = /(?:没|[用吃喝喂]完|[用吃喝]光|见底)了[呀啊哦]?$/
+/** "翻出来三罐主食罐，过期了，扔了", "年糕不吃，送同事了", but not "买了新猫窝，旧的扔了" */
+const ALL_WENT = new RegExp(
+  `(?<!${NUMBER}${PIECE}[^，,。；;\\s\\d]{1,4})(?:^|[，,。；;\\s])(?:就|都|全|也|只好|直接|已经|被?我)*(?:[扔丢倒]掉?了|送给?了?${OTHERS}了?)(?=$|[，,。；;\\s])(?!.*(?:买|囤|补|新|到了))`,
+)
 /** "199，送了3小包": what came with a thing is none of it. */
 const BONUS = new RegExp(`(?:^|[\\s，,。；;\\d元块]|${PIECE})(?:又|还|另外|额外)*[送赠]了?(?:送|了)*\\s*$`)
 /** "又买了2包" */
@@ -31,7 +45,7 @@ export const givenIn = (text: string) => GIVEN.exec(text)?.[0] ?? []
 const BUYS_THEN = /^[^，,。；;\s]{0,4}[再又][去来]?[买囤补]/
 
 /** "羊奶24罐到了，漏了两罐", "又抓烂一个" */
-const BROKEN = /(?:[抓咬弄摔压用][烂坏破碎]|[烂坏破碎漏]了)\s*$/
+const BROKEN = /(?:[抓咬弄摔压用][烂坏破碎]|[烂坏破碎漏]了|[扔丢]了)\s*$/
 
 /** "驱虫药，4公斤[以下的猫用的]" tells no size of the thing. */
 const FOR_WHOM = /^以[下上内]|^的?[小大成幼]?[猫狗犬]咪?(?:[用吃]|$|[，,。；;\s])/
@@ -47,9 +61,9 @@ function roleOf(text: string, part: Part, names: Part[]): Role {
   if (part.is === '规' && FOR_WHOM.test(text.slice(part.end))) return 'for whom'
   // "送了俩罐头" tells how many cans.
   if ((part.is !== '数' && part.is !== '每') || names.some(({ at }) => at === part.end)) return 'own'
-  if (LEFT.test(before)) return 'kept back'
+  if (LEFT.test(before) && !(before.endsWith('开了') && isPrescribed(text, part))) return 'kept back'
   if (BROKEN.test(before)) return 'given'
-  if (GAVE.test(before) && AWAY.test(text.slice(part.end))) return 'given'
+  if ((GAVE.test(before) && AWAY.test(text.slice(part.end))) || GAVE_TO.test(before)) return 'given'
   const isTold = names.some(({ end }) => end <= part.at) && (/\d/.test(before) || BOUGHT.test(before))
   if (isTold && BONUS.test(before)) return 'bonus'
   return AGAIN.test(before) ? 'more' : 'own'
@@ -80,11 +94,16 @@ export function counted(text: string, parts: Part[]) {
     if (first < 0) own.push(more)
     else own[first] = { ...own[first]!, said: `${amountOf(said) + amountOf(more.said)}${said.at(-1)}` }
   }
+  // "滤网换新的了，还剩三个备用"
+  const isRest = REST.test(text) && own.every(({ is }) => is === '名') && !BOUGHT.test(text)
   // "罐头只剩五个", "羊奶粉打开了，只能放一个月": nothing came.
   const isGone =
-    (OPENED_ANOTHER.test(text) ||
+    ALL_WENT.test(text) ||
+    isRest ||
+    (ALL_EMPTY.test(text) && !BOUGHT.test(text)) ||
+    ((OPENED_ANOTHER.test(text) ||
       ((having('given', 'kept back', 'next time').length > 0 || OPENED.test(text)) &&
         own.every(({ is }) => is === '名' || is === '保'))) &&
-    !BOUGHT.test(text.replace('买多', ''))
+      !BOUGHT.test(text.replace('买多', '')))
   return { parts: own.toSorted((a, b) => a.at - b.at), others, isGone }
 }

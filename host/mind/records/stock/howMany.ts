@@ -18,13 +18,13 @@ const PACKED_TWICE = new RegExp(
   `([一每整]箱)(?:里头?|里面)?(?:有|是|装)?(${NUMBER})([盒包袋提])[，,\\s]*[一每]\\3(?:里头?|里面)?(?:有|是|装)?(${NUMBER})(?=[根支条罐片粒包袋个])(?!.*[一每]\\3\\s*${NUMBER}(?:元|块|$))`,
 )
 
-/** "猫粮x2，猫砂x4", but not "100片/包 x2" */
+/** "猫粮x2，洗耳液+1", but not "100片/包 x2" */
 const TIMES = new RegExp(
-  `(?<=\\p{Script=Han})(?<!(?:[/每]|${NUMBER})(?:${PIECE}|${MEASURE}))\\s*[x×*]\\s*(\\d+)(?=$|[\\s，,。；;、])`,
+  `(?<=\\p{Script=Han})(?<!(?:[/每]|${NUMBER})(?:${PIECE}|${MEASURE}))\\s*[x×*+]\\s*(\\d+)(?=$|[\\s，,。；;、])`,
   'giu',
 )
 /** "猫砂猫粮各两包" */
-const JOINED = new RegExp(`(?:${SORT.source}){2,}(?=各(?:来|买|拿|要|囤)?了?${NUMBER}${PIECE})`, 'g')
+const JOINED = new RegExp(`(?:${SORT.source}){2,}(?=[，,\\s]*各(?:来|买|拿|要|囤)?了?${NUMBER}${PIECE})`, 'g')
 
 /** What each cat may get one of: neither a meal nor two yuan. */
 const OF_CAT = '[包袋罐盒瓶个支根条件桶片粒颗卷套张把双]'
@@ -94,9 +94,12 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
       ),
       (_, _box, name: string, one: string, piece: string, other: string) => manyOf(one) + manyOf(other) + piece + name,
     )
-    // "猫条四种口味各五根"
+    // "猫条四种口味各五根", "五种口味，每种四包"
     .replace(
-      new RegExp(`(${NUMBER})种(?:口味|味道|味儿?)?各(?:来|买|拿|要|囤)?了?(${NUMBER})(?=${PIECE})`, 'g'),
+      new RegExp(
+        `(${NUMBER})种(?:口味|味道|味儿?)?(?:各|[，,\\s]*[一每]种)(?:来|买|拿|要|囤)?了?(${NUMBER})(?=${PIECE})`,
+        'g',
+      ),
       (_, sorts: string, count: string) => String(manyOf(sorts) * manyOf(count)),
     )
     // "不锈钢猫碗，仨"

@@ -1,6 +1,7 @@
 import { partsOf, type Reading } from '../../parts'
 import { doubtsIn, unreadIn } from '../../parts/doubts'
 import { groupsOf } from '../../parts/groups'
+import { daysNamed } from '../../sentence/days'
 import { NUMBER } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { IN_ALL, PIECE } from '../prices'
@@ -12,6 +13,7 @@ import { asSaid, restated } from './restated'
 import { bySize, isSized } from './sizes'
 import {
   alike,
+  bareCounted,
   byTaste,
   eachCounted,
   eachNamed,
@@ -75,7 +77,13 @@ function tell(text: string, read: Reading, today: string) {
   const isPriced = items.some(({ price }) => price >= 0)
   // "够用三四个月了"
   const isTalk = (piece: string) => (isPriced && piece.startsWith('原价')) || /^[^\d]{0,3}够[吃用喝]/.test(piece)
-  const overseen = unreadIn(text, marked).filter(piece => TELLS.test(piece) && !isTalk(piece))
+  // "双十二抢的罐头今天才到" tells a day.
+  const undated = (piece: string) =>
+    daysNamed(piece, today).reduce(
+      (rest, { at, end }) => rest.slice(0, at) + ' '.repeat(end - at) + rest.slice(end),
+      piece,
+    )
+  const overseen = unreadIn(text, marked).filter(piece => TELLS.test(undated(piece)) && !isTalk(piece))
   const isTold = has('问') && !items.length && TELLS_REST.test(text) && !MAY_ASK.test(text)
   return {
     asks: !isTold && (has('问') || ASKS.test(text)),
@@ -98,13 +106,13 @@ const COUNTED_AGAIN = new RegExp(
 
 /** "清点了一下，罐头31", "冻干还有三桶" tell how many there are, not what came. */
 const COUNTED = /[清盘]点|数了|(?<=[^\s，,。；;])还有|剩(?!下的)|不多了|[家柜屉箱瓶袋桶盒]子?里[^，,。；;\s]{0,3}有/
-const CAME = /[买囤补寄送拿淘抢捎带扛加翻新]|到[了货]|[收刚]到|快递|下单|入库|回来|来了|\d(?:元|块)/
+const CAME = /[买囤补寄送拿淘抢捎带扛加翻新]|到[了货]|[收刚]到|快递|下单|入库|回来|来了|没[记录登]|\d(?:元|块)/
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {
   if (COUNTED_AGAIN.test(said)) return { items: [], asks: false, takes: true, counts: false, doubtful: [] }
   const { text: bare, codes } = withoutCodes(said)
-  const { text: whole, halves } = halvesIn(withRest(bare))
+  const { text: whole, halves } = halvesIn(withRest(bareCounted(bare)))
   const { text, vague } = restated(withSorts(tasteFirst(eachCounted(whole))), today, pets)
   const read = readThings(text, today, pets)
   const sizes = bySize(text, read.items)

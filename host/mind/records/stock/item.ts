@@ -59,7 +59,9 @@ function priceOfOne(text: string, part: Price, { counts, inside, each, stock_amo
     (piece && /[箱提]/.test(piece) && !counts.some(count => count.endsWith(piece)))
   if (!piece || isOfAll) return much / stock_amount
   // "一箱24罐，每箱98" tells what a box did, and "一罐9.9" a can.
-  return (each && !inside!.endsWith(piece) ? much / each : much) * paid
+  // "买二送一，每瓶合53" has shared it out already.
+  const isShared = /合\s*$/.test(text.slice(0, part.at))
+  return (each && !inside!.endsWith(piece) ? much / each : much) * (isShared ? 1 : paid)
 }
 
 /** "半箱，大概五十根" are fifty, and of "24罐装，买了半箱" there's half. */

@@ -72,9 +72,10 @@ function withoutWholes(text: string, parts: Part[]) {
   return parts.filter(part => !wholes.includes(part))
 }
 
-/** "罐头" and "36块" are what they seem. */
+/** "罐头", "药" and "36块" are what they seem. */
 const isPlain = ({ is, said }: Part) =>
-  (is === '名' && (isSort(said) || isTaste(said))) || (is === '价' && new RegExp(`^${NUMBER}(?:元|块钱?)$`).test(said))
+  (is === '名' && (isSort(said) || isTaste(said) || said.endsWith('药'))) ||
+  (is === '价' && new RegExp(`^${NUMBER}(?:元|块钱?)$`).test(said))
 
 /** What is what in a sentence about supplies; `others` look like it, and came with nothing. */
 export function readParts(text: string, marked: Reading) {

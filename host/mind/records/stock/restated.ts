@@ -1,6 +1,7 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import { anyNameOf } from '../../sentence/pets'
 import { shared } from '../../home/cupboard'
+import { OTHERS } from './counted'
 import { dosesIn, withCounts, withoutUsed } from './howMany'
 import { MEASURE, PIECE } from '../prices'
 import { withNearDays } from './shelfLife'
@@ -13,19 +14,23 @@ const FORGOTTEN =
   /(?:忘了?|忘记了?|不记得|不知道|没数|记不清)(?:是|买了)?(?:多少|几)[^，,。；;\s]{0,3}|(?:具体)?(?:多少|几)[^，,。；;\s]{0,3}(?:忘了?|忘记了?|不记得了?|不知道|没数|记不清了?)/
 /** "带了几根猫条" tells that there are some. */
 const SOME = new RegExp(`(?<=[买带送拿囤收寄拎给][了来到])(?:好?几|若干|好多|好些)${PIECE}?`)
-/** "三个罐头，有一个是牛肉的": what the others are, nobody said. */
+/** "三个罐头，有一个是牛肉的", "两罐羊奶粉，一罐送朋友": what the others are, nobody said. */
 const SOME_OF = new RegExp(
-  `其中有?${NUMBER}${PIECE}[^，,。；;\\s\\d]*(?:[破坏漏烂碎瘪]|送[人给了]|给)[^，,。；;\\s\\d]*|(?:其中|里面)*有${NUMBER}${PIECE}是(?![送赠])[^，,。；;\\s]*的`,
+  `其中有?${NUMBER}${PIECE}[^，,。；;\\s\\d]*(?:[破坏漏烂碎瘪]|送[人给了]|给)[^，,。；;\\s\\d]*|(?:其中|里面)*有${NUMBER}${PIECE}是(?![送赠])[^，,。；;\\s]*的|(?<=[，,\\s])${NUMBER}${PIECE}(?:(?:送|分)给?了?${OTHERS}|[破坏漏烂碎瘪]了(?:[，,\\s]*[扔丢]掉?了)?)[^，,。；;\\s]*`,
   'g',
 )
 function someOf(text: string) {
   const found = text.match(SOME_OF) ?? []
   return found.length === 1 ? found : []
 }
+/** "前天买的营养膏忘了跟你说，补一下" */
+const LATE = /[，,\s]*忘(?:记)?了?(?:跟你|告诉你)?[说讲记]?了?(?=$|[，,。；;\s])(?![，,\s]*(?:多少|几))/g
+/** "发现还有一包冻干没记" */
+const UNWRITTEN = new RegExp(`(?:还|又)有(${COUNT}[^，,。；;]*?)还?没[记录登][上过]?$`)
 const ASKS = /[?？吗呢]|啊$|来着|上次|上回|一共|总共|还[有剩]|[这本上]个?月|今年|去年/
 
 /** "猫粮下单了，明天到" */
-const ON_ITS_WAY = /(?:明天|后天|下周.?|过几天|还没)[^，,。；;\s]{0,2}(?:送?到(?!期)货?|送来|发货)/
+const ON_ITS_WAY = /(?:明天|后天|下周.?|过几天|还没)[^，,。；;\s]{0,2}(?:送?到(?!期)货?|送来|发货)|还?在路上/
 
 /** A piece of a text in its owner's own words, whatever became of it. */
 export function asSaid(piece: string, said: string) {
@@ -34,13 +39,18 @@ export function asSaid(piece: string, said: string) {
   return pieces.toSorted((a, b) => shared(b, piece).length - shared(a, piece).length)[0]!
 }
 
-/** What went before more of it came. */
+/** What went before more of it came: "化毛膏用完了，新买的一支放进去", "猫粮快见底了，补了一袋两公斤的". */
 const USED_UP = new RegExp(
-  `(?:就|都|也|又)*(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|不多|不够)了)(?=[^。；;]*(?:[又再补买囤]|下单|到)了?(?:买|囤|补|来|拿)?了?${NUMBER}${PIECE}(?:新的?|回来)?(?:$|[，,。\\s还每一]))`,
+  `(?:就|都|也|又|已经)*(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|空|不多|不够|过期|[扔丢]掉?)了)(?=[^。；;]*(?:[又再补买囤换新]|下单|到)(?:了|的)?(?:买|囤|补|来|拿|到|换|开)?(?:了|的)?${NUMBER}${PIECE}(?:新的?|回来|${NUMBER}${MEASURE}的?)?(?:$|[，,。\\s还每一刚放]))`,
+  'g',
 )
 
+/** "罐头 24 罐" */
+const SPACED = new RegExp(`(?<=\\d)\\s+(?=${PIECE}(?:$|[\\s，,。；;、/]))`, 'g')
+
 const PUT_IN =
-  /^(?:请|麻烦|帮我?|给我)*(?:往?(?:库存|囤货)里?)?(?:再|又)?(?:入库|录入|登记|添加|新增|增加|加)(?:一下|上)?/.source
+  /^(?:请|麻烦|帮我?|给我)*(?:往?(?:库存|囤货)里?)?(?:再|又)?(?:入库|录入|登记|添加|新增|增加|加|放)(?:一下|上|进去|进来|入)?/
+    .source
 
 const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
 
@@ -51,12 +61,13 @@ const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
 export function restated(said: string, today: string, pets: { petname: string }[]) {
   const vague = ASKS.test(said) ? [] : [FORGOTTEN, SOME].flatMap(pattern => pattern.exec(said)?.[0] ?? [])
   const asides = ASKS_WHAT.test(said) ? [] : [...dosesIn(said), ...someOf(said)]
-  const rest = asides.reduce((left, aside) => left.replace(aside, ''), said)
+  const known = said.replace(SPACED, '').replace(LATE, '').replace(UNWRITTEN, '买了$1')
+  const rest = asides.reduce((left, aside) => left.replace(aside, ''), known)
   const { text: present, used } = ASKS_WHAT.test(said) ? { text: rest, used: [] } : withoutUsed(rest)
-  const known = withCounts(vague.length ? present.replace(FORGOTTEN, '').replace(SOME, '一些') : present, pets)
+  const counted = withCounts(vague.length ? present.replace(FORGOTTEN, '').replace(SOME, '一些') : present, pets)
   // "送了布丁三罐"
   const us = `(?:我|${anyNameOf(pets)})`
-  const text = known
+  const text = counted
     // "抽奖中了一袋猫砂", "妈妈给了我三包冻干": what comes as a gift comes in.
     .replace(
       new RegExp(
@@ -74,6 +85,17 @@ export function restated(said: string, today: string, pets: { petname: string }[
     )
     // "猫砂买三送一", where nothing else tells how many
     .replace(new RegExp(`买(${NUMBER})送(${NUMBER})(?!${PIECE})(?!.*(?<![每一\\d])${COUNT})`), '买了$1件送$2件')
+    // "前天买的那支营养膏"
+    .replace(new RegExp(`(?<=[买囤抢到]的)那(?=${PIECE})`, 'g'), '一')
+    // "双十二囤的粮"
+    .replace(/(?<=^|[，,。；;\s]|[买囤抢到]的)粮(?=[^\s，,。；;食]{0,3}(?:[到收买]|$|[\s，,。；;]))/g, '猫粮')
+    // "新猫砂盆到货！顺便补了两包除臭粉"
+    .replace(
+      new RegExp(`(?<=^|[，,。！!；;\\s])新?的?([^\\s，,。！!；;\\d的]{2,6}?)到货了?(?=[，,。！!；;\\s].*${COUNT})`),
+      (said, thing: string) => (/快递|包裹|今天|刚|终于|东西/.test(thing) ? said : `买了一个${thing}`),
+    )
+    // "新买了瓶洗耳液"
+    .replace(new RegExp(`(?<=[买囤拿送到]了)(?=[包袋罐盒瓶桶支根条箱把](?![了子装])[^\\s，,。；;\\d])`, 'g'), '一')
     // "买成狗粮了"
     .replace(/买成(?=.{2})/, '买了')
     // "请入库5罐羊奶粉", "再加两个罐头"

@@ -7,6 +7,8 @@ const unitDays: Record<string, number> = { 天: 1, 日: 1, 周: 7 }
 
 /** A day so many months, or so many days, before or after another. */
 function move(day: string, amount: number, unit: string) {
+  // "提前半个月"
+  if (unit === '月' && Math.abs(amount) < 1) return dayAfter(day, Math.round(amount * 30))
   if (unit !== '月' && unit !== '年') return dayAfter(day, Math.round(amount * unitDays[unit]!))
   const month = monthBefore(day, -Math.round(unit === '年' ? amount * 12 : amount))
   const last = dayAfter(monthBefore(month, -1), -1)
@@ -17,6 +19,8 @@ const written = (day: string) => `${day.slice(0, 4)}年${day.slice(4, 6)}月${da
 
 const nearDays: Record<string, number> = { 昨天: -1, 今天: 0, 明天: 1, 后天: 2, 大后天: 3 }
 const years = ['今年', '明年', '后年']
+/** "还有两个月到期" */
+const IN_SO_LONG = new RegExp(`还有?${N}个?(天|周|月|年)(?:就|才|快)?(?=到期|过期)`, 'g')
 const NEAR = new RegExp(
   `(?:(昨天|今天|明天|大?后天)|(今年|明年|后年)年?底|(下个?月|这个月|本月|(?<![\\d一二三四五六七八九十])月)(底|${NUMBER}[号日])?)(?=[^，,。；;\\s]{0,2}(?:到期|过期|生产|出厂))`,
   'g',
@@ -24,13 +28,15 @@ const NEAR = new RegExp(
 
 /** Writes "后天过期", "下个月底到期", "下个月20号到期" and "今天生产" with their day. */
 export const withNearDays = (text: string, today: string) =>
-  text.replace(NEAR, (_, day?: string, year?: string, month?: string, end?: string) => {
-    if (day) return written(dayAfter(today, nearDays[day]))
-    if (year) return written(`${Number(today.slice(0, 4)) + years.indexOf(year)}1231`)
-    const first = move(`${today.slice(0, 6)}01`, month!.startsWith('下') ? 1 : 0, '月')
-    if (end && end !== '底') return written(dayAfter(first, numberOf(end.slice(0, -1)) - 1))
-    return written(end ? dayAfter(move(first, 1, '月'), -1) : first)
-  })
+  text
+    .replace(IN_SO_LONG, (_, much: string, unit: string) => written(move(today, numberOf(much), unit)))
+    .replace(NEAR, (_, day?: string, year?: string, month?: string, end?: string) => {
+      if (day) return written(dayAfter(today, nearDays[day]))
+      if (year) return written(`${Number(today.slice(0, 4)) + years.indexOf(year)}1231`)
+      const first = move(`${today.slice(0, 6)}01`, month!.startsWith('下') ? 1 : 0, '月')
+      if (end && end !== '底') return written(dayAfter(first, numberOf(end.slice(0, -1)) - 1))
+      return written(end ? dayAfter(move(first, 1, '月'), -1) : first)
+    })
 
 const two = (number: number) => String(number).padStart(2, '0')
 

@@ -128,12 +128,35 @@ test.each([
   ],
   ['给布丁买了一包零食', [{ itemname: '零食', stock_amount: 1 }]],
   ['猫砂用完了又买了两包', [{ itemname: '猫砂', stock_amount: 2 }]],
+  ['化毛膏用完了，新买的一支刚放进去', [{ itemname: '化毛膏', stock_amount: 1 }]],
+  ['猫粮快见底了，今天补了一袋两公斤的', [{ itemname: '猫粮', stock_amount: 1, gram_weight: 2000 }]],
+  ['年糕的消炎药开了两板，一板十片', [{ itemname: '消炎药', stock_amount: 20 }]],
+  ['前天买的那支营养膏忘了跟你说，补一下', [{ itemname: '营养膏', stock_amount: 1 }]],
+  ['放进去24罐金枪鱼的', [{ itemname: '金枪鱼罐头', stock_amount: 24 }]],
+  [
+    '新猫砂盆到货！顺便补了两包除臭粉',
+    [
+      { itemname: '猫砂盆', stock_amount: 1 },
+      { itemname: '除臭粉', stock_amount: 2 },
+    ],
+  ],
+  ['洗耳液+1,120ml', [{ itemname: '洗耳液 120ml', stock_amount: 1 }]],
+  ['营养膏一管，2027年3月过期，提前半个月喊我', [{ overdue_date: 20270301, remind_date: 20270214 }]],
   ['拿了一箱主食罐 24*80g 两百一', [{ stock_amount: 24, gram_weight: 80, price: 875 }]],
   ['猫粮两包一共5公斤', [{ stock_amount: 2, gram_weight: 2500, price: -1 }]],
   ['小鱼干三两', [{ gram_weight: 150, price: -1 }]],
   ['罐头生产日期20260815 保质期36个月 数量24', [{ stock_amount: 24, price: -1 }]],
   ['换季囤了两支驱跳蚤的滴剂', [{ itemname: '驱跳蚤的滴剂', stock_amount: 2 }]],
   ['猫粮x2，猫砂x4，罐头x24', [{ stock_amount: 2 }, { stock_amount: 4 }, { itemname: '罐头', stock_amount: 24 }]],
+  ['打折买了12盒猫饭，保质期到明年，一盒9块', [{ stock_amount: 12, price: 900 }]],
+  [
+    '罐头，鸡肉24，牛肉12',
+    [
+      { itemname: '鸡肉罐头', stock_amount: 24 },
+      { itemname: '牛肉罐头', stock_amount: 12 },
+    ],
+  ],
+  ['发现柜子里还有一包没拆的兔肉冻干没记', [{ itemname: '兔肉冻干', stock_amount: 1 }]],
   ['再加两个罐头', [{ itemname: '罐头', stock_amount: 2 }]],
   [
     '主食罐买了三十六罐 金枪鱼二十罐 剩下的是鸡肉',
@@ -166,7 +189,12 @@ test.each([
   ['两盒猫条，一盒20支一盒30支', [{ itemname: '猫条', stock_amount: 50 }]],
   ['猫砂补了4包，现在一共6包', [{ itemname: '猫砂', stock_amount: 4 }]],
   ['猫条四种口味各五根', [{ itemname: '猫条', stock_amount: 20 }]],
+  ['一箱湿粮包，五种口味，每种四包', [{ itemname: '湿粮包', stock_amount: 20 }]],
+  ['猫条到货60条，先拿出来10条放客厅', [{ itemname: '猫条', stock_amount: 60 }]],
+  ['猫粮猫砂罐头，各一份', [{ itemname: '猫粮' }, { itemname: '猫砂' }, { itemname: '罐头' }]],
+  ['冻干 鸡肉 500g 99元', [{ itemname: '鸡肉冻干', gram_weight: 500, price: 9900 }]],
   ['10包鸡肉冻干，共880元，两袋猫砂', [{ price: 8800 }, { stock_amount: 2, price: -1 }]],
+  ['猫砂 2 袋 / 罐头 12 罐', [{ stock_amount: 2 }, { itemname: '罐头', stock_amount: 12, price: -1 }]],
   ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],
   ['刚拆了一包冻干鹌鹑肉，还剩两包没开', [{ itemname: '冻干鹌鹑肉', stock_amount: 2 }]],
   ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],
@@ -219,6 +247,12 @@ test.each([
   ['驱虫药一盒，4公斤以下的猫用的', '4公斤以下的猫用的'],
   ['买了仨罐头，有一个是牛肉的', '有一个是牛肉的'],
   ['猫抓板三个，其中一个送人了', '其中一个送人了'],
+  ['两罐羊奶粉，一罐送朋友，一罐放家里', '一罐送朋友'],
+  ['猫条20根，分给隔壁猫5根', '分给隔壁猫5根'],
+  ['猫砂到了四包，一包漏了，扔了', '一包漏了，扔了'],
+  ['猫草盒子两个，种子一大包', '种子一大包'],
+  ['罐头下单了24罐，还在路上', '还在路上'],
+  ['快递到了：猫粮1.5公斤的两包，还送了三包试吃', '还送了三包试吃'],
   ['梳子一把，指甲剪一把，一起花了56', '一起花了56'],
   ['耳螨药一支 开封后三个月内用完', '开封后三个月内用完'],
   ['买了六个罐头，有牛肉的也有鸡肉的', '有牛肉的也有鸡肉的'],
@@ -255,6 +289,7 @@ test('asked about the stock, it looks there', async () => {
   expect(await found('有没有眼药水')).toEqual(['妥布霉素滴眼液'])
   expect(await found('猫砂快没了吧')).toEqual(['豆腐猫砂'])
   expect(await found('感冒药过期了没')).toEqual([])
+  expect(await found('大宠爱还有没有啊，哪天过期来着')).toEqual([])
   expect(await found('上次买的营养膏啥时候到期，字太小我看不清')).toEqual([])
   expect(await found('猫吃的那个条条还有没有啦')).toEqual(['三文鱼猫条'])
   expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
@@ -265,10 +300,23 @@ test('asked about the stock, it looks there', async () => {
   expect(await manage('上次你说罐头6个，其实是8个')).toMatchObject({ none: {} })
   expect(await manage('罐头只剩五个')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('帮我把猫砂改成5包')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
+  expect(await manage('三文鱼味的那几罐年糕不吃，送同事了，四罐')).toMatchObject({
+    none: { response: expect.stringContaining('只会入库') },
+  })
+  expect(await manage('翻出来三罐主食罐，11月就到期了，扔了')).toMatchObject({
+    none: { response: expect.stringContaining('只会入库') },
+  })
+  expect(await manage('湿巾、尿垫、垃圾袋都没了')).toMatchObject({
+    none: { response: expect.stringContaining('只会入库') },
+  })
+  expect(await manage('猫砂盆滤网换新的了，还剩三个备用')).toMatchObject({
+    none: { response: expect.stringContaining('只会入库') },
+  })
   expect(await manage('用掉了一袋猫砂')).toMatchObject({ none: { response: expect.stringContaining('只会入库') } })
   expect(await manage('冻干又拆了一桶，柜子里现在剩两桶')).toMatchObject({
     none: { response: expect.stringContaining('只会入库') },
   })
+  expect(await found('小黑吃的那个药还有几天的量')).not.toContain('室内猫粮')
   expect(await found('除了阳台那两包，还有别的猫砂吗')).toEqual(['豆腐猫砂'])
   expect(await found('除了猫砂家里还有什么')).not.toContain('豆腐猫砂')
   expect(await manage('你好')).toMatchObject({ none: {} })

@@ -98,6 +98,13 @@ export const withSorts = (text: string) =>
     return sort ? (after ?? before) + sort : said
   })
 
+const BARE = new RegExp(`(${SORT.source})[：:，,\\s]+((?:${FLAVOUR}${TASTED}?的?\\s*\\d+[、，,\\s]*){2,})$`)
+/** "罐头，鸡肉24，牛肉24" with what those numbers count. */
+export const bareCounted = (text: string) =>
+  text.replace(BARE, (_, sort: string, tastes: string) =>
+    tastes.replace(new RegExp(`(${FLAVOUR})${TASTED}?的?\\s*(\\d+)`, 'g'), `$1${sort}$2个`),
+  )
+
 const REST = new RegExp(`(?:剩下|其余|其他|余下)的?(?:都|全)?是?(${FLAVOUR})${TASTED}?的?$`)
 /** "三十六罐，金枪鱼二十罐，其余都是鸡肉" with how many those are. */
 export function withRest(text: string) {

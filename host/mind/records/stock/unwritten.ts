@@ -29,8 +29,11 @@ export const withoutTwins = (items: Item[], groups: Group[]) =>
     return false
   })
 
-/** "猫草种子两袋加一个盆": small things that nobody marked */
-const SMALL = new RegExp(`(?:加|和|还有|以及)${NUMBER}${PIECE}[^\\s，,。；;\\d]{1,3}`, 'g')
+/** "猫草种子两袋加一个盆", "还送了三包试吃": small things that nobody marked */
+const SMALL = new RegExp(`(?:加|和|还有|以及|还?[送赠]了?)${NUMBER}${PIECE}[^\\s，,。；;\\d]{1,3}`, 'g')
+
+/** What can only be a thing, right before a count. */
+const OTHER = /^(?![一每各共另其剩这那我])[^买拿来到放送剩有开用吃共每各补又是了的家里一\d]{2,4}$/
 
 /** What can't be written down, or was left out. */
 export function unwritten(text: string, { parts }: Reading, groups: Group[], items: Item[]) {
@@ -42,6 +45,13 @@ export function unwritten(text: string, { parts }: Reading, groups: Group[], ite
   const small = [...text.matchAll(SMALL)].filter(({ 0: said, index }) =>
     parts.every(({ at, end }) => end <= index || at >= index + said.length),
   )
+  // "猫草盒子两个，种子一大包"
+  const others = parts.filter(part => {
+    const [from] = clauseOf(text, part)
+    return (
+      part.is === '数' && OTHER.test(text.slice(from, part.at)) && !parts.some(({ at }) => at >= from && at < part.at)
+    )
+  })
   const told = groups.flatMap(({ parts: own }, index) => {
     // "有效期两年": from when?
     const keeps = items[index]!.overdue_date < 0 ? own.filter(({ is }) => is === '保' || is === '期') : []
@@ -49,8 +59,15 @@ export function unwritten(text: string, { parts }: Reading, groups: Group[], ite
     const more = ['规', '期'].flatMap(label => own.filter(({ is }) => is === label).slice(1))
     return [...keeps, ...more]
   })
-  return [...(items.length ? sorts : []), ...small.map(([said]) => said), ...told.map(clause), ...givenIn(text)]
+  return [
+    ...(items.length ? sorts : []),
+    ...small.map(([said]) => said),
+    ...others.map(clause),
+    ...told.map(clause),
+    ...givenIn(text),
+  ]
 }
 
 /** What nobody marked, and yet tells something: "六十一", "开封后三个月内用完" */
-export const TELLS = /\d|[一二两三四五六七八九十百]{2}|[一二两三四五六七八九十半](?:个月|年|天|周)/
+export const TELLS =
+  /\d|[一二两三四五六七八九十百]{2}|[一二两三四五六七八九十半](?:个月|年|天|周)|.[一两三四五六七八九十][大小][包袋罐盒瓶桶箱]$/

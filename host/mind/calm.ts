@@ -1,6 +1,6 @@
 import { readPets, type PetRow } from '../pets'
 import { aboutFood, aboutMedicine, advices, advise, unknownFood } from './advice'
-import { courtesyFor, moodIn } from './courtesies'
+import { courtesyFor, LISTENS, moodIn } from './courtesies'
 import { whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
 import { asPeople } from './home/humanAge'
@@ -23,7 +23,7 @@ import {
   TO_ZOR,
   worriesIn,
 } from './precedence'
-import { answerForWell, MAYBE, tellExactly } from './questions'
+import { answerAboutApp, answerForWell, answerSmallTalk, MAYBE, tellExactly } from './questions'
 import { weightIn } from './records/events'
 import { tendsOwnWound, wondersAboutPoison, type Danger } from './sentence/danger'
 import type { Span } from './sentence/days'
@@ -40,8 +40,8 @@ const WOULD_COST = /(?:养|开销|开支).*(?:大概|一般|要|得|需)|(?:大�
 /** "掉毛厉害吃点什么好" */
 const FOOD_FOR = /[吃喂补]点?(?:什么|啥)[^，,。]{0,3}(?:好|管用)|该[吃喂]/
 
-/** "一天吃80克干粮多不多" */
-const ENOUGH = /[吃喂][^，,。]{0,4}\d+\s*(?:克|g)[^，,。]*(?:多不多|够不够|少不少|[多够少]吗)/i
+/** "一天吃80克干粮多不多", "这个体重一天该喂多少克" */
+const ENOUGH = /[吃喂][^，,。]{0,4}\d+\s*(?:克|g)[^，,。]*(?:多不多|够不够|少不少|[多够少]吗)|体重.*[吃喂]多少/i
 
 /** "布丁这个月是不是在发福", "小黑这体重超没超": what the number means. */
 const TOO_HEAVY =
@@ -69,6 +69,9 @@ export function calmly(
   home: Home,
 ): Told | undefined {
   const { plain, marks } = sentence
+  // "怎么记它今天吃了多少" wants nothing out of the diary.
+  const aboutApp = report ? undefined : answerAboutApp(text)
+  if (aboutApp) return say(aboutApp)
   const records = () => say(lookUp(sentence, home, report))
   const facts = () => (report || mayLookUp(plain) ? records() : undefined)
   const certain =
@@ -80,6 +83,9 @@ export function calmly(
     asPeople(plain, text, pets, home) ??
     (certain ? undefined : whereToNote(text, readPets(home), home))
   if (courtesy) return say(courtesy)
+  const asksNothing = !report && !danger.signs.length && !isQuestion(sentence)
+  const chat = asksNothing ? answerSmallTalk(text, moodIn(text) ?? LISTENS) : undefined
+  if (chat) return say(chat)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
   const on = (worry: Worry) =>
     advise(

@@ -59,6 +59,8 @@ function hasRemark(record: ParsedRecord) {
   return record.input_type === 'cleaningcare' && Object.values(record.cleaning_care_type_list).some(Boolean)
 }
 
+/** "年糕3.65 刚称的": that is no price. */
+const WEIGHED = /\d.*刚称|刚称.*\d/
 const STOCKS = /囤|买了|到货|入库|补货|新开了?|还?剩[一两二三四五六七八九十半\d]+[袋包罐箱盒桶瓶]/
 /** "早上喂了布丁40克猫粮": all of it has its place in a diary. */
 function isForDiary(text: string, pets: PetRow[], home: Home) {
@@ -83,6 +85,7 @@ export function whereToNote(said: string, pets: PetRow[], home: Home) {
   const text = said.replace(NOTE, '')
   const today = home.time.day(home.now)
   const { rank_class_list: names } = readCategories(home.db, home.user.userId)
+  if (WEIGHED.test(said)) return FOR_DIARY
   if (readMoney(text, names, today, pets).spending?.length) return noteIn('记账管理', '再说一遍就能记上')
   if (STOCKS.test(text)) {
     const { items, takes, asks } = readStock(text, today, pets)

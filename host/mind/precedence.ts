@@ -80,9 +80,12 @@ const TENDS = /肥皂水|狂犬|破皮|流脓/
 /** "你是公的还是母的" asks of no cat at home. */
 export const TO_ZOR = /^(?:hi|hello|你好|嗨|喂)?[，,\s]*(?:zor|你)/i
 
+/** "为什么三花都是母的", "每月存多少看病钱合适" */
+const GENERALLY = /为什么|为啥|合适/
+
 /** "年糕上次打疫苗是几月", "布丁今天喝了多少", "谁更不爱喝水" */
 const asksRecords = (sentence: Sentence, text: string, pets: PetRow[]) =>
-  (lookedUp(sentence) !== undefined && !TO_ZOR.test(text)) ||
+  (lookedUp(sentence) !== undefined && !TO_ZOR.test(text) && !GENERALLY.test(text)) ||
   /(?:谁|哪[只个])[更最]/.test(sentence.plain) ||
   // "俩都绝育了，图啥呢" asks for none of it.
   (petsIn(text, pets).length > 0 &&

@@ -11,12 +11,20 @@ interface Entry {
   name: string
   /** What is only talk can't be wrong, and needs no heading. */
   isTalk: boolean
+  /** How this app is used. */
+  isAboutApp: boolean
+  /** Told to whoever only tells something. */
+  isJoke: boolean
   answer: string
   ways: string[]
 }
 
 const here = new URL('.', import.meta.url)
-const TALK = 'feelings.txt'
+const TALK = ['feelings.txt', 'banter.txt']
+
+/** "打呼噜跟我爸一样响，正常不" wants to know something, whatever is funny about it. */
+const WONDERS =
+  /正常|吗|[没不伐][?？]?$|怎么(?![这那]么)|咋|为[什啥]|[要能会行可用该]不[要能会行可用该]|可以|要紧|没事吧|多久|几[天次个]|哪|求|支.?招|办法|法子|真的假|吧[?？]?$|(.)[不没]\1/
 
 export const readEntries = () =>
   readdirSync(here)
@@ -26,12 +34,15 @@ export const readEntries = () =>
         .split(/^# /m)
         .slice(1)
         .map((part): Entry => {
-          const [name = '', answer = '', ...ways] = part.trim().split('\n')
+          const [name = '', answer = '', ...lines] = part.trim().split('\n')
+          const ways = lines.filter(Boolean)
           return {
             name,
-            isTalk: file === TALK || answer.includes('喵'),
+            isTalk: TALK.includes(file) || answer.includes('喵'),
+            isAboutApp: file === 'app.txt',
             answer: answer.replace(/^> /, ''),
-            ways: ways.filter(Boolean),
+            ways,
+            isJoke: file === 'banter.txt' && ways.filter(way => WONDERS.test(way)).length < ways.length / 3,
           }
         }),
     )
@@ -53,8 +64,22 @@ const guess = recaller<Entry | Topic>(() => [
 /** An answer asks about the same text several times. */
 let last: { text: string; guesses: Guess<Entry | Topic>[] } | undefined
 function labelsLike(text: string) {
-  if (last?.text !== text) last = { text, guesses: guess(text) }
+  if (last?.text !== text) last = { text, guesses: withoutJokes(text, guess(text)) }
   return last.guesses
+}
+
+/** No joke for whoever asks, unless it was asked in just these words. */
+function withoutJokes(text: string, guesses: Guess<Entry | Topic>[]) {
+  if (!WONDERS.test(text)) return guesses
+  return only(guesses, ({ label, shared }) => !isEntry(label) || !label.isJoke || shared > WORD_BY_WORD)
+}
+const WORD_BY_WORD = 0.9
+
+/** Some guesses, as if there were no others. */
+function only(guesses: Guess<Entry | Topic>[], isMeant: (guess: Guess<Entry | Topic>) => boolean) {
+  const rest = guesses.filter(isMeant)
+  const all = rest.reduce((sum, { sure }) => sum + sure, 0)
+  return rest.map(guess => ({ ...guess, sure: guess.sure / all }))
 }
 
 /** How likely a question is the one it's taken for, as was found with four hundred of them. */
@@ -91,6 +116,27 @@ const LIKELY = 0.6
 /** The exact answer to a text, if it is one of these questions; `least`: how likely it has to be. */
 export const exactAnswer = (text: string, least = LIKELY) => entryIn(labelsLike(unframed(text)), text, least)?.answer
 
+/** "早饭那条记成小黑了" speaks of what stands in this app. */
+const IN_APP = /[写记填选录输删][错重串漏反]|[记写存]成|头像|账本|日记[里本]/
+/** The answer to a question about this app, and to no other. */
+export function answerAboutApp(text: string) {
+  const entry = entryIn(labelsLike(unframed(text)), text, IN_APP.test(text) ? EVEN : SURELY)
+  return entry?.isAboutApp ? entry.answer : undefined
+}
+const SURELY = 0.8
+const EVEN = 0.5
+
+/** What a friend says to whoever asks for nothing; `other` where it is small talk that nobody has an answer to. */
+export function answerSmallTalk(text: string, other: string) {
+  const all = labelsLike(unframed(text))
+  const guesses = all.filter(({ label }) => isEntry(label) && label.isTalk)
+  const sure = guesses.reduce((sum, guess) => sum + guess.sure, 0)
+  if (sure < EVEN || WONDERS.test(text)) return
+  const entry = entryIn([{ ...guesses[0]!, sure }], text, EVEN) ?? entryIn(all, text, MAYBE)
+  return entry?.answer ?? (sure > CHATS ? other : undefined)
+}
+const CHATS = 0.6
+
 /** The same as it is told: whoever may have asked something else sees to what this is the answer. */
 export function tellExactly(text: string, least = LIKELY) {
   const guesses = labelsLike(unframed(text))
@@ -108,11 +154,6 @@ export const MAYBE = 0.3
 
 /** The same for whoever tells of no illness, though it sounds like one: "瘸了半天，现在跑得飞快，还用拍片子不". */
 export function answerForWell(text: string) {
-  const guesses = labelsLike(unframed(text)).filter(({ label }) => isEntry(label))
-  const all = guesses.reduce((sum, { sure }) => sum + sure, 0)
-  return entryIn(
-    guesses.map(guess => ({ ...guess, sure: guess.sure / all })),
-    text,
-    LIKELY,
-  )?.answer
+  const guesses = only(labelsLike(unframed(text)), ({ label }) => isEntry(label))
+  return entryIn(guesses, text, LIKELY)?.answer
 }

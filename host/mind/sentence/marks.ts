@@ -35,7 +35,7 @@ const worryWords = {
 }
 export const isWorry = (name: string): name is Worry => Object.hasOwn(worryWords, name) && name !== ''
 const readers = {
-  worry: phraseReader<Worry>(worryWords, groups, /没有?$/),
+  worry: phraseReader<Worry>(worryWords, groups, /(?:没有?|不)$/),
   deed: phraseReader<string>({
     ...deeds,
     ...Object.fromEntries(Object.entries(medicineWords).map(([name, words]) => [`medicine:${name}`, words])),
@@ -52,7 +52,7 @@ const readers = {
 
 /** "没有吐" and "不痒了" tell of no sign; "有没有吐血" and "是不是中暑" ask for one. */
 const denied =
-  /(?:(?<!有)没有?|(?<!是)不是?|(?<!会)不会|未|没再|不再|并没有?|会不会把|(?:怕|担心)(?!是)(?:[它他她]们?|猫|狗)?会?)$/
+  /(?:(?<!有)没有?人?|(?<!是)不是?|(?<!会)不会|未|没再|不再|并没有?|会不会把|(?:怕|担心)(?!是)(?:[它他她]们?|猫|狗)?会?)$/
 
 const asDeed = (name: string) => {
   const [kind, rest] = name.split(':') as [string, string]

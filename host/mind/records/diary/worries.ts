@@ -1,9 +1,9 @@
 import type { HostTime } from '../../../core/context'
 import type { PetRow } from '../../../pets'
 import { aboutFood } from '../../advice'
-import { dangerIn, urgencyOf, type Danger } from '../../sentence/danger'
+import { dangerIn, graver, keptAway, urgencyOf, type Danger } from '../../sentence/danger'
 import type { Mark } from '../../sentence/marks'
-import { readSentence, type Clause } from '../../sentence/read'
+import { plainOf, readSentence, type Clause } from '../../sentence/read'
 import { PRESCRIBED } from '../../sentence/words/medicines'
 import type { Sign } from '../../sentence/words/signs'
 import { waysOf } from '../../ways'
@@ -31,7 +31,8 @@ export const isPrescribed = (mark: Mark, heard: string) =>
   mark.is === 'edible' && PRESCRIBED.test(mark.said) && !BY_MISTAKE.test(heard)
 const PRESCRIPTION = '这类药只按医生给它开的量喂，别用人的量。'
 
-const SPITS = /药(?!.*(?:黄水|白沫|吐完|又吐|饭)).*吐(?:了?出来|掉|了$)/
+const SPITS =
+  /药(?!.*(?:黄水|白沫|吐完|又吐|饭)).*(?:吐(?:了?出来|掉|了$)|[喂塞]了?.[次回遍][^，,。]{0,2}吐了.[次回遍])/
 /** "药一口就吞了", "囫囵吞了两块冻干" */
 const GULPED =
   /(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)[^，,。]{0,10}吞|吞[^，,。]{0,6}(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)/
@@ -64,11 +65,11 @@ export const MACHINE = /喂食[器机]|饮水机|机器/
 /** "不爱动，吃得倒不少" */
 const EATS = /吃得?(?:倒|也|还|挺|很|蛮)*(?:不少|多|香|欢|好)|胃口(?:还|也|挺|很)*(?:不错|好|正常)|能吃能喝/
 
-const VET = /医生|大夫|兽医|医院|复查|诊|查出|检查|化验|看病|护士|说是/
+const VET = /没打成|所以没打|医生|大夫|兽医|医院|复查|诊|查出|检查|化验|看病|护士|说是/
 /** "血糖量了8.6", "布丁不吐了", "猫瘟试纸阴性" */
 const FINE = /阴性|血糖|血压|呼吸次数|呼吸[^，,。]{0,6}\d次|\d下|不[吐拉喘]了/
 /** So surely words of their own tell of an emergency; and where it sounds like a meal or a medicine. */
-const SURELY = { asked: 0.45, told: 0.7, swallowed: 0.88 }
+const SURELY = { asked: 0.45, told: 0.55, swallowed: 0.88, everyday: 0.8 }
 const SWALLOWED = new Set<string>(['中毒', '吞了线', '吞了硬物', '卡住', '眼睛急'])
 /** A note of litter, doses and grams sounds like these, too. */
 const EVERYDAY = new Set<string>(
@@ -87,9 +88,10 @@ function soundsGrave(
   const [first] = urgent
   const worry = first!.label.worries[0]!
   if (explained[worry as Sign]) return false
-  if (known.length) return !EVERYDAY.has(worry) && first!.sure > SURELY[SWALLOWED.has(worry) ? 'swallowed' : 'told']
+  if (known.length)
+    return first!.sure > SURELY[EVERYDAY.has(worry) ? 'everyday' : SWALLOWED.has(worry) ? 'swallowed' : 'told']
   return (
-    first!.sure > 0.4 &&
+    first!.sure > 0.3 &&
     urgent.reduce((sum, { sure }) => sum + sure, 0) > (isQuestion(rest) ? SURELY.asked : SURELY.told)
   )
 }
@@ -99,6 +101,25 @@ const spurns = (heard: string, known: readonly Entry[]) =>
   known.length > 0 &&
   /嫌弃|不感兴趣|没兴趣|挑食|挑嘴|加餐|零食|没出粮|卡[住了粮]|忘/.test(heard) &&
   !/[几两三四五六七\d][天顿]都?没/.test(heard)
+
+/** "年糕吐了，布丁没吃几口" tells of two that have a little, not of one that is ill. */
+function ofEach(danger: Danger, clauses: Clause[], marks: Mark[], pets: PetRow[], day: string) {
+  const named = clauses.filter(({ guessed }) => !guessed)
+  const isOne = new Set(named.map(clause => clause.pets.map(({ petid }) => petid).join())).size < 2
+  if (isOne || danger.poison || danger.signs.some(sign => urgencyOf(sign) !== 'calm')) return danger
+  const alone = pets.map(pet => {
+    const own = clauses.filter(clause => clause.guessed || clause.pets.includes(pet))
+    return dangerIn(
+      {
+        plain: plainOf(own.map(({ text }) => text).join('，'), pets),
+        marks: marks.filter(mark => own.some(clause => clause.marks.includes(mark))),
+      },
+      [pet],
+      day,
+    ).urgency
+  })
+  return { ...danger, urgency: graver('calm', ...alone) }
+}
 
 /** What a note tells that matters more than the diary; `known` is what it tells for the diary. */
 export function worriesIn(
@@ -142,7 +163,10 @@ export function worriesIn(
     脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
     尿频: has('便') && !/尿/.test(heard),
     // "拉了两趟，软趴趴的"
-    瘫倒: (has('便', '吃') && /软/.test(heard)) || TIRED.test(heard) || PLAYED_OUT.test(heard),
+    瘫倒:
+      (has('便', '吃') && /软/.test(heard) && !/身|抱|腿|头|脚/.test(heard)) ||
+      TIRED.test(heard) ||
+      PLAYED_OUT.test(heard),
     // "药喂了三次都吐出来" is no vomiting.
     吐: SPITS.test(heard) || HAIRBALL.test(heard),
     一直吐: SPITS.test(heard) || HAIRBALL.test(heard),
@@ -156,9 +180,12 @@ export function worriesIn(
     烫伤: (cleaned.length > 0 || has('吃')) && !/身上|皮|泡|[嘴舌爪脚]|烫[伤到着]/.test(heard),
     眼睛: seesWell,
     眼睛急: seesWell,
+    // "指甲剪了前面两只，后脚死活不让"
+    后腿瘫: has('剪指甲') && !/拖|凉|瘫|软/.test(heard),
     // "刚拔了牙，麻药刚过，走路还打晃"
     走路晃: /麻药|麻醉/.test(heard),
     卡住: MACHINE.test(heard),
+    难产: MACHINE.test(heard),
   }
   /** What the vet has just told is in good hands. */
   const told =
@@ -195,7 +222,7 @@ export function worriesIn(
   }
   const day = time.day(now)
   const whom = sentence.clauses[0]?.pets ?? pets
-  const danger = dangerIn(rest, whom, day)
+  const danger = ofEach(dangerIn(rest, whom, day), sentence.clauses, rest.marks, pets, day)
   const asAsked = soundsGrave(heard, known, rest, explained) ? dangerIn(heardWhole(rest), whom, day) : danger
   const isTrace =
     danger.urgency === 'today' &&
@@ -211,7 +238,7 @@ export function worriesIn(
         ? PRESCRIPTION
         : breathless
           ? BREATHLESS
-          : isNoFood(rest) && !(USED.test(heard) && !/[舔吃咬啃]/.test(heard))
+          : isNoFood(rest) && !keptAway(sentence.plain) && !(USED.test(heard) && !/[舔吃咬啃]/.test(heard))
             ? aboutFood({ ...sentence, ...rest }, [])?.says
             : undefined,
   }

@@ -43,4 +43,4 @@ export const medicineWords: WordList<string> = Object.fromEntries(
 
 /** People take these, too, but vets prescribe them to cats. */
 export const PRESCRIBED =
-  /^(?:(?:高?血|降)压药|心脏药|降糖药|退烧药|维生素片?|钙片|甲状腺药|铁剂|补铁|.*(?:地平|沙坦|普利片?))$/
+  /^(?:(?:高?血|降)压药|心脏药|降糖药|退烧药|维生?素?(?:片|D3?)?|鱼肝油|钙片|甲状腺药|铁剂|补铁|.*(?:地平|沙坦|普利片?))$/i

@@ -60,8 +60,8 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[],
     sorts.find(([words]) => words.test(said))?.[1] ??
     (said ? (isTinned ? '罐头' : isBite ? '其他' : '自制猫饭') : '猫粮')
   const snack = (sort === '其他' || /零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
-  // "水没怎么动" and "袋子里还剩200克" tell nothing of the food it had.
-  const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里|掉了)[^，]*/g, '')
+  // "水没怎么动", "袋子里还剩200克" and "抢了年糕两口" tell nothing of the food it had.
+  const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里|掉了|抢)[^，]*/g, '')
   // "猫条1" is one of them.
   const much = muchOf(amounts, ofFood, snack && amounts.every(each => each.length < 2) ? '份' : 'g')
   // Ten kibbles are no ten portions, and what goes through a syringe weighs as much as water.

@@ -19,7 +19,7 @@ export const hardly = (text: string, read: readonly Part[]) =>
     })
 
 /** "年糕剩了一小半没吃完", "除了小黑都吃完了", "小黑就舔了点汤": how a meal went tells of one. */
-const OUTCOME =
+export const OUTCOME =
   /^(?:[还就只又全都也]|今天|碗里)*(?:剩(?!饭|下的$|[一两二三四\d]只)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|吃饱了?$|舔了|[只就光][吃舔]|还有[一大小]*半)|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
 export const outcomes = (text: string, read: readonly Part[]) =>
   read.some(({ is, said }) => '吃喝保药虫水后问'.includes(is) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)))

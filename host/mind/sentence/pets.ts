@@ -48,6 +48,12 @@ const some = new RegExp(
 )
 const number: Record<string, number> = { 俩: 2, 仨: 3 }
 
+/** Whoever speaks of one brother may mean a person, of two that live there hardly. */
+const brothers = '弟弟|小子|儿子|小伙子?|兄弟|公'
+const sisters = '妹妹|姑娘|闺女|女儿|丫头|姐妹|小公主|母'
+const HE = new RegExp(`(?<!是)公的|公猫|男孩子?|男生|[个俩只](?:${brothers})|(?:${brothers})们`)
+const SHE = new RegExp(`(?<!是)母的|母猫|女孩子?|女生|[个俩只](?:${sisters})|(?:${sisters})们`)
+
 export interface Whom<Pet> {
   pets: Pet[]
   /** So many are meant, but nobody said which. */
@@ -77,11 +83,7 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
   if (named.length && except) return { pets: pets.filter(pet => !named.includes(pet)) }
   if (named.length) return { pets: named }
   // "俩公的", but "室友非说是公的" tells of the one before.
-  const sex = /(?<!是)公的|公猫|男孩子?|男生|[个俩](?:弟弟|小子|公)/.test(text)
-    ? '男'
-    : /(?<!是)母的|母猫|女孩子?|女生|[个俩]妹妹/.test(text)
-      ? '女'
-      : ''
+  const sex = HE.test(text) ? '男' : SHE.test(text) ? '女' : ''
   const alike = sex ? pets.filter(({ gender }) => gender === sex) : []
   const [, count] = some.exec(text) ?? []
   const many = count ? (number[count] ?? numberOf(count)) : sex && /[那这][只个]/.test(text) ? 1 : 0
@@ -91,6 +93,21 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
   // "尿团五个" counts no cats.
   if ((many > 1 && many <= pets.length) || all.test(text)) return { pets }
 }
+
+const GROUP = new RegExp(
+  `(?:[那这我]|我家|家里)?(?:(?:[俩仨]|[两三四][只个位])小?(?:[公母][的猫]|男生|女生|男孩子?|女孩子?|${brothers}|${sisters})|(?:${brothers}|${sisters})们)(?![们给帮陪喂带的猫])`,
+  'g',
+)
+/** "俩妹妹" are "布丁和年糕", where just these two are female. */
+export const withNames = (text: string, pets: readonly { petname: string; gender?: string }[]) =>
+  text.replace(GROUP, said => {
+    const whom = whomIn(said, [...pets])
+    const left = pets.filter(pet => !petsIn(text, [pet]).length)
+    // Of whom nobody said what it is, the rest is meant.
+    const isOpen = whom?.open === left.length || (whom?.pets.length === 1 && left.length > 1)
+    const meant = isOpen ? left : (whom?.pets ?? [])
+    return meant.length > 1 && meant.length < pets.length ? meant.map(({ petname }) => petname).join('和') : said
+  })
 
 const dogs =
   /狗(?!的|用|粮)|犬(?!用)|金毛|泰迪|柯基|柴犬|边牧|比熊|哈士奇|二哈|拉布拉多|萨摩|博美|法斗|吉娃娃|雪纳瑞|德牧|贵宾|阿拉斯加/

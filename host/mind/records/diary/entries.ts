@@ -14,7 +14,8 @@ import { heads } from './kinds'
 import { reread, unnamed } from './reread'
 import { except, settle } from './settle'
 import { only } from './only'
-import { taken, takenIn } from './taken'
+import { ofOwn } from './own'
+import { taken, type Taken } from './taken'
 import { whenOf } from './when'
 import { whomOf } from './whom'
 
@@ -55,7 +56,7 @@ export interface Told {
 }
 
 /** "猫粮都添了，小黑那份多给了点大概60g" */
-const OWN_SHARE = /那份/
+const OWN_SHARE = /那份|最[多少]/
 /** "三只都放了粮，布丁没怎么吃" */
 const LITTLE = /^(?:没怎么|没咋|几口|一点点?|很少)$/
 /**
@@ -146,14 +147,14 @@ const REFUSED = /^(?!.*[药喂给])(?=.*(?:[粮饭罐条干包肉汤碗]|吃.)).
 export function entriesIn(
   text: string,
   said: Reading,
-  { pets, now, time }: { pets: PetRow[]; now: number; time: HostTime },
+  { pets, now, time, thefts }: { pets: PetRow[]; now: number; time: HostTime; thefts: readonly Taken[] },
 ): Told {
   const reading = reread(
     text,
     said,
     pets.map(({ petname }) => petname),
   )
-  const marked = groupsOf(reading, heads, ['谁', '时'])
+  const marked = ofOwn(text, groupsOf(reading, heads, ['谁', '时']), reading, pets)
   const groups = [...marked, ...unnamed(text, reading, marked)].toSorted((a, b) => a.head.at - b.head.at)
   const whomIn = whomOf(text, reading, groups, pets)
   const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [], unclear: [], doubts: [] }
@@ -193,8 +194,12 @@ export function entriesIn(
         is,
         name,
         ...amountsOf(text, { head, parts: own.parts }),
-        more: own.parts.some(({ is, at }) => is === '量' && /多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at))),
-        less: [head, ...own.parts].some(({ is, at }) => is === '量' && /少[吃给喂倒放]了?$/.test(text.slice(0, at))),
+        more: own.parts.some(
+          ({ is, at }) => is === '量' && /(?<![差最不])多[抢吃给喂要蹭偷拿加]?了?$/.test(text.slice(0, at)),
+        ),
+        less: [head, ...own.parts].some(
+          ({ is, at }) => is === '量' && /(?<![至最不])少[吃给喂倒放]?了?$/.test(text.slice(0, at)),
+        ),
         remarks: [...refused, ...remarksOf(text, { head, parts: own.parts }, when ? '' : said, names)],
         whom: own.whom,
         when,
@@ -206,7 +211,6 @@ export function entriesIn(
   const isIll = ({ said }: Part) => /吐|抽搐|喘|血/.test(said)
   const used = new Set(groups.flatMap(({ parts }) => parts.filter(part => told.entries.length || !isIll(part))))
   const free = reading.parts.filter(part => part.is === '况' && !used.has(part))
-  const thefts = takenIn(text, pets)
   // "玩了逗猫棒，布丁就趴着看"
   const watching = reading.parts.flatMap(({ is, said, end }) =>
     is === '谁' && WATCHES.test(text.slice(end)) ? petsIn(said, pets) : [],
@@ -218,7 +222,7 @@ export function entriesIn(
     // "逗猫棒玩了会，布丁全程趴着看": the others played.
     return { ...entry, whom: { ...entry.whom, pets: playing(isPlayed ? entry.whom.pets : pets) } }
   })
-  const entries = taken(only(alike(settled, names, text, pets), text, pets), thefts).filter(
+  const entries = taken(only(alike(settled, names, text, pets), text, pets), thefts, told.doubts).filter(
     ({ whom }) => !whom || whom.open || whom.pets.length,
   )
   // "都梳了毛，年糕跑了"
@@ -253,7 +257,7 @@ export function entriesIn(
       ...told.doubts,
       ...(text.match(SEVERALLY) ?? []),
       ...(/[称秤]/.test(text) ? [] : (text.match(NEARLY) ?? [])),
-      ...(thefts.length ? [] : (text.match(STOLEN) ?? [])),
+      ...(text.match(STOLEN) ?? []),
     ],
   }
 }

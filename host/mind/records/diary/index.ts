@@ -16,6 +16,7 @@ import { paused } from './said/pauses'
 import { isCare, placelessIn } from './placeless'
 import { unslipped } from './said/slips'
 import { isOfOwner, isSmallTalk } from '../smallTalk'
+import { withoutTaken } from './taken'
 import { worriesIn, type Worries } from './worries'
 import { plainly, write } from './write'
 
@@ -86,27 +87,30 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const { now, time } = home
   const today = time.day(now)
   const usual = usualPet(home, pets)
-  const text = paused(
-    meant(
-      unslipped(faced(heard).replace(FACE, '，').replace(/，+$/, ''), pets)
-        .replace(DATED, '$1月$2日')
-        .replace(TIMES, (_, verb, many, what) => `${verb}了${what}${many === '一' ? '' : `${many}次`}`),
+  const { rest: text, found: thefts } = withoutTaken(
+    paused(
+      meant(
+        unslipped(faced(heard).replace(FACE, '，').replace(/，+$/, ''), pets)
+          .replace(DATED, '$1月$2日')
+          .replace(TIMES, (_, verb, many, what) => `${verb}了${what}${many === '一' ? '' : `${many}次`}`),
+        pets,
+        today,
+      ),
       pets,
-      today,
     ),
     pets,
   )
   const reading = partsOf('diary', text, pets)
   const items = readItems(home.db, home.user.userId)
   const scene = { heard, usual, today, now, items }
-  const told = entriesIn(text, reading, { pets, now, time })
+  const told = entriesIn(text, reading, { pets, now, time, thefts })
   const { entries, undone, later, asked, besides, unclear } = told
   const { records, known, noFood, vague, unkept, since, bothWays, rounded, unclaimed } = write(entries, text, scene)
   const plain = plainly(records)
   const doubts = [
     ...told.doubts,
     ...doubtsIn(text, reading, plain, (other, isLink) => {
-      const others = entriesIn(text, other, { pets, now, time }).entries
+      const others = entriesIn(text, other, { pets, now, time, thefts }).entries
       // "体内驱虫，海乐妙一粒": an amount that belongs to nothing makes no sense.
       const isLost = isLink && countedIn(others) < countedIn(entries)
       return isLost ? plain : plainly(write(others, text, scene).records)

@@ -55,7 +55,7 @@ function amountIn(said: string, usual = ''): Amount {
 /** What each of several had of an amount. */
 export function partOf(said: string, among: number) {
   const { quantity, unit } = amountIn(said)
-  return quantity > 0 ? `${Math.round((quantity / among) * 10) / 10}${unit}` : undefined
+  return quantity > 0 ? `${Number((quantity / among).toPrecision(3))}${unit}` : undefined
 }
 
 const MUCH =
@@ -115,6 +115,6 @@ export function sumOf(had: string[], rest: string[], isLess = false) {
   const [one, other] = [had, rest].map(amounts => COUNT.exec(amounts.join('，')))
   const much = other && numberOf(other[1]!) * (isLess ? -1 : 1)
   return one && much && one[2] === other[2]
-    ? `${numberOf(one[1]!) + much}${one[2]}`
+    ? `${Number((numberOf(one[1]!) + much).toFixed(3))}${one[2]}`
     : [...had, ...rest].join(isLess ? '，少' : '，多')
 }

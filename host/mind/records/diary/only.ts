@@ -1,6 +1,7 @@
 import type { PetRow } from '../../../pets'
 import { anyNameOf, petsIn } from '../../sentence/pets'
 import type { Entry } from './entries'
+import { isBare } from './kinds'
 
 const DO = '[吃喝玩打滴剪洗刷梳喂驱做]'
 
@@ -22,8 +23,10 @@ export function only(entries: Entry[], text: string, pets: PetRow[]) {
       if (!own.length || !of) continue
       // Those who had it stand apart from those who didn't, all under the word that names it.
       const same = entries.filter(
-        ({ is, when, parts }) =>
+        ({ is, name, when, parts }) =>
           is === of.is &&
+          // "体内驱虫都做了，体外的只有布丁滴了"
+          (name === of.name || !'吃喝保药虫'.includes(is) || [name, of.name].some(isBare)) &&
           when?.[0]?.at === of.when?.[0]?.at &&
           // "就年糕吃了罐头，另外两只吃的干粮"
           !parts.some(part => part.is === '谁' && part.at >= index + told.length),

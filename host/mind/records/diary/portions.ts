@@ -60,8 +60,8 @@ function meal(name: string, amounts: string[], told: string, items: StockItem[],
     sorts.find(([words]) => words.test(said))?.[1] ??
     (said ? (isTinned ? '罐头' : isBite ? '其他' : '自制猫饭') : '猫粮')
   const snack = (sort === '其他' || /零食|奖励|饼干/.test(said) || snacks.includes(sort)) && !said.includes('主食')
-  // "水没怎么动", "袋子里还剩200克", "可能是零食吃多了" and "胃口好了不少" tell nothing of how much it had.
-  const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里|掉了|可能|估计|(?:胃口|食欲)[^，不]*好)[^，]*/g, '')
+  // "水没怎么动", "袋子里还剩200克", "抢了年糕两口", "可能是零食吃多了" and "胃口好了不少" tell nothing of how much it had.
+  const ofFood = told.replace(/[^，]*(?:水|[袋桶]子?里|掉了|抢|可能|估计|(?:胃口|食欲)[^，不]*好)[^，]*/g, '')
   // "猫条1" is one of them.
   const much = muchOf(amounts, ofFood, snack && amounts.every(each => each.length < 2) ? '份' : 'g')
   // Ten kibbles are no ten portions, and what goes through a syringe weighs as much as water.

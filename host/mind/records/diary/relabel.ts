@@ -27,6 +27,11 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '喝' && /^喝了?[汤水奶]$/.test(part.said)) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
+  // "她说三只都吃了"
+  (part.is === '吃' &&
+    isBare(part.said) &&
+    /(?:[只个俩仨们]|猫)[都全]$/.test(text.slice(0, part.at)) &&
+    /^[完过光]?了/.test(text.slice(part.end))) ||
   // "尝了一点点奶油"
   (part.is === '吃' &&
     /[吃尝舔啃][了过][^，,。；;\s]{0,4}$/.test(text.slice(0, part.at)) &&

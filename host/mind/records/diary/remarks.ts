@@ -65,7 +65,7 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     ...((isLitter && BESIDE.exec(text.slice(0, head.at))?.slice(1)) || []),
     // "只剪了前爪", "耳朵洗了左边"
     ...(kinds[head.is] === 'cleaningcare'
-      ? /[前后左右]|一半/.test(head.said)
+      ? /[前后左右]|一半|^只/.test(head.said)
         ? [head.said.replace(/[洗刷剪掏擦]$/, '$&了')]
         : (/(?<=[洗刷剪掏擦]了)[左右前后][边侧爪脚耳]/.exec(clause) ?? []).filter(
             side => !parts.some(({ said }) => said.includes(side)),
@@ -132,13 +132,7 @@ const lastNamed = (parts: readonly Part[], before: number) =>
   parts.findLast(({ is, at }) => is === '谁' && at < before)?.said ?? ''
 
 /** What happened and belongs to nothing that was done; but what tells of an illness is kept where a vet will find it. */
-export function besidesIn(
-  text: string,
-  entries: readonly Entry[],
-  free: readonly Part[],
-  { parts }: Reading,
-  pets: PetRow[],
-) {
+export function besidesIn(text: string, entries: Entry[], free: readonly Part[], { parts }: Reading, pets: PetRow[]) {
   const unread = marksIn(plainOf(text, pets)).filter(
     mark =>
       isSign(mark) &&
@@ -175,7 +169,11 @@ export function besidesIn(
         marksIn(said).some(isSign)) &&
       own.every(pet => of.whom?.pets.includes(pet))
     )
-      of.remarks.push(isAppetite ? said : whole(of, clause, said, own))
+      if (own.length && !isOfAll) {
+        // "化毛膏每只两厘米，布丁吐了" stands with her alone.
+        of.whom = { pets: of.whom!.pets.filter(pet => !own.includes(pet)) }
+        entries.push({ ...of, whom: { pets: own }, remarks: [...of.remarks, whole(of, clause, said, own)] })
+      } else of.remarks.push(isAppetite ? said : whole(of, clause, said, own))
     else if ('sure' in place) besides.push(place)
   }
   return besides

@@ -7,12 +7,19 @@ import { overseenIn, type Overseen } from './overseen'
 import { relabel } from './relabel'
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
-const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|粒|片|顿|坨|泡|毫升|ml)$/i
+const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|粒|片|份|顿|坨|泡|毫升|ml)$/i
 export function unnamed(text: string, { parts, together }: Reading, groups: readonly Group[]) {
   // "中午卡粮了没出来，七点补了80克": what was given instead belongs to no meal that failed.
   const isInstead = ({ at }: Part) => /[补喂倒加]了$/.test(text.slice(0, at))
+  // "小黑40克布丁30克，年糕绝食" says what the others had.
+  const isOfOther = (part: Part, head: Part) => {
+    const [from, to] = clauseOf(text, part)
+    return to <= head.at && parts.some(({ is, at }) => is === '谁' && at >= from && at < part.at)
+  }
   const used = new Set(
-    groups.flatMap(({ head, parts }) => (head.is === '没' ? parts.filter(part => !isInstead(part)) : parts)),
+    groups.flatMap(({ head, parts }) =>
+      head.is === '没' ? parts.filter(part => !isInstead(part) && !isOfOther(part, head)) : parts,
+    ),
   )
   // "吐毛球了，小黑，一根长条的"
   const isEaten = ({ at }: Part) => !/吐[^，,。]{0,6}(?:[，,][^，,。]{1,4})?[，,]?$/.test(text.slice(0, at))

@@ -60,14 +60,20 @@ function exceptions(entries: Entry[], text: string) {
   return entries
 }
 
-const WHOLE = /^[一1](?!半)/
+const WHOLE = /^[一1](?![半\d])/
 /** "一根猫条，它俩一人一半" is half of one; "50克，后来又30克" are two meals; all else tells the same twice. */
 function portions(entry: Entry, text: string, before?: Entry): Entry[] {
   const { amounts, parts } = entry
   // "一根猫条，一人一半"
   const [one] = /[一1][根个包罐条颗片块]$/.exec(text.slice(0, entry.head.at)) ?? []
-  const whole = amounts.find(much => WHOLE.test(much)) ?? one
-  if (whole && amounts.some(much => HALF.test(much))) return [{ ...entry, amounts: [whole.replace(WHOLE, '半')] }]
+  const whole = [...amounts, entry.shared].find(much => WHOLE.test(much)) ?? one
+  // "罐头一个，小黑一半"
+  if (whole && amounts.some(much => HALF.test(much)))
+    return [{ ...entry, amounts: [whole.replace(WHOLE, '半')], shared: '' }]
+  // "一罐罐头，小黑吃了三分之二"
+  const share = amounts.find(much => /^0\.\d+$/.test(much))
+  if (share && /^[一1][个罐包根碗盒条块]$/.test(entry.shared))
+    return [{ ...entry, amounts: [share + entry.shared.at(-1)], shared: '' }]
   const [first, then] = parts.filter(({ is }) => is === '量')
   if (amounts.length !== 2 || !first || !then || !/又|再|后来/.test(text.slice(first.end, then.at))) return [entry]
   // "半夜拉肚子，我喂了一包药，早上又喂了一包": only the second was in the morning.
@@ -139,6 +145,8 @@ export function except(entries: Entry[], said: string, whom: Entry['whom']) {
     const isAll = entry.whom && whom && entry.whom.pets.length > whom.pets.length
     return (
       isAll &&
+      // "粮一共加了150克，布丁躲床底没出来": it's there for all.
+      (said !== '' || !entry.shared) &&
       // "喂了粮，小黑没参与玩"
       (kind === 'playplay' || !/玩/.test(said)) &&
       whom.pets.every(pet => entry.whom!.pets.includes(pet)) &&
@@ -146,6 +154,11 @@ export function except(entries: Entry[], said: string, whom: Entry['whom']) {
     )
   })
   const last = fitting.at(-1)
+  // "早上都喂了粮，晚上布丁吃了罐头，年糕没抢着" tells of the evening.
+  const isOver = entries
+    .slice(entries.indexOf(last!) + 1)
+    .some(({ is, when }) => is === last?.is && when?.[0]?.at !== last.when?.[0]?.at)
+  if (isOver) return
   // Whoever didn't eat had nothing of what was mixed in either, but may have had breakfast.
   const isMixed = (entry: Entry) => /[吃喝舔]/.test(said) && entry.when?.[0]?.at === last?.when?.[0]?.at
   for (const all of fitting.filter(entry => entry === last || isMixed(entry))) {

@@ -232,6 +232,8 @@ const rules: Rule[] = [
     // "刚喂完药，布丁那个止泻的，一颗": the pill is told of both.
     const isOwn = amounts.some(much => is !== '药' || !next?.amounts.includes(much))
     if (!isVague || isOwn || remarks.length || next?.is !== is || next.name === name) return
+    // "年糕在卧室吃粮，小黑啃鸡腿肉"
+    if (whom?.pets.length && next.whom?.pets.length && !whom.pets.some(pet => next.whom!.pets.includes(pet))) return
     const isThen = !next.when || next.when[0]?.at === when?.[0]?.at
     const isMore = !isBare(next.name) || next.amounts.length > 0 || next.shared !== ''
     if (!isThen || !isMore || /又|再|还|后来|另外|加|和|跟|、/.test(text.slice(head.end, next.head.at))) return

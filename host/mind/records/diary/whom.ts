@@ -12,7 +12,8 @@ const MOST = /^第一个[吃喝]|^[^，,。；;\s]{0,5}最[多少快慢香积高
 /** What one did with it, after all had theirs. */
 const TELLS = /^[^，,。；;\s多少]{0,3}(?:把|抢|偷|剩|[没不]|舔|吐)/
 /** But "早晚各半片" speaks of hours. */
-const every = /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次])各)\s*$/
+const every =
+  /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次]|点[^，,。；;]{1,6}点半?|[和跟、][早中晚]上?)各(?:都|喂|给|倒|放)*了?)\s*$/
 
 /** Answers whom what a sentence tells is about, by all the names in it. */
 export function whomOf(text: string, reading: Reading, groups: readonly Group[], pets: PetRow[]) {

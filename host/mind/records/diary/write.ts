@@ -79,11 +79,23 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
     // Nor does who had least of it: "170克分着吃，布丁吃得最少".
     const together = known.filter(
       other =>
-        other.head === entry.head && other.shared !== '' && entry.shared.endsWith(other.shared.split('，').at(-1)!),
+        other.head === entry.head &&
+        other.shared !== '' &&
+        entry.shared.endsWith(other.shared.split('，').at(-1)!) &&
+        // "小黑一罐，布丁和年糕分一罐" are two.
+        other.parts.some(part => '共量'.includes(part.is) && entry.parts.includes(part)),
     )
     const among = Math.max(whom.length, new Set(together.flatMap(({ whom }) => whom?.pets ?? [])).size)
     // "两个罐头，布丁一个，另外两只合吃一个"
-    const isOwn = entry.amounts.length > 0 && entry.amounts.every(much => much.at(-1) === entry.shared.at(-1))
+    const isOwn =
+      entry.amounts.length > 0 &&
+      entry.amounts.every(much => /^[俩仨]$/.test(much) || much.at(-1) === entry.shared.at(-1))
+    // "一包猫条四根，小黑两根，布丁一根"
+    const isOfEach =
+      entry.amounts.length > 0 &&
+      known.some(
+        other => other.head === entry.head && other.amounts.length > 0 && other.whom?.pets[0] !== said?.pets[0],
+      )
     const shared = entry.shared && among > 1
     const own = shared && EVENLY.test(text) ? partOf(entry.shared, among) : undefined
     const isDivided = whens.length > 1 && DIVIDED.test(text)
@@ -91,7 +103,12 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
       {
         ...entry,
         // "早晚两顿都吃光了" tells only once more how often it was.
-        amounts: (own ? [own] : entry.shared && !shared && !isOwn ? entry.shared.split('，') : entry.amounts)
+        amounts: (own
+          ? [own]
+          : entry.shared && !shared && !isOwn && !isOfEach
+            ? entry.shared.split('，')
+            : entry.amounts
+        )
           // "两顿都吃干净" tells of both that were named.
           .filter(
             much =>

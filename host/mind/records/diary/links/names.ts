@@ -28,7 +28,7 @@ function isLeftOf(meal: Part, left: Part, { parts }: Note) {
 }
 
 /** "小黑一直睡" */
-const ASLEEP = /^(?:一直|还|就|都)*在?(?:睡(?![前醒着了])|睡觉|睡着)/
+const ASLEEP = /^(?:[和跟、][^，,。；;\s]{1,4}?)?(?:一直|还|就|都)*在?(?:睡(?![前醒着了])|午睡|睡觉|睡着)/
 
 export const ofNames: Rule[] = [
   (first, last, { text }) => (first.is in kinds && last.is === '谁' && isHidden(text, last) ? 0 : undefined),
@@ -44,6 +44,9 @@ export const ofNames: Rule[] = [
   },
   // "布丁吃了三十克小黑一直睡": whoever sleeps does nothing else.
   (first, last, { text, parts }) => {
+    // "布丁午睡，小黑玩激光笔"
+    if (first.is === '谁' && last.is in kinds && clauseOf(text, first)[1] <= last.at)
+      return ASLEEP.test(text.slice(first.end)) ? 0 : undefined
     const name = last.is === '况' ? parts.find(({ is, end }) => is === '谁' && end === last.at) : last
     return name?.is === '谁' && first.is in kinds && ASLEEP.test(text.slice(name.end)) ? 0 : undefined
   },
@@ -78,7 +81,10 @@ export const ofNames: Rule[] = [
     // But "鱼油和卵磷脂都喂了，小黑" only adds whose it was, and "药都喂完了，布丁一片年糕半片" tells of each.
     const isAlone = note.text.slice(...clauseOf(note.text, last)) === last.said
     const isSingle = note.parts.filter(({ is, at }) => is === '谁' && at >= to).length === 1
-    return isOfAll && !isAlone && isSingle ? 0 : undefined
+    // "早饭都吃了，晚饭布丁和小黑吃了"
+    const [start] = clauseOf(note.text, last)
+    const hasOwn = note.parts.some(({ is, at }) => is in kinds && at >= start && at < last.at)
+    return isOfAll && !isAlone && (isSingle || hasOwn) ? 0 : undefined
   },
   // "给小黑梳毛，陪布丁玩": each has somebody of its own.
   (first, last, note) => {

@@ -5,6 +5,8 @@ import { BRAND } from '../../stock/brands'
 import { isBare } from '../kinds'
 import { MEAL, IN_STORE, MIXED_INTO, INGREDIENT, sure, type Around, type Mistake } from './words'
 
+const MORE = /^(?:比[^，,。；;\s]{1,4})?[多少](?=\d+(?:克|g)$)/i
+
 const isAmount = ({ is }: Part) => is === '量'
 
 /** What an illness didn't keep it from is no meal. */
@@ -127,6 +129,16 @@ export const meals: Mistake[] = [
   ['况', ({ said }, { before }) => said === '水' && /(?<!没|不)喝[^，,。；;\s]{0,3}$/.test(before), { is: '喝', sure }],
   // "开了个罐头，80克的，平分"
   ...['共', '量'].map((is): Mistake => [is, ({ said }) => /^(?:平分|对半分?)$/.test(said), { is: '' }]),
+  // "布丁35克，小黑多15克", "布丁比他少20克"
+  [
+    '况',
+    ({ said }) => MORE.test(said),
+    ({ said, end }) => {
+      const much = said.replace(MORE, '')
+      return { is: '量', said: much, at: end - much.length }
+    },
+  ],
+  // "早上不到20克"
   ['况', ({ said }) => /^不到[\d半]+(?:克|g|毫升|ml|[罐碗根条勺])$/i.test(said), { is: '量' }],
   // "早上卡粮了，三只都饿到十点，我回来喂的"
   [
@@ -169,7 +181,7 @@ export const meals: Mistake[] = [
     ({ said }) => ({ is: '喝', said: said.replace(/^.*的/, ''), sure }),
   ],
   // "今天年糕绝食了"
-  ['病', ({ said }) => /^[绝断]食$/.test(said), { is: '没' }],
+  ...['病', '吃'].map((is): Mistake => [is, ({ said }) => /^[绝断]食$/.test(said), { is: '没' }]),
   // "给他换了慢食碗"
   ['吃', ({ said }) => /^[^半一两三\d][^，,。；;]*[碗盆]$/.test(said), { is: '' }],
   // "拉了一滩水"
@@ -302,7 +314,7 @@ export const meals: Mistake[] = [
   // "水煮了块鸡胸肉"
   ['喝', ({ said }, { after }) => said === '水' && /^[煮焯]/.test(after), { is: '' }],
   // "年糕和小黑抢食"
-  ['吃', ({ said }) => /^抢[食吃]$/.test(said), { is: '况' }],
+  ['吃', ({ said }) => /^抢[食吃饭粮]$/.test(said), { is: '况' }],
   // "一个猫大概50克"
   ['共', ({ said }, { after }) => /^[一每]个$/.test(said) && after.startsWith('猫'), { is: '' }],
   // "鸡肉三十克，布丁的晚饭" names the meal that the food was.
@@ -323,7 +335,12 @@ export const meals: Mistake[] = [
     { is: '况' },
   ],
   // "喂食器出了20克"
-  ['吃', ({ said }) => /喂食[器机]$/.test(said), { said: '喂' }],
+  // and "另外两只吃的自动喂食器"
+  [
+    '吃',
+    ({ said }, { after }) => /喂食[器机]$/.test(said) || (said === '自动' && after.startsWith('喂食')),
+    { said: '喂' },
+  ],
   // "给布丁喂水，七点5毫升，九点又喂了5毫升"
   [
     '吃',

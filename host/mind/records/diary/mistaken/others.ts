@@ -1,5 +1,6 @@
 import type { Part } from '../../../parts'
 import { marksIn } from '../../../sentence/marks'
+import { kinds } from '../kinds'
 import { CURE, isHead, IN_STORE, ROBBED, AS_EVER, sure, type Around, type Mistake } from './words'
 
 /** What care or cure a remark tells of. */
@@ -7,6 +8,15 @@ function doneIn({ said }: Part, { after, belongsTo }: Around) {
   if (!/[了完]|干净/.test(said + after.slice(0, 1)) || /[没不要让]/.test(said) || belongsTo(isHead)) return
   const [mark] = marksIn(said).filter(each => each.is === 'deed')
   return mark?.kind === 'cleaningcare' ? mark.name : mark?.kind === 'treatment' ? '病' : undefined
+}
+
+/** What care another had, of which a remark tells how it went here; "刷牙，小黑只刷了门牙" is told of him already. */
+function likeBefore({ said, at }: Part, { parts }: Around) {
+  const [, verb] = /^[只就才也又]*([剪洗刷梳掏剃])了/.exec(said) ?? []
+  const own = parts.find(({ is, end }) => is === '谁' && end === at)
+  const isOther = parts.some(part => part.is === '谁' && part.at < at && part.said !== own?.said)
+  const before = verb && own && isOther && parts.findLast(part => part.at < at && part.said.includes(verb))
+  return before && kinds[before.is] === 'cleaningcare' ? before.is : undefined
 }
 
 const HARMED = /^[又给]?(?:堵|拦|挡|追|赶|打|揍|挠|抓|咬|吓|撞|挤|压)/
@@ -33,6 +43,14 @@ export const others: Mistake[] = [
   ],
   // "拿三条毛巾擦的"
   ['量', (_, { after }) => /^(?:大|小|干)?(?:毛巾|浴巾|毯子|棉[签片球]|纸巾|湿巾)/.test(after), { is: '' }],
+  // "年糕替布丁试了新粮", "趁小黑睡觉把他的冻干吃了", "从布丁嘴里抢了半块"
+  [
+    '谁',
+    ({ at }, { before, after, parts }) =>
+      (/[替趁]$/.test(before) || (before.endsWith('从') && /^(?:嘴里|碗里|那[儿里边])/.test(after))) &&
+      parts.some(other => other.is === '谁' && other.at < at),
+    { is: '' },
+  ],
   // "想上厕所被布丁堵在门口"
   [
     '谁',
@@ -283,6 +301,12 @@ export const others: Mistake[] = [
   ],
   // "年糕抢了布丁半碗粮"
   ['谁', (_, { before }) => ROBBED.test(before), { is: '' }],
+  // "布丁剪了指甲，年糕只剪了前爪"
+  [
+    '况',
+    (part, around) => likeBefore(part, around) !== undefined,
+    (part, around) => ({ is: likeBefore(part, around)!, sure }),
+  ],
   // "今天冲了凉", "右耳掏干净了", "拔了两颗牙": what lists know, and what belongs to nothing else.
   ['况', (part, around) => doneIn(part, around) !== undefined, (part, around) => ({ is: doneIn(part, around)!, sure })],
   [

@@ -9,8 +9,18 @@ const faces: [face: string, word: string, done: string, told: RegExp][] = [
 ]
 const TICK = '(?:[✅✔☑👌👍]\\uFE0F?)'
 
+const CROSS = /([^，,。；;:：\s✅✔☑❌✖❎✘✗]{1,4})[❌✖❎✘✗]\uFE0F?/gu
+/** "便便❌" is "没拉便便", and "小黑刷牙✅布丁❌" says that she didn't brush. */
+const crossed = (text: string) =>
+  text.replace(CROSS, (_, said: string, at: number) => {
+    if (/(?:便|屎|粑粑)$/.test(said)) return `没拉${said}，`
+    if (/[药粮饭餐罐条]头?$|冻干$/.test(said)) return `没吃${said}，`
+    const verb = text.slice(0, at).match(/[刷洗剪梳掏喂吃滴打驱称]/g) ?? ['有']
+    return `${said}没${verb.at(-1)}，`
+  })
+
 /** "小黑💩💩" is "小黑便便两次", and "年糕💊✅" "年糕药吃了"; but "布丁拉了💩" says it already. */
-export const faced = (said: string) =>
+export const faced = (text: string) =>
   faces.reduce(
     (all, [face, word, done, told]) =>
       all.replace(
@@ -29,6 +39,5 @@ export const faced = (said: string) =>
           )
         },
       ),
-    // "驱虫：布丁✔ 小黑✘"
-    new RegExp(TICK, 'u').test(said) ? said.replace(/[❌✘✗✖]\uFE0F?/gu, '没有，') : said,
+    crossed(text),
   )

@@ -1,5 +1,5 @@
 import { NUMBER, numberOf } from '../../../sentence/numbers'
-import { anyNameOf, petsIn, type Named } from '../../../sentence/pets'
+import { anyNameOf, petsIn, withNames, type Named } from '../../../sentence/pets'
 import { reckoned } from './reckoned'
 import { eaten } from './whose'
 
@@ -14,11 +14,11 @@ function severally(text: string, name: string) {
   )
   // "三只体重分别是3.8、5.2、4.6，布丁年糕小黑"
   const after = new RegExp(
-    `(?:[三仨两俩]只?猫?)?([^，,。；;]{0,6}?)(的?体重)?(分别[^，,。；;\\s\\d]{0,4}?${much}(?:${next}${much})+)[，,\\s]*((?:${name}[、和跟\\s]*){2,})(?=$|[，,。；;])`,
+    `(?:[三仨两俩]只?猫?)?([^，,。；;]{0,6}?)(的?体重)?(?:分别|称了[:：])([^，,。；;\\s\\d]{0,4}?${much}(?:${next}${much})+)[，,\\s]*((?:${name}[、和跟\\s]*){2,})(?=$|[，,。；;])`,
     'i',
   )
   return text
-    .replace(after, '$1$4$2$3')
+    .replace(after, '$1$4$2分别$3')
     .replace(told, (all: string, who: string, of: string, verb: string, amounts: string, what: string) => {
       const names = who.match(new RegExp(name, 'gi')) ?? []
       const each = amounts.split(new RegExp(next))
@@ -39,12 +39,16 @@ const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|呼吸|心[率跳]|�
 /** "布丁40年糕45小黑50", "中午25晚上35" and "放了60，吃掉45" tell of grams, where nothing else is measured. */
 function measured(text: string, name: string) {
   const bare = new RegExp(
-    `((?:${name}|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:也|都|是)*(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR}|一[顿餐])`,
+    `((?:${name}|(?:另外|其[他它余])[俩两][只个]?|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:也|都|是)*(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR}|一[顿餐])`,
     'gi',
   )
   const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)|[每一][顿餐]\d\d/i.test(text)
   return isFood && !OTHERWISE.test(text) ? text.replace(bare, '$1克') : text
 }
+
+/** But whoever fills it again tells what was put there. */
+const EMPTY =
+  '(?:的|那)?[饭粮食]?[碗盆]里?(都|也|就|已经)?(?:空|见底|舔干净|舔得反光)了?(?=$|[，,。；;！!\\s])(?![^。；;]*[加添倒补])'
 
 const COLOUR = /(?<![的外下壁居野浪别])(?:那只|我家)?(?:小|大)?([黑白橘黄灰花])(?:猫|色?的那[只个])(?!粮|条|砂|咪)/g
 /** "黑猫拉了两回" is 小黑, where only one is called so. */
@@ -65,7 +69,7 @@ const byPetName = (text: string, pets: readonly Named[]) =>
 
 /** What is said in a roundabout way, in plain words. */
 export function plainer(said: string, pets: readonly Named[]) {
-  const text = byPetName(byColour(said, pets), pets)
+  const text = withNames(byPetName(byColour(said, pets), pets), pets)
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (
@@ -120,6 +124,17 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(/(?<=吃的?[干湿])的(?=$|[，,。；;\s])/g, '粮')
       // "虾仁一只猫两个"
       .replace(new RegExp(`一只猫(?=${NUMBER}[个只根条块片颗勺罐包])`, 'g'), '一猫')
+      // "三只一共吃了两罐，小黑占了一罐", "小黑晚上也得了一根"
+      .replace(new RegExp(`(?<=${one}[^，,。；;\\s]{0,4})(?:独?占|得)了(?=${NUMBER}${UNIT})`, 'gi'), '吃了')
+      // "年糕同上", "布丁：罐头半个；小黑：一个"
+      .replace(new RegExp(`[；;]\\s*(?=${one}[:：]?(?:同上|一样|${NUMBER}${UNIT}|${NUMBER}个))`, 'gi'), '，')
+      .replace(new RegExp(`(?<=${one})[:：]\\s*(?=同上|一样|${NUMBER}${UNIT}|${NUMBER}个)`, 'gi'), '')
+      // "三个碗都倒了20克"
+      .replace(/(?<=[两三四])个碗(?=(?:都|各|里各|里都)[倒加放添])|(?<=[俩仨])碗(?=[都各][倒加放添])/g, '只')
+      // "布丁和年糕各半个罐头，小黑一个整的"
+      .replace(/一([个罐包根])整的/g, '一整$1')
+      // "小黑碗空了", "另外两个碗都空了"
+      .replace(new RegExp(`(?<=${one}|[只个俩仨])${EMPTY}`, 'gi'), '$1吃光了')
       // "布丁跟年糕合吃一罐，小黑自己一罐"
       .replace(new RegExp(`(?<=吃[^。；;]*[，,\\s]${one})自己(?=${NUMBER}[罐包碗勺根条盒])`, 'gi'), '吃了')
       // "早晚加起来有50克" is of the day.
@@ -209,6 +224,16 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(/连[吃喝](?=[两三四])/g, '吃了')
       // "晚饭基本没吃，就啃了几粒"
       .replace(/(?:基本上?|几乎)(?:没|不)怎?么?(?=[吃喝动])/g, '没怎么')
+      // "除了年糕没怎么吃，另外两个都吃光了", "除了布丁吃了50克，其他都是30克": she's told of by herself.
+      .replace(
+        new RegExp(
+          `除了(?=${one}(?!都|全|以?外|之外)[^，,。；;\\s]{2,}[，,]\\s*(?:另外|其[他它余]|剩下|那?[俩两]))`,
+          'i',
+        ),
+        '',
+      )
+      // "三只里只有年糕喝羊奶"
+      .replace(/(?:[两三四]只|[俩仨])[里中]面?(?=只有|就)/g, '')
       // "晚饭除了小黑都吃完了"
       .replace(
         new RegExp(`除了${name}[，,\\s]?(?:其他的?|别的)?都(吃[完光]|光盘)了?(?![^]*\\1)`, 'i'),
@@ -265,14 +290,6 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(
         new RegExp(`(?<=比昨天[^。；;]*[，,\\s])昨天(?:是|有|才|只)*${NUMBER}(?:克|g|毫升|ml)?[，,\\s]*(?=今天)`, 'gi'),
         '',
-      )
-      // "每只五颗，年糕抢了布丁两颗"
-      .replace(
-        new RegExp(
-          `(?<=[每一各][只个人猫][^]*?)[，,\\s]*(?:结果)?${name}(?:又|还|就)*[抢偷蹭]吃?了${name}(${NUMBER}[颗粒根块条勺克])(?![^，,。；;\\s])`,
-          'i',
-        ),
-        '，$1多吃了$3，$2少吃了$3',
       )
       // "布丁吃鸡肉罐头小黑吃金枪鱼的"
       .replace(

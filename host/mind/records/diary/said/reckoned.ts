@@ -22,7 +22,7 @@ function bySpoons(text: string) {
 }
 
 const LEFT = new RegExp(
-  `(?:[，,\\s]+|(?<=克|g|毫升|ml))([^，,。；;\\s\\d]*?)(?:还有|还?差|还?剩(?:下|了|有|个)*|收回来?了?)${ABOUT}(?:(${NUMBER})来?\\s*${MEASURE}|(\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?|一半)(?=$|[，,。；;\\s)）]))(?:没[吃喝]完?|在碗里)?`,
+  `(?:[，,\\s]+|(?<=克|g|毫升|ml))([^，,。；;\\s\\d]*?)(?:还有|还?差|还?剩(?:下|了|有|个)*|收回来?了?)${ABOUT}(?:(${NUMBER})来?\\s*${MEASURE}|(\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?|一半)(?=$|[，,。；;\\s)）]))(?:没[吃喝]完?|在碗里)?(?![都全]*[被让叫给归])`,
   'i',
 )
 const PUT = new RegExp(
@@ -117,7 +117,7 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
     )
     // "三只吃了一盘鸡肉，差不多150克，小黑占一半"
     .replace(
-      new RegExp(`(?:大概|差不多)?(${NUMBER})${MEASURE}[，,\\s]+(${anyNameOf(pets)})占了?(一半|0\\.\\d+)`, 'i'),
+      new RegExp(`(?:大概|差不多)?(${NUMBER})${MEASURE}[，,\\s]+(${anyNameOf(pets)})独?占了?(一半|0\\.\\d+)`, 'i'),
       (_, all: string, unit: string, who: string, share: string) =>
         `${who}吃了${rounded(numberOf(all) * (Number(share) || 0.5))}${unit}`,
     )

@@ -1,3 +1,4 @@
+import { NUMBER } from '../../../sentence/numbers'
 import { anyNameOf, type Named } from '../../../sentence/pets'
 
 const FOOD = '(?:罐头|冻干|猫条|餐包|湿粮|[猫干]?粮|[早午晚]?饭|肉)'
@@ -27,10 +28,25 @@ export function eaten(text: string, pets: readonly Named[]) {
       (_, whole: string | undefined, by: string | undefined, last: string | undefined) =>
         `，剩下的被${whole ?? by ?? last}吃了`,
     )
+    // "剩下20克小黑包圆了"
+    .replace(
+      new RegExp(
+        `[，,\\s]?剩下?的?(${NUMBER}(?:克|g|毫升|ml))${TOO}[被让叫给归]?${name}${TOO}(?:${UP}|包圆)了?${ENDS}`,
+        'gi',
+      ),
+      '，$2又吃了$1',
+    )
+    // "布丁剩了半碗，小黑帮忙光盘"
+    .replace(
+      new RegExp(`${name}(剩了[^，,。；;\\s]*[，,\\s])${name}(?:帮忙|帮着)${TOO}(?:光盘|${UP})了?${ENDS}`, 'gi'),
+      '$1吃了，$2剩下的被$3吃了',
+    )
+    // "年糕的晚饭又进了小黑的肚子"
+    .replace(new RegExp(`^([^吃喂喝]*)${name}的(${FOOD})${TOO}进了${name}的?(?:肚子|嘴)里?`, 'i'), '$1$4吃了$3')
     // "年糕把布丁那份也吃了", where nothing else tells of a meal
     .replace(new RegExp(`^([^吃喂喝]*)${name}把${name}那份(?:也|都|全|给)*吃(?:光|完|掉)*了`, 'i'), '$1$2吃了$3那份')
     // "年糕那碗小黑吃了一半"
-    .replace(new RegExp(`^([^吃喂喝]*)${name}那[碗份罐根个](?:[被让叫给])?${name}(?=吃了)`, 'i'), '$1$3')
+    .replace(new RegExp(`^([^吃喂喝\\d各每]*)${name}那[碗份罐根个](?:[被让叫给])?${name}(?=吃了)`, 'i'), '$1$3')
     // "小黑把布丁剩的和年糕剩的都吃了"
     .replace(new RegExp(`把${one}剩下?的(?:[和跟、]${one}剩下?的)?(?=${TOO}${UP}了${ENDS})`, 'gi'), '把剩下的')
     // "早饭吃了一半，中午把剩下的也吃了"

@@ -15,7 +15,7 @@ import { faced } from './said/faces'
 import { paused } from './said/pauses'
 import { isCare, placelessIn } from './placeless'
 import { unslipped } from './said/slips'
-import { isSmallTalk } from '../smallTalk'
+import { isLeftOut, isSmallTalk } from '../smallTalk'
 import { worriesIn, type Worries } from './worries'
 import { plainly, write } from './write'
 
@@ -169,7 +169,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   // "本来想洗澡的，她钻床底下去了，就擦了擦脚": only the feet matter.
   const isMeant = (piece: string) => isCare(piece) || !(/^(?:本来|原本|本想)/.test(piece) || isSmallTalk(piece, pets))
   const missed = records.length
-    ? left.filter(piece => !isSmallTalk(piece, pets, mentioned))
+    ? left.filter(piece => !isSmallTalk(piece, pets, mentioned) && !isLeftOut(piece))
     : left.filter(piece => !left.some(isCare) || isMeant(piece))
   return {
     records: merge(records).map(record =>
@@ -183,7 +183,11 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       .map(said),
     // What it cost stands in another book.
     unkept: [
-      ...new Set([...unkept.filter(each => !isSmallTalk(each, pets)), ...costs, ...placelessIn(text, records, left)]),
+      ...new Set([
+        ...unkept.filter(each => !isSmallTalk(each, pets) && !isLeftOut(each)),
+        ...costs,
+        ...placelessIn(text, records, left),
+      ]),
     ]
       // "打完疫苗有点发烧，38.9" stands in the visit.
       .filter(each => !kept.includes(each) && !left.some(piece => piece.includes(each))),

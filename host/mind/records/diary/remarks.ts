@@ -15,6 +15,8 @@ import { MACHINE } from './worries'
 const isWithin = (part: Part, parts: readonly Part[]) =>
   parts.some(({ is, at, end }) => is === '况' && at <= part.at && end >= part.end && end - at > part.end - part.at)
 
+/** "前爪老公剪的，后爪我剪的" */
+const BOTH = /前[爪脚面][^没不]*后[爪脚面][^，,。；;没不]*[剪修]|后[爪脚面][^没不]*前[爪脚面][^，,。；;没不]*[剪修]/
 const PARTLY = /尾巴|屁股|[脚爪腿背肚]|擦|[免干]洗/
 const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/
 /** How it was: in the speaker's words, or told by what stands around. */
@@ -53,7 +55,7 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
   return [
     ...(before || after ? [before + head.said + after] : []),
     // "只剪了前爪", "耳朵洗了左边"
-    ...(kinds[head.is] === 'cleaningcare'
+    ...(kinds[head.is] === 'cleaningcare' && !BOTH.test(text)
       ? /[前后左右]|一半/.test(head.said)
         ? [head.said.replace(/[洗刷剪掏擦]$/, '$&了')]
         : (/(?<=[洗刷剪掏擦]了)[左右前后][边侧爪脚耳]/.exec(clause) ?? []).filter(

@@ -31,7 +31,8 @@ export const isPrescribed = (mark: Mark, heard: string) =>
   mark.is === 'edible' && PRESCRIBED.test(mark.said) && !BY_MISTAKE.test(heard)
 const PRESCRIPTION = '这类药只按医生给它开的量喂，别用人的量。'
 
-const SPITS = /药(?!.*(?:黄水|白沫|吐完|又吐|饭)).*吐(?:了?出来|掉|了$)/
+const SPITS =
+  /药(?!.*(?:黄水|白沫|吐完|又吐|饭)).*吐(?:了?出来|掉|了$)|药[^，,。]*([一两二三四几\d]次)[^，,。]{0,3}吐了\1/
 /** "药一口就吞了", "囫囵吞了两块冻干" */
 const GULPED =
   /(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)[^，,。]{0,10}吞|吞[^，,。]{0,6}(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)/
@@ -99,6 +100,9 @@ const spurns = (heard: string, known: readonly Entry[]) =>
   known.length > 0 &&
   /嫌弃|不感兴趣|没兴趣|挑食|挑嘴|加餐|零食|没出粮|卡[住了粮]|忘/.test(heard) &&
   !/[几两三四五六七\d][天顿]都?没/.test(heard)
+
+/** "有点发烧，大夫让过一个礼拜再来": whoever was sent home has been seen. */
+const SENT_HOME = /(?:医生|大夫)[^。；;，,]{0,4}[让叫说][^，,。；;]*(?:再来|再去|再打|复查|回家|观察)/
 
 /** What a note tells that matters more than the diary; `known` is what it tells for the diary. */
 export function worriesIn(
@@ -178,7 +182,7 @@ export function worriesIn(
   const isMeant = (mark: Mark) =>
     !isFood(mark) &&
     !told.some(said => said.includes(mark.said)) &&
-    !(mark.is === 'worry' && mark.at < seenAt && urgencyOf(mark.worry) !== 'now') &&
+    !(mark.is === 'worry' && (mark.at < seenAt || SENT_HOME.test(heard)) && urgencyOf(mark.worry) !== 'now') &&
     !isPrescribed(mark, heard) &&
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&
     // Nothing else was swallowed.

@@ -7,6 +7,8 @@ const faces: [face: string, word: string, done: string, told: RegExp][] = [
   ['🥫', '罐头', '吃', /罐/],
   ['🤮', '吐了', '', /吐/],
 ]
+/** "驱虫❌" */
+const CROSS = /\s*(?:❌|❎|✘|✗|✖|🚫)\uFE0F?/gu
 const TICK = '(?:[✅✔☑👌👍]\\uFE0F?)'
 
 /** "小黑💩💩" is "小黑便便两次", and "年糕💊✅" "年糕药吃了"; but "布丁拉了💩" says it already. */
@@ -29,5 +31,5 @@ export const faced = (text: string) =>
           )
         },
       ),
-    text,
+    text.replace(CROSS, (_, at: number) => (/[便粑尿屎]$/.test(text.slice(0, at)) ? '没有，' : '没做，')),
   )

@@ -1,5 +1,6 @@
 import { NUMBER, numberOf } from '../../../sentence/numbers'
 import { anyNameOf, petsIn, type Named } from '../../../sentence/pets'
+import { amended } from './amended'
 import { reckoned } from './reckoned'
 import { eaten } from './whose'
 
@@ -65,7 +66,7 @@ const byPetName = (text: string, pets: readonly Named[]) =>
 
 /** What is said in a roundabout way, in plain words. */
 export function plainer(said: string, pets: readonly Named[]) {
-  const text = byPetName(byColour(said, pets), pets)
+  const text = amended(byPetName(byColour(said, pets), pets), pets)
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (

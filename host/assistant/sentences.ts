@@ -75,14 +75,19 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const { records, missed, asks, besides, undone, undated, later, guessed, open, unclaimed, danger } = told
     /** Where nothing was made out, all of it. */
     const left = quoted(missed.length ? missed.slice(0, 3) : [text])
+    /** "牙没刷成，钻床底下去了": what wasn't done, and what a diary has no place for. */
+    const omitted = missed.filter(piece => undone.includes(piece)).slice(0, 3)
+    const others = missed.filter(piece => !undone.includes(piece)).slice(0, 3)
+    const apart =
+      omitted.length && !danger.signs.length ? `${quoted(omitted)}没有算进去，日记只记做过的。${quoted(others)}` : left
     const ahead = later.length ? `${quoted(later)}还没发生，日记只记做过的。要我叫你，就在“我的”里点“提醒”加上。` : ''
     if (!records.length) {
       const hint = undated.length
         ? `${quoted(undated)}是哪一天？说个日子，比如“12月3日”或者“三天前”，就能记。`
         : (asks && !besides.length) || /[?？吗]|什么(?!都|也)|多少/.test(text)
           ? '这像是在问我，切换到“智能查询”就能查到。'
-          : danger.signs.length || besides.length
-            ? `${left}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
+          : danger.signs.length || (besides.length && others.length)
+            ? `${apart}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
             : undone.length
               ? `${left}没有算进去，日记只记做过的。`
               : `${left}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`

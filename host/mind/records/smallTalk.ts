@@ -41,6 +41,11 @@ const WORKS = /管用|有用|见效|有效果?|起作用/
 /** "估计着凉了" */
 const GUESS = /^(?:我?(?:估计|估摸|猜)|可能|大概|八成|怕(?=是|[它他她])|应该是)/
 
+/** "本来想给小黑洗澡", "没开罐头": whoever says so expects no record of it. */
+const LEFT_OUT =
+  /^(?:今[天晚]|我)?(?:本来|原本|原来想|本想|想着|说好|打算|计划)|^(?:今天|昨天|我|还|就|也)*没(?:顾上|来得及|空)?(?:再|给)?(?:开|铲|换|刷|洗|剪|梳|称|加|动|滴|倒)[^，,。]{0,3}$/
+export const isLeftOut = (said: string) => LEFT_OUT.test(said)
+
 /** Whether it names a cat of which nothing is told, unless to say that nothing was done. */
 const isOfAnother = (said: string, pets: PetRow[], known: readonly PetRow[]) =>
   !/除了|[没不]/.test(said) && petsIn(said, pets).some(pet => !known.includes(pet))

@@ -25,14 +25,16 @@ const clock = new RegExp(
 
 /** The time of day that a piece of a sentence names, in hours from its midnight; 26 is two in the night after. */
 function hourIn(text: string, before?: number) {
-  const part = parts.find(([pattern]) => pattern.test(text))?.[1]
+  const named = parts.find(([pattern]) => pattern.test(text))?.[1]
+  // "昨天半夜" is in the night after, but "昨天凌晨" before it.
+  const part = named === 3 && /[昨前]天后?半夜/.test(text) ? 27 : named
   const [, hourText, rest] = clock.exec(text.replace(little, '　　')) ?? []
   if (!hourText) return part
   let hour = numberOf(hourText)
   if (hour > 24) return part
   const minutes = rest ? ({ 半: 30, 一刻: 15, 三刻: 45 }[rest] ?? numberOf(rest)) : 0
   // "昨晚12点" and "昨晚两点" are in the night after the evening.
-  if (part === 20) hour += hour === 12 || hour < 5 ? (hour === 12 ? 12 : 24) : hour < 12 ? 12 : 0
+  if (part === 20 || part === 27) hour += hour === 12 || hour < 5 ? (hour === 12 ? 12 : 24) : hour < 12 ? 12 : 0
   // "下午3点" counts on from noon, and so does "中午1点", but not "中午11点".
   else if (part !== undefined && part >= 12) hour += hour < (part === 12 ? 10 : 12) ? 12 : 0
   else if (part === 3 && hour === 12) hour = 0

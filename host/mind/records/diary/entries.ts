@@ -10,9 +10,10 @@ import { alike } from './alike'
 import { besidesIn, remarksOf } from './remarks'
 import { amountsOf } from './amountsOf'
 import { clauseOf } from '../clauses'
+import { doing } from './doing'
 import { heads } from './kinds'
 import { reread, unnamed } from './reread'
-import { except, settle } from './settle'
+import { except, restOf, settle } from './settle'
 import { only } from './only'
 import { ofOwn } from './own'
 import { taken, type Taken } from './taken'
@@ -159,7 +160,7 @@ export function entriesIn(
   const whomIn = whomOf(text, reading, groups, pets)
   const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [], unclear: [], doubts: [] }
   const [made] = reading.madeUp
-  const madeUpFor = made && reading.parts.findLast(({ is, at }) => is === '没' && at < made.at)
+  const madeUpFor = made && reading.parts.findLast(({ is, at }) => '没后'.includes(is) && at < made.at)
   const names = reading.parts.filter(({ is }) => is === '谁')
   const whenIn = whenOf(text, reading, now, time)
   const refusals: Pick<Entry, 'head' | 'parts' | 'whom'>[] = []
@@ -177,6 +178,12 @@ export function entriesIn(
       if (rest.length) twice.when = rest
     }
     const other = { 没: told.undone, 后: told.later, 问: told.asked }[head.is] ?? (head.sure < SURE && told.unclear)
+    // "给小黑剪指甲，右后脚没剪成": but for that it was done.
+    const rest = head.is === '没' && restOf(head, whom, told.entries)
+    if (rest) {
+      rest.remarks.push(head.said)
+      continue
+    }
     if (other) {
       // "今天忘了喂益生菌，刚补上": it was done after all.
       if (head !== madeUpFor) other.push(head)
@@ -246,8 +253,17 @@ export function entriesIn(
     if (!meal.remarks.includes(head.said)) meal.remarks.push(head.said)
     told.undone.splice(told.undone.indexOf(head), 1)
   }
+  // "上周就该换的猫砂，今天才换"
+  const isDoneSince = (due: Part) => {
+    const said = text.slice(...clauseOf(text, due))
+    return (
+      !/明天|后天|下[个周次]|再/.test(said) &&
+      entries.some(({ is, head }) => head.at > due.end && doing.some(([each, of]) => each === is && of.test(said)))
+    )
+  }
   return {
     ...told,
+    later: told.later.filter(part => !isDoneSince(part)),
     entries,
     unclear: told.unclear.filter(
       ({ is, at }) => !entries.some(entry => entry.is === is || entry.parts.some(part => part.at === at)),

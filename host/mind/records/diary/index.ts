@@ -15,7 +15,7 @@ import { faced } from './said/faces'
 import { paused } from './said/pauses'
 import { isCare, placelessIn } from './placeless'
 import { unslipped } from './said/slips'
-import { isOfOwner, isSmallTalk } from '../smallTalk'
+import { isLeftOut, isOfOwner, isSmallTalk } from '../smallTalk'
 import { withoutTaken } from './taken'
 import { worriesIn, type Worries } from './worries'
 import { plainly, write } from './write'
@@ -186,7 +186,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       ? isCare(piece) || !(/^(?:本来|原本|本想)/.test(piece) || isSmallTalk(piece, pets))
       : !isOfOwner(piece, pets)
   const missed = records.length
-    ? left.filter(piece => !isSmallTalk(piece, pets, mentioned))
+    ? left.filter(piece => !isSmallTalk(piece, pets, mentioned) && !isLeftOut(piece))
     : left.some(isMeant)
       ? left.filter(isMeant)
       : left
@@ -202,7 +202,11 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       .map(said),
     // What it cost stands in another book.
     unkept: [
-      ...new Set([...unkept.filter(each => !isSmallTalk(each, pets)), ...costs, ...placelessIn(text, records, left)]),
+      ...new Set([
+        ...unkept.filter(each => !isSmallTalk(each, pets) && !isLeftOut(each)),
+        ...costs,
+        ...placelessIn(text, records, left),
+      ]),
     ]
       // "打完疫苗有点发烧，38.9" stands in the visit.
       .filter(each => !kept.includes(each) && !left.some(piece => piece.includes(each)))

@@ -19,6 +19,8 @@ const isWithin = (part: Part, parts: readonly Part[]) =>
 /** "猫砂盆旁边有一小摊尿" */
 const BESIDE =
   /(?:^|[，,。；;\s])(?:刚|才|又|发现|看[到见]|在)*([^，,。；;\s]{1,8}(?:旁边?|边上|外面?|门口|(?<!早|晚)上|(?<!盆)里))[又还也]*(?:有|发现|看[到见]|多了)了?[^，,。；;\s]{0,5}$/
+/** "前爪老公剪的，后爪我剪的" */
+const BOTH = /前[爪脚面][^没不]*后[爪脚面][^，,。；;没不]*[剪修]|后[爪脚面][^没不]*前[爪脚面][^，,。；;没不]*[剪修]/
 const PARTLY = /尾巴|屁股|[脚爪腿背肚]|擦|[免干]洗/
 const NEW_SAND = /换成|牌子|豆腐|膨润|矿砂|松木|混合|加|添/
 const GIVEN_AGAIN =
@@ -64,7 +66,7 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
     ...(before || after ? [before + head.said + after] : []),
     ...((isLitter && BESIDE.exec(text.slice(0, head.at))?.slice(1)) || []),
     // "只剪了前爪", "耳朵洗了左边"
-    ...(kinds[head.is] === 'cleaningcare'
+    ...(kinds[head.is] === 'cleaningcare' && !BOTH.test(text)
       ? /[前后左右]|一半|^只/.test(head.said)
         ? [head.said.replace(/[洗刷剪掏擦]$/, '$&了')]
         : (/(?<=[洗刷剪掏擦]了)[左右前后][边侧爪脚耳]/.exec(clause) ?? []).filter(

@@ -1,4 +1,6 @@
+import type { Part } from '../../parts'
 import { marksIn } from '../../sentence/marks'
+import { verbsOf } from './doing'
 import type { Entry } from './entries'
 import { isBare, isBasic, kindOf } from './kinds'
 import { sumOf } from './much'
@@ -136,6 +138,18 @@ export function settle(entries: readonly Entry[], text: string) {
 
 /** Only a part of it was left out: "后脚没剪成". */
 const partly = /[前后左右]|一半|剩/
+
+/** What was done but for a part of it that was left out. */
+export const restOf = ({ said }: Part, whom: Entry['whom'], entries: readonly Entry[]) =>
+  partly.test(said)
+    ? entries.findLast(
+        entry =>
+          kindOf(entry.is, '') === 'cleaningcare' &&
+          entry.whom?.pets.length === whom?.pets.length &&
+          whom?.pets.every(pet => entry.whom!.pets.includes(pet)) !== false &&
+          verbsOf(entry.is).some(verb => verb.test(said)),
+      )
+    : undefined
 
 /** "三只都剪了指甲，小黑没剪": of one it isn't true, or only half. */
 export function except(entries: Entry[], said: string, whom: Entry['whom']) {

@@ -132,7 +132,9 @@ const rules: Rule[] = [
       !remarks.length &&
       whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
       when?.every(({ at }) => other.when?.some(each => each.at === at))
-    return others.some(other => other.amounts.length > 0 && isSame(other)) || undefined
+    // "早上晚上都滴了"
+    const isMore = (other: Entry) => other.head === head && (other.when?.length ?? 0) > (when?.length ?? 0)
+    return others.some(other => (other.amounts.length > 0 || isMore(other)) && isSame(other)) || undefined
   },
   (entry, { before, text }) =>
     (entry.is === '药' && entry.name === '药' && before.some(other => isSameDose(entry, other, text))) || undefined,

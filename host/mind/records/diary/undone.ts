@@ -1,42 +1,44 @@
 import type { Part } from '../../parts'
 import { clauseOf } from '../clauses'
 import { kinds } from './kinds'
+import { isAhead, isOnlyMeant } from './meant'
 
 const DO = '[吃喝喂打滴洗剪刷驱开]'
 const notDone = new RegExp(
   `^(?!了[一半几两三])[^，,。\\s]{0,4}(?:先?[不没]${DO}(?!几|多少|完)|不给[^，,。]{0,6}${DO})|^[^，,。]{0,8}不给[^，,。]{0,6}${DO}|^(?:[从今昨]?天?(?:开始|起)?(?:可以|能)?)停了|^[^，,。\\s了]{0,4}不用(?:再)?${DO}|^[^，,。\\s了]{0,4}${DO}不(?:了|成|进)|^[^，,。\\s]{0,4}(?:忘(?:了|记)?[喂吃滴打给加放拌]|没出[来粮]|没(?:看|瞧)?见[^，,。\\s]{0,3}${DO}|没(?:抢|捞|分|轮)[到上着])|^[^，,。\\s]{0,4}一口(?:都|也)?没(?!少|剩)`,
 )
-/** "本来说今天洗澡的，太冷了没洗" */
-const PLANNED = /(?:本来|原本|本想|打算|准备|说好|约好)[^，,。]{0,10}$/
-/** "计划是剪指甲刷牙一条龙，最后只掏了耳朵", but "本来三只都要剪，结果就剪了布丁" names it for all that follows. */
-const PLAN = /(?:本来|原本|本想|原计划|计划|打算|说好|约好)[^，,。；;]*$/
-const isOnlyPlanned = (text: string, { at, end }: Part, parts: readonly Part[]) =>
-  PLAN.test(text.slice(0, at)) &&
-  /^[^，,。；;]*[，,。；;\s](?:结果|最后|后来|可是?|但是?|只|就)/.test(text.slice(end)) &&
-  parts.some(part => part.is in kinds && part.at > end && /[，,。；;\s]/.test(text.slice(end, part.at)))
 /** "忘记给小黑吃药了" */
 const FORGOTTEN = /忘(?:记|了)*(?:给|喂|吃|滴|打)[^，,。]{0,6}$/
 /** "昨晚忘了给小黑滴眼药水，今天早晚都滴了" */
 const AFTER_ALL = /^[^。；;]{0,3}(?:今[天早晚]|后来|刚才?)[^没不。；;]{0,8}[滴喂吃打补]了/
 /** "所以我晚上就没给年糕加粮", "今天不给年糕刷牙了" */
-const WITHOUT = /[没不](?:再|有)?给[^，,。]{0,5}[加喂放倒开]?$/
+const WITHOUT = /[没不](?:再|有)?[给带][^，,。]{0,5}[加喂放倒开去]?$/
 /** "今天开始不用给布丁吃药了" */
-const NEEDLESS = /(?:不用|不必|不需要)(?:再|给|喂|吃|滴|打)[^，,。]{0,6}$/
+const NEEDLESS = /(?:不用|不必|不需要)(?:再|给|喂|吃|滴|打)[^，,。]{0,6}$|(?:省得|免得|用不着)[^，,。]{0,6}$/
 /** "医生让回家刷牙" */
 const ADVISED = /(?:医生|大夫)[^。；;]*(?:让|叫|建议|要求|嘱咐)[^，,。；;]{0,6}$/
 /** "小黑因为要去抽血，所以空着肚子" */
 const AHEAD = /(?:因为|明天|待会儿?|等下|等会儿?)[^，,。；;]{0,3}要去?(?:做|医院)?$/
-/** "刷牙失败" */
-const FAILED = /^[，,\s]?[^，,。\s]{0,3}(?:失败|未遂|没成功)/
 /** "该给布丁洗澡了", "水该换了": it still has to be done. */
-const DUE = /(?<!应)(?:该|需要|得(?=给))(?:给[^，,。；;\s]{1,6})?$/
-export const isDue = (text: string, { is, at, end, said }: Part) =>
-  is in kinds &&
-  !/[了过](?!$)/.test(said) &&
-  (DUE.test(text.slice(0, at)) ||
-    AHEAD.test(text.slice(0, at)) ||
-    /该/.test(said) ||
-    /^[都也]?该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)))
+const DUE = /(?<!应)(?:该|需要|得(?=给))(?:给[^，,。；;\s]{1,6})?(?:[打洗换剪梳刷铲滴喂做]的)?$/
+/** "驱虫药昨天就该给小黑滴的", but "该喂的都喂了" */
+const WAS_DUE =
+  /^[^，,。；;\s]{0,5}(?<!应)该(?:给[^，,。；;\s]{1,6})?[洗换剪梳刷铲打滴喂驱倒做去](?![^，,。；;\s]*(?:了|[一两二三四\d][次颗片滴]))/
+export const isDue = (text: string, part: Part) => {
+  const { is, at, end, said } = part
+  return (
+    is in kinds &&
+    !/[了过](?!$)/.test(said) &&
+    (DUE.test(text.slice(0, at)) ||
+      AHEAD.test(text.slice(0, at)) ||
+      isAhead(text, part) ||
+      /该/.test(said) ||
+      /^[都也]?该[洗换剪梳刷铲打滴喂驱倒]/.test(text.slice(end)) ||
+      WAS_DUE.test(text.slice(end)))
+  )
+}
+/** "把年糕的药改成隔天一次" */
+const CHANGED = /^改[成为](?:隔|[一每两三]天)(?![^。；;]*[喂吃滴打][了过])/
 /** "布丁的药医生说可以停了", "消炎药今天开始停掉" */
 const STOPPED = /^[^，,。；;]{0,12}(?:可以|能|让|先|开始|就|给|都|已经)停(?:了|掉|$|[，,。；;])/
 /** "连零食都懒得过来拿", "罐头放了一晚上没人吃" */
@@ -80,9 +82,6 @@ function isGivenUp(text: string, { is, at, end }: Part, parts: readonly Part[]) 
 /** "疫苗本来今天打，医生让缓一周" */
 const PUT_OFF = /^[^，,。；;\s]{0,3}(?:本来|原本|原定)[^。；;]*(?:[没不]|缓|推迟|延|改[到天期])/
 
-/** "年糕疫苗推迟了" */
-const DEFERRED = /^[^，,。；;\s]{0,3}(?:推迟|延期|延后|改期|取消|暂缓|往后[推挪])/
-
 /** "把肉吃了药给我留下了", "驱虫药吐出来了，下周再喂", but not "吐了，又喂了一片" */
 const LEFT_LYING = /^[^。；;]*药[^，,。；;\s]{0,4}[留剩][下在着]/
 /** "药还在碗底", "药片吐在地上", "把药挑出来，肉吃了" */
@@ -116,17 +115,6 @@ const isTopic = (text: string, { at, end }: Part, parts: readonly Part[]) => {
     !parts.some(({ is, ...hour }) => is === '时' && hour.at >= from && hour.at < end)
   )
 }
-/** "给年糕剪指甲，刚拿出指甲刀就跑了，不剪了", but "剪了两只爪子，不剪了" */
-function isDropped(text: string, { said, end }: Part) {
-  const [verb] = /[剪洗刷梳掏]/.exec(said) ?? []
-  const dropped = new RegExp(`[，,。；;\\s](?:所以|就|算了)*[不没]${verb}(?:了|成)?(?=$|[，,。；;！\\s])`)
-  return (
-    verb !== undefined &&
-    dropped.test(text.slice(end)) &&
-    !new RegExp(`${verb}(?:了|完|掉|好|到|出|得|过)`).test(text.replace(dropped, ''))
-  )
-}
-
 /** Whether what a part names wasn't done after all, by the words around it. */
 export function isUndone(text: string, part: Part, parts: readonly Part[]) {
   const { is, at, end, said } = part
@@ -135,17 +123,16 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
   return (
     isGivenUp(text, part, parts) ||
     ('药保虫'.includes(is) && (isTopic(text, part, parts) || (IN_VAIN.test(after) && !AGAIN.test(after)))) ||
-    (kinds[is] === 'cleaningcare' && (isDropped(text, part) || /[还就只]差$/.test(before))) ||
+    (kinds[is] === 'cleaningcare' && /[还就只]差$/.test(before)) ||
     isOut(is, after) ||
     PUT_OFF.test(after) ||
     FORBIDDEN.test(after) ||
-    ('病苗虫'.includes(is) && DEFERRED.test(after)) ||
-    (PLANNED.test(before) && /[没不]|算了|改[到天期]/.test(after)) ||
-    isOnlyPlanned(text, part, parts) ||
+    isOnlyMeant(text, part) ||
     (FORGOTTEN.test(before) && !AFTER_ALL.test(after)) ||
     NEEDLESS.test(before) ||
     WITHOUT.test(before) ||
-    FAILED.test(after) ||
+    // "今天没见布丁喝水"
+    ('吃喝'.includes(is) && /没(?:看|瞧)?见[^，,。；;\s]{0,4}$/.test(before)) ||
     (is !== '药' &&
       ADVISED.test(before + (/^[让叫]/.exec(said)?.[0] ?? '')) &&
       !/^[^，,。；;]{0,2}(?:[了过完]|[，,\s]?结果)/.test(after)) ||
@@ -158,7 +145,7 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
       !(is === '药' && /补(?:了|喂|上|吃)/.test(after))) ||
     (is === '吃' && (before.endsWith('的') || part.said.startsWith('旧')) && USED_UP.test(after)) ||
     (is === '吃' && isSpurned(text, part, parts)) ||
-    ('药保'.includes(is) && (STOPPED.test(after) || /[停断]了$/.test(before))) ||
+    ('药保'.includes(is) && (STOPPED.test(after) || CHANGED.test(after) || /[停断]了$/.test(before))) ||
     ('吃喝玩'.includes(is) && IGNORED.test(after)) ||
     // "鱼油和赖氨酸今天都没给"
     ('药保虫'.includes(is) && BOTH_LEFT.test(after)) ||

@@ -121,10 +121,14 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
       ? momentsIn(said, every, isBeforeNoon ? 'early' : half, before, now, time, { daily, noted })
       : undefined
     before = when?.at(-1) ?? before
+    // "九点多铲的", said before ten
+    const isRecent = when !== undefined && now - when[0]!.at < 3_600_000
     return {
       when,
       said,
-      open: (!context && !isClock && BARE.test(said) && !said.includes('到现在')) || (isEarly && SMALL.test(said)),
+      open:
+        (!context && !isClock && BARE.test(said) && !said.includes('到现在') && !isRecent) ||
+        (isEarly && SMALL.test(said)),
     }
   }
 }

@@ -3,6 +3,7 @@ import type { Part, Reading } from '../../parts'
 import type { Group } from '../../parts/groups'
 import { marksIn } from '../../sentence/marks'
 import { petsIn, whomIn, type Whom } from '../../sentence/pets'
+import { doing } from './doing'
 import { kinds } from './kinds'
 import { clauseOf, eachIn, isExcept, isHidden, isOfHalf } from '../clauses'
 
@@ -21,6 +22,17 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
   const named = pets.filter(pet => names.some(({ said }) => petsIn(said, [pet]).length))
   const rest = (some: PetRow[]) => pets.filter(pet => !some.includes(pet))
   const isUndone = ({ head }: Group) => head.is === '没' || head.is === '后'
+  /** "想给年糕刷牙，她钻床底下去了，最后就刷了左边": what came to nothing at first was done to the same cat. */
+  const isDoneSince = (undone: Group, name: Part) => {
+    const said = text.slice(...clauseOf(text, undone.head))
+    return groups.some(
+      group =>
+        !isUndone(group) &&
+        group.head.at > undone.head.at &&
+        !names.some(({ at }) => at > name.at && at < clauseOf(text, group.head)[1]) &&
+        doing.some(([is, of]) => is === group.head.is && of.test(said)),
+    )
+  }
   /** Of whom it's only told what didn't happen. */
   const without = names.filter(name => {
     const own = groups.filter(({ parts }) => parts.includes(name))
@@ -29,7 +41,11 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const isAbout =
       next && !isUndone(next) && !names.some(({ at }) => at > name.at) && clauseOf(text, next.head)[0] >= name.end
     return (
-      !isAbout && own.length > 0 && own.every(group => isUndone(group) || group.head.at < name.at) && own.some(isUndone)
+      !isAbout &&
+      !own.some(group => isUndone(group) && isDoneSince(group, name)) &&
+      own.length > 0 &&
+      own.every(group => isUndone(group) || group.head.at < name.at) &&
+      own.some(isUndone)
     )
   })
 
@@ -42,10 +58,10 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
       return text.slice(name?.at ?? from, to)
     })
     const about: string[] = marksIn(said.join()).flatMap(mark =>
-      mark.is === 'deed' ? mark.kind : mark.is === 'medicine' ? 'medication' : [],
+      mark.is === 'deed' ? (mark.name ?? mark.kind) : mark.is === 'medicine' ? 'medication' : [],
     )
     if (/[没不][^，,。；;]{0,3}玩/.test(said.join())) about.push('playplay')
-    return about.length > 0 && !about.some(kind => kind === kinds[head.is])
+    return about.length > 0 && !about.some(each => each === head.is || each === kinds[head.is])
   }
 
   function read(some: Part[], itself = false): Whom<PetRow> | undefined {

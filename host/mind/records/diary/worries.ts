@@ -120,6 +120,8 @@ function ofEach(danger: Danger, clauses: Clause[], marks: Mark[], pets: PetRow[]
   })
   return { ...danger, urgency: graver('calm', ...alone) }
 }
+/** "有点发烧，大夫让过一个礼拜再来": whoever was sent home has been seen. */
+const SENT_HOME = /(?:医生|大夫)[^。；;，,]{0,4}[让叫说][^，,。；;]*(?:再来|再去|再打|复查|回家|观察)/
 
 /** What a note tells that matters more than the diary; `known` is what it tells for the diary. */
 export function worriesIn(
@@ -205,7 +207,7 @@ export function worriesIn(
   const isMeant = (mark: Mark) =>
     !isFood(mark) &&
     !told.some(said => said.includes(mark.said)) &&
-    !(mark.is === 'worry' && mark.at < seenAt && urgencyOf(mark.worry) !== 'now') &&
+    !(mark.is === 'worry' && (mark.at < seenAt || SENT_HOME.test(heard)) && urgencyOf(mark.worry) !== 'now') &&
     !isPrescribed(mark, heard) &&
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&
     // Nothing else was swallowed.

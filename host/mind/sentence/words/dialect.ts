@@ -44,6 +44,8 @@ const words: Record<string, string> = {
 }
 const cantonese = /[唔冇咗嘢啲佢嘅喺嚟瞓]/
 const others: [RegExp, string][] = [
+  [/\s*delay(?:ed)?\s*(?:了\s*)?/gi, '推迟'],
+  [/\s*cancel(?:led)?\s*/gi, '取消'],
   [/睇/g, '看'],
   [/啷个|咋个|哪能/g, '怎么'],
   [/啥子/g, '什么'],

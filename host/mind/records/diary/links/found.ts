@@ -79,7 +79,7 @@ export const ofFound: Rule[] = [
   (first, last, { text, parts, madeUp }) => {
     const made = madeUp.find(part => part === first || part === last)
     if (!made) return
-    const missed = parts.findLast(({ is, at }) => is === '没' && at < made.at)!
+    const missed = parts.findLast(({ is, at }) => '没后'.includes(is) && at < made.at)!
     // "今天补上了，大概两厘米"
     const next = parts.find(({ is, at }) => (heads.has(is) || is === '时') && at > made.at)?.at ?? Infinity
     const isLater = ({ is, at }: Part) => at > missed.at && at < (is === '时' ? clauseOf(text, made)[1] : next)

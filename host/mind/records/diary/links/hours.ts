@@ -71,7 +71,8 @@ function sameFor(hour: Part, { text, parts }: Note) {
 
 const FAILED = /没出|卡[住粮]|没吃上/
 /** "昨天就滴了忘了记" forgot only the diary. */
-const FORGOTTEN = /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|没[吃喂滴打])/
+const FORGOTTEN =
+  /^[^，,。；;！\s]{0,4}(?:忘(?!了?[记写录](?:$|[了，,。；;\s]))|漏(?:掉|[喂吃滴打]|了(?!一?[地出]))|没[吃喂滴打])/
 
 const NOW = /(?:现在|目前)[^，,。；;\s\d]{0,3}$/
 const PAST = /昨|前[天晚]|上周|上个?(?:星期|礼拜|月)/
@@ -173,7 +174,9 @@ export const ofHours: Rule[] = [
     const isApart = first.is in kinds && last.is === '时' && other[0] >= own[1]
     const isDone = /^[^，,。；;\s]{0,3}[滴打吃喂做洗剪驱]过/.test(text.slice(last.end))
     const isOther = isNamedIn(note, other[0], last.at) || /^[他她它]$/.test(text.slice(other[0], last.at))
-    return isApart && isDone && isNamedIn(note, ...own) && isOther ? 0 : undefined
+    // "驱虫都做了，除了年糕，她上礼拜刚做过"
+    const isNamed = isNamedIn(note, ...own) || /都/.test(text.slice(...own))
+    return isApart && isDone && isNamed && isOther ? 0 : undefined
   },
   // "中午吐了个毛球，晚饭照吃"
   (first, last, { text }) =>

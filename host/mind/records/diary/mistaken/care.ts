@@ -11,6 +11,30 @@ const CHASED = /[追撵扑][着了]?[^，,。；;\s]{0,3}?(毛?线?球|老鼠|�
 
 /** Care and play. */
 export const care: Mistake[] = [
+  // "本来带布丁去洗牙，最后小黑洗了"
+  [
+    '洗澡',
+    ({ said }, { text, before }) => said === '洗' && /洗牙/.test(before) && !/澡/.test(text),
+    { is: '病', said: '洗牙', sure },
+  ],
+  // "一看见牙刷就钻床底下去了"
+  ['刷牙', ({ said }, { after }) => said.endsWith('牙刷') && !/^[了过好完]/.test(after), { is: '' }],
+  // "顺手把澡也洗了"
+  ['洗碗', ({ said }) => /澡/.test(said), { is: '洗澡', sure }],
+  // "拿干洗泡沫搓了搓"
+  ['况', ({ said }) => /[干免]洗/.test(said) && /[搓擦洗喷抹揉]了/.test(said), { is: '洗澡', sure }],
+  // "只肯让我剪前爪"
+  [
+    '况',
+    ({ said }, { before }) => /^剪[前后左右]/.test(said) && /肯?让我?$/.test(before) && !/不[^，,。；;]*$/.test(before),
+    { is: '剪指甲', sure },
+  ],
+  // "滤芯到货了，周末换"
+  [
+    '换滤芯',
+    ({ said }, { after }) => !/换/.test(said) && /^(?:到了|到货|买了|下单|没货|还没到)/.test(after),
+    { is: '' },
+  ],
   // "过来踩键盘，索性陪她玩了会儿激光笔" is how it began.
   [
     '玩',

@@ -158,6 +158,16 @@ export const meals: Mistake[] = [
   // "今晚试新粮"
   ['吃', ({ said }) => /^[试尝]了?新/.test(said), ({ said }) => ({ said: said.replace(/^.了?/, '') })],
   ['吃', isNoMeal, { is: '' }],
+  // "早上没喂药，晚上回来喂的", "想起没喂药，给年糕喂了一粒"
+  [
+    '吃',
+    ({ said, at }, { before, after, parts }) =>
+      /^[喂吃]$/.test(said) &&
+      /[没忘要该想][^，,。；;]{0,4}[喂吃]药(?!.*[粮饭罐条肉冻干])/.test(before) &&
+      !parts.some(part => part.is === '药' && part.at < at) &&
+      !/^[了的]?(?:猫|[^，,。；;]*(?:克|g|[粮饭罐勺碗]))/.test(after),
+    { is: '药', said: '药', sure },
+  ],
   // "年糕偷喝我杯子里的水"
   ['况', ({ said }) => /^偷?喝了?[^了不没]{1,7}[水奶汤]$/.test(said), { is: '喝', sure }],
   ['药', isOrdered, asOrdered],

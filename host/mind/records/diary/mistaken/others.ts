@@ -24,6 +24,25 @@ const BY = /被[^，,。；;\s]{1,4}$/
 
 /** Whose it was, when, and what was left undone. */
 export const others: Mistake[] = [
+  // "九点才想起来喂"
+  [
+    '后',
+    ({ said }) => /^[\d一二两三四五六七八九十]+点半?才/.test(said),
+    ({ said, at }) => {
+      const hour = said.slice(0, said.indexOf('才'))
+      return { is: '时', said: hour, end: at + hour.length, sure }
+    },
+  ],
+  // "宠物店说今天满了排不上": why it went otherwise is no remark on how it went.
+  ['况', ({ said }) => /[排约挂]不上|排满|没号|停[水电]|打烊|关门了/.test(said), { is: '' }],
+  // "早中晚该滴三次"
+  ['量', (_, { before }) => /该[喂吃滴打]$/.test(before), { is: '' }],
+  // "结果约到了八号", "推到下周一", but "推到今天"
+  [
+    '时',
+    ({ said }, { before }) => /(?:约|推|改|延|排|挂)(?:好|到|在|的是?)+$/.test(before) && !/^[今刚现]/.test(said),
+    { is: '后', sure },
+  ],
   // "又在沙发上尿了，这礼拜第二次"
   ['后', ({ said }) => /^(?:这|本|今)[^再去等下]*第[一二两三四五六七八九十\d]+[次回]了?$/.test(said), { is: '况' }],
   // "今天尿了四泡，平时都是三泡"

@@ -30,7 +30,7 @@ export const washedUp = (text: string, read: readonly Part[]) =>
     .filter(part => !within(text, part, read, ({ is }) => heads.has(is)))
 
 /** "给布丁刷了毛，又给小黑刷了", "布丁刷牙，年糕也刷了", "刚滴了眼药水，昨天也滴了": the same for another, or again. */
-const SAME = /(?:(?:又|再|也|还)给[^，,。；;\s]{1,4}?|[又也])([刷洗剪梳滴打抹擦喂])了(?=$|[，,。；;\s]|忘)/g
+const SAME = /(?:(?:又|再|也|还)给[^，,。；;\s]{1,4}?|[又也])([刷洗剪梳滴打抹擦喂])了(?=$|[，,。；;\s]|忘|一[次回遍])/g
 export const again = (text: string, read: readonly Part[]) =>
   [...text.matchAll(SAME)].flatMap(({ 0: said, 1: verb, index }) => {
     const at = index + said.length - 2

@@ -1,37 +1,45 @@
 import { SURE, type Part } from '../../../parts'
 import { marksIn } from '../../../sentence/marks'
 import { clauseOf } from '../../clauses'
-import { heads } from '../kinds'
+import { doing } from '../doing'
+import { heads, kinds } from '../kinds'
 import { surely } from './found'
 
-/** What is cared for, and how: the word for it can stand long before what was done. */
-const cares: [is: string, of: RegExp, verb: RegExp][] = [
-  ['洗耳朵', /耳(?!光)/, /[掏擦洗]/],
-  ['刷牙', /牙/, /刷/],
-  ['剪指甲', /指甲|爪子/, /[剪修]/],
-  ['擦眼屎', /眼屎|泪痕|眼泪/, /[擦洗]/],
-  ['梳毛', /打结|毛结/, /[剪解梳]/],
-  // "滤芯该换了，今天换掉了"
-  ['换滤芯', /滤芯/, /换/],
-  ['换猫砂', /猫砂/, /换/],
-]
 const DONE =
-  /(?<![没不忘该要让想再][^，,。；;\s]{0,4})([掏擦洗刷剪修解梳换])(?:了|干净|完|掉|开)+(?=$|[，,。；;！!\s]|好久|半天|一?会儿?|[左右][边侧]|一小?[撮团块遍]|[一两二三四\d]只[脚爪])/g
+  /(?<!(?:[没不忘该要让再]|想(?!起))[^，,。；;\s]{0,4})([掏擦洗冲刷剪修解梳换铲打滴做驱称去查拆])(?:(?:了|成|干净|完|掉|开|上|下来)+|(?<=(?<!明天|后天|下周|周末)才[^，,。；;\s]{0,4}.)(?=$|[，,。；;！!\s])|的(?=$|[，,。；;！!\s]))/g
+/** What was done is named by nothing that stands behind it. */
+const ALONE =
+  /^的?(?:$|[，,。；;！!\s]|好久|半天|一?会儿?|[左右][边侧]|一[大小]?[撮团块遍次回下通]|[一两二三四\d]只[脚爪])/
 
 /** "耳朵里黑乎乎的，掏了好久", "好久没剪指甲，当场给剪了": care of what was spoken of before. */
 export const caredIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(DONE)].flatMap(({ 0: said, 1: verb, index: at }) => {
     const [from, to] = clauseOf(text, { at, end: at + said.length })
     const isTold = read.some(part => heads.has(part.is) && part.at < to && part.end > from)
+    // "结果只剪了布丁"
+    const end = at + said.length
+    const isAlone =
+      ALONE.test(text.slice(end)) ||
+      read.some(part => part.is === '谁' && part.at === end && /^的?$/.test(text.slice(part.end, to)))
     // "洗了布丁的碗": of several, the last one is meant.
     const of = (words: RegExp) => text.slice(0, at).search(new RegExp(`(?:${words.source})(?!.*(?:${words.source}))`))
-    const [care] = cares
+    const [care] = doing
       .filter(([, words, how]) => how.test(verb!) && of(words) >= 0)
       .toSorted((a, b) => of(b[1]) - of(a[1]))
-    const isOther = /[碗盆砂窝被衣]/.test(text.slice(from, at))
+    // "我洗的", "上午没去成医院，下午去的", but not "洗的" alone
+    const isVague =
+      said.endsWith('的') &&
+      !/[才刚是我][^，,。；;\s]{0,4}$/.test(text.slice(from, at)) &&
+      !read.some(part => '没后'.includes(part.is) && part.at < at)
+    const isOther = isVague || /[碗盆砂窝被衣]/.test(text.slice(from, at))
     // "指甲给布丁剪完了，小黑也剪了" goes by what it says there.
     const isKnown = read.some(({ is, sure }) => is === care?.[0] && sure >= SURE)
-    return care && !isTold && !isOther && !isKnown ? { is: care[0], at, said: text.slice(at, to) } : []
+    if (!care || !isAlone || isTold || isOther || isKnown) return []
+    // "医生让一周后复查，今天去了": the word for it names it.
+    const named = kinds[care[0]]!.startsWith('cleaning')
+      ? undefined
+      : text.slice(0, at).match(new RegExp(care[1], 'gi'))
+    return { is: care[0], at, said: named?.at(-1) ?? text.slice(at, to) }
   })
 
 /** "晚上那颗藏猫条里骗进去了": the next dose of what was named before. */

@@ -8,8 +8,8 @@ import { surely, within } from './found'
 const missable: [is: string, words: RegExp][] = [
   ['药', /药/],
   ['保', /保/],
-  ['苗', /苗/],
-  ['虫', /虫/],
+  ['苗', /狂犬|[三四五]联|疫?苗/],
+  ['虫', /驱?虫药?/],
   ['洗猫砂盆', /铲/],
   ['吃', /粮|[饭餐罐顿]|出来/],
 ]
@@ -20,14 +20,24 @@ function missedIn(
   { said, at, end }: Part,
   read: readonly Part[],
 ): [is?: string, name?: string | undefined] {
-  const [is] = missable.find(([, words]) => words.test(said)) ?? []
-  if (is) return [is, is === '洗猫砂盆' ? '铲屎' : undefined]
+  const [is, words] = missable.find(([, words]) => words.test(said)) ?? []
+  if (is) return [is, is === '洗猫砂盆' ? '铲屎' : '苗虫'.includes(is) ? words!.exec(said)![0] : undefined]
   const marks = marksIn(text.slice(...clauseOf(text, { at, end })))
   const supplement = marks.find(mark => mark.is === 'deed' && mark.kind === 'health')
   const medicine = marks.findLast(mark => mark.is === 'medicine')
   // "早上滴的眼药水，晚上忘了，刚补上"
   const last = read.findLast(part => '药保'.includes(part.is) && part.end <= at)
-  return supplement ? ['保', supplement.said] : medicine ? ['药', medicine.said] : last ? [last.is, last.said] : []
+  // "关节粉没喂"
+  const [powder] = /^[^没忘不]*[粉膏油]/.exec(said) ?? []
+  return supplement
+    ? ['保', supplement.said]
+    : medicine
+      ? ['药', medicine.said]
+      : powder
+        ? ['保', powder]
+        : last
+          ? [last.is, last.said]
+          : []
 }
 
 /** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片", "不肯吃药，最后拌猫条里咽下去了" */
@@ -38,17 +48,17 @@ function isOfMissed(text: string, at: number, read: readonly Part[]) {
   const hour = read.findLast(part => part.is === '时' && part.end <= at)
   return (
     hour &&
-    /[，,\s]$/.test(text.slice(0, hour.at)) &&
+    /[，,\s](?:早上|上午|中午|下午)?$/.test(text.slice(0, hour.at)) &&
     /^(?:的|各|都|按[^，,。；;\s]{1,6}|照常|正常)?$/.test(text.slice(hour.end, at))
   )
 }
 export const madeUpIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }) => {
-    const missed = read.findLast(part => part.is === '没' && part.at < at)
+    const missed = read.findLast(part => '没后'.includes(part.is) && part.at < at)
     const isTold = read.some(
       part =>
         heads.has(part.is) &&
-        part.is !== '没' &&
+        !'没后'.includes(part.is) &&
         part.end > (missed?.end ?? 0) &&
         // "今天补了一片，晚上再喂今天的": that one is still to come.
         (part.is in kinds || part.at <= at),

@@ -10,6 +10,8 @@ const VET = '(?:抽了?血|[拔洗]了?牙|打了?(?:疫苗|针)|(?:做了?)?体
 /** Between which words whoever speaks takes breath. */
 function breathsIn(name: string): [before: string, after: string][] {
   return [
+    // "昨天没洗成的澡今天洗了"
+    ['[没忘][^，,。；;\\s]{1,5}的(?:药|澡|屎|牙|毛|指甲|针|疫苗|耳朵|猫砂)', `(?:${WHEN}|今天|刚)`],
     // "布丁吃了30克年糕吃了40克"
     [`[吃喝]了${NUMBER}(?:克|g|毫升|ml|[罐碗包条根颗粒])[^，,。；;\\s了]{0,3}`, `${name}[吃喝]了`],
     // "吃了半碗粮年糕一口没动", "各30克粮布丁没喂因为要抽血"

@@ -1,5 +1,6 @@
 import { NUMBER, numberOf } from '../../../sentence/numbers'
 import { anyNameOf, petsIn, withNames, type Named } from '../../../sentence/pets'
+import { amended } from './amended'
 import { reckoned } from './reckoned'
 import { eaten } from './whose'
 
@@ -69,7 +70,7 @@ const byPetName = (text: string, pets: readonly Named[]) =>
 
 /** What is said in a roundabout way, in plain words. */
 export function plainer(said: string, pets: readonly Named[]) {
-  const text = withNames(byPetName(byColour(said, pets), pets), pets)
+  const text = amended(withNames(byPetName(byColour(said, pets), pets), pets), pets)
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (

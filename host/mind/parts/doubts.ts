@@ -26,9 +26,19 @@ const SHORT = 24
  * what becomes of a reading; this one became `told`.
  */
 export function doubtsIn(text: string, { parts, others }: Read, told: string, tell: (reading: Reading) => string) {
-  /** Lists, or the words around it, have vouched for it since; but "拔牙后头一回吃罐头" names what wasn't done today. */
+  /**
+   * Lists, or the words around it, have vouched for it since. But "拔牙后头一回吃罐头" names what wasn't done today, and
+   * "干饭最积极，一碗粮见底了" the same meal twice.
+   */
   const isSettled = (place: Place) =>
-    parts.some(({ is, at, end, sure }) => sure === 1 && !'吃喝水病'.includes(is) && at <= place.at && end >= place.end)
+    parts.some(
+      ({ is, at, end, sure, said }) =>
+        sure === 1 &&
+        at <= place.at &&
+        end >= place.end &&
+        !(is === '吃' && /^[早午中晚吃喂干饭粮餐]{1,2}$/.test(said)) &&
+        !(is === '病' && text.startsWith('后', end)),
+    )
   const places = others().flatMap(({ places, reading }) =>
     (places.length === 1 && isSettled(places[0]!)) || tell(reading) === told ? [] : places,
   )

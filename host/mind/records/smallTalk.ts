@@ -6,6 +6,7 @@ import { NUMBER } from '../sentence/numbers'
 import { petsIn } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
 import { signs } from '../sentence/words/signs'
+import { AS_EVER } from './diary/mistaken/words'
 
 const COUNTED = new RegExp(
   `(?<![第头])${NUMBER}\\s*(?:克|g|毫升|ml|公斤|kg|[斤两片颗粒勺罐包根条袋碗度次回顿泡坨团针滴支])`,
@@ -17,15 +18,30 @@ const HURT =
 const REFUSED =
   /没(?:有|能)?[吃动碰](?![完光饱成])|没(?:看|见)[到见]?[她他它]?[吃喝]|不(?:太?肯|太?愿|太?想)?(?:意)?[吃喝动碰]|[没不]怎么|一[口粒点]都?[没不]|闻了?[一又]?闻?[^，,。]{0,4}走|啥[也都]?[没不]要|不(?:感兴趣|买账|赏脸|搭理)/
 
-/** "看了下喂食器", "称了一下", "具体多少没称" */
+/** "看了下喂食器", "称了一下", "量了体温", "具体多少没称" */
 const LOOKED =
-  /^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^我?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
+  /^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^(?:顺便|先|又)*量了?[一个下]*(?:体温|血压|血糖|心率|呼吸)$|^(?:我|[^，,。它]{2,3}帮忙)?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮|猫)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
 
 /** "小黑吓得在床底下躲了两个钟头" and "又拉浴室地垫上了" are worth to know. */
 const ODD =
   /[拉尿](?!着)[^，,。肚稀]{1,8}[上里]了|吓[^，,。]*(?:躲|藏|尿|吐|抖)|(?:躲|藏)了?[^，,。]{0,8}(?:[天夜]|小时|钟头|[上下]午|晚上)/
-/** "我发烧躺了一天", "害我手上五道口子" are about whoever writes. */
-const OWN = /^(?:害得?|搞得|弄得|结果)?我(?!们?家|妈|爸|姐|哥|的?猫|的?娃|[给帮把喂看])[^它他她猫]*$/
+/** "我发烧躺了一天", "害我手上五道口子", "手抖死了" are about whoever writes. */
+const OWN =
+  /^手[都也快]*[抖酸麻疼]|^(?:害得?|搞得|弄得|结果)?我(?!们?家|妈|爸|姐|哥|的?猫|的?娃|[给帮把喂看])[^它他她猫]*$/
+/** "今天跨年我们煮火锅", "孩子们吃火锅": people have to eat, too. */
+const PEOPLE_EAT =
+  /^[^，,。它猫喂]{0,5}(?:我们?|咱们?|俺们?|孩子们?|全家|一家人?|大家|客人|朋友|同事|老[公婆]|[爸妈])(?:正|在|刚|还|都|一起|今天|晚上|中午)*(?:炒|煮|吃|做|烧|涮|包|烤|点)着?了?(?:菜|饭|火锅|烧烤|饺子|外卖|年夜饭|晚饭|午饭|早饭|宵夜|夜宵|烤肉|面)[呢啊了]?(?:[^它猫给喂]{0,5})$/
+/** "我在外头送件", "邻居帮忙看了眼猫" */
+export const isAboutPeople = (said: string) =>
+  PEOPLE_EAT.test(said) || LOOKED.test(said) || (OWN.test(said) && /[在呢]|上[班课]|出差|加班/.test(said))
+/** "居然一滴血没出": all went well. */
+const NO_BLOOD = /一[滴点]血[都也]?没[有出流见]?|没(?:有|怎么)?[出流见]血/g
+/** "看来上礼拜那药管用", "想着每周称一次的" */
+const THOUGHT = /^(?:看来|看样子|难怪|怪不得|想着)/
+/** "今天仨都只吃干粮，没开罐头": what was had besides is no meal that was missed. */
+const NO_EXTRA = /^[^，,。早午晚中]{0,3}没(?:再|有)?[开加给喂](?:罐头|猫条|零食|冻干|湿粮|加?餐)了?$/
+/** "新买的激光笔年糕看都不看" */
+const IGNORED = /(?:看|理|碰|瞅|瞧|玩)(?:都|也)[不没懒](?:得)?(?:看|理|碰|瞅|瞧|玩)|不(?:感兴趣|稀罕|买账|搭理)|没兴趣/
 /** "医生说一天两次" */
 const PRESCRIBED = /[一每]天[^，,。]{0,3}[一二两三四\d][次回顿]/
 /** "估计着凉了" */
@@ -41,7 +57,7 @@ const isOfAnother = (said: string, pets: PetRow[], known: readonly PetRow[]) =>
  */
 export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: readonly RecordKind[]; pets: PetRow[] }) {
   // "医生说" by itself tells nothing.
-  const said = heard.replace(/^(?:医生|大夫)说$/, '')
+  const said = heard.replace(/^(?:医生|大夫)说$/, '').replace(NO_BLOOD, '')
   const isOwn = told && OWN.test(said) && !petsIn(said, pets).length
   const isTold = (mark: Mark) => {
     if (!told || isOfAnother(said, pets, told.pets)) return false
@@ -50,7 +66,15 @@ export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: reado
     const isHealth = mark.is === 'deed' && (mark.kind === 'pupuniao' || (mark.kind === 'eat' && /没/.test(said)))
     return mark.is === 'deed' && !isHealth && (mark.kind === 'weight' || told.kinds.includes(mark.kind))
   }
-  if (LOOKED.test(said)) return true
+  const marks = marksIn(plainOf(told ? said.replace('玩具', '') : said, pets))
+  const isSick = HURT.test(said) || marks.some(mark => mark.is === 'worry' && mark.worry in signs)
+  if (LOOKED.test(said) || PEOPLE_EAT.test(said)) return true
+  if (told && ((THOUGHT.test(said) && !isSick) || AS_EVER.test(said))) return true
+  if (told?.kinds.includes('eat') && NO_EXTRA.test(said)) return true
+  // "今天还没动" tells of no bowl where only the litter was spoken of.
+  if (told?.kinds.every(kind => kind === 'cleaningdisinf') && /^(?:今天|今晚)?还?没[动弄]$/.test(said)) return true
+  const isToy = marks.some(mark => mark.is === 'deed' && mark.kind === 'playplay')
+  if (told?.kinds.includes('playplay') && isToy && IGNORED.test(said)) return true
   return (
     !COUNTED.test(said.replace(told?.kinds.includes('medication') ? PRESCRIBED : /$^/, '').replace(timeWords, '')) &&
     (isOwn || !HURT.test(said)) &&
@@ -58,7 +82,7 @@ export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: reado
     // "布丁40克，小黑多吃了一点"
     !(petsIn(said, pets).length && /[多少][吃喝]了/.test(said)) &&
     !(told && ODD.test(said)) &&
-    marksIn(plainOf(told ? said.replace('玩具', '') : said, pets)).every(
+    marks.every(
       mark =>
         ['verb', 'question', 'turn'].includes(mark.is) ||
         (mark.is === 'worry' && (!(mark.worry in signs) || isOwn || (told && GUESS.test(said)))) ||

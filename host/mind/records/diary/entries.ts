@@ -9,8 +9,8 @@ import { meatsIn } from '../../supplies'
 import { alike } from './alike'
 import { besidesIn, remarksOf } from './remarks'
 import { amountsOf } from './amountsOf'
-import { clauseOf } from '../clauses'
-import { heads } from './kinds'
+import { clauseOf, isHidden } from '../clauses'
+import { heads, kindOf } from './kinds'
 import { reread, unnamed } from './reread'
 import { except, settle } from './settle'
 import { only } from './only'
@@ -178,7 +178,8 @@ export function entriesIn(
     const refused =
       head === made && is === '吃' && /没[吃动碰]|不[吃肯]/.test(madeUpFor?.said ?? '') ? [madeUpFor!.said] : []
     const { when, said, open } = whenIn(group, name)
-    if (open) told.doubts.push(said)
+    // Of what a day holds once, nobody keeps the hour: "九点多铲的".
+    if (open && !/^(?:cleaning|vaccinum|insectrepellent)/.test(kindOf(is, name))) told.doubts.push(said)
     for (const own of ownOf(text, parts, whom, pets, is))
       told.entries.push({
         is,
@@ -212,11 +213,7 @@ export function entriesIn(
   )
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
-    if (
-      name.is === '谁' &&
-      !used.has(name) &&
-      /^(?:跑(?!得)|逃|躲|溜)(?![^，,。；;\s]*[才终还]是?[^，,。；;\s]*[抓逮按抱])/.test(text.slice(name.end))
-    )
+    if (name.is === '谁' && !used.has(name) && isHidden(text, name))
       except(entries, '', { pets: petsIn(name.said, pets) })
   // "吃了点鸡胸肉，猫粮没动": what it refused is told with what it had.
   for (const { head, parts, whom } of refusals) {

@@ -4,13 +4,13 @@ import type { ParsedRecord } from './parsed'
 
 /** "每次15克" counts together with how often it was. */
 const AMOUNT = new RegExp(
-  `(?<![第\\d.一二两三四五六七八九十百])(?<!每[次顿餐][^，,。；;]{0,4}|一[次顿]|[轻重瘦胖]了|药还有|少[吃给喂放]了?)(${NUMBER})\\s*[来多]?(?:克|g|毫升|ml|[片颗粒包条根勺罐碗滴支袋])|(?<=[吃喝]了)(\\d{2,3})(?![\\d.点:：])`,
+  `(?<![第\\d.一二两三四五六七八九十百])(?<!每[次顿餐][^，,。；;]{0,4}|一[次顿]|[轻重瘦胖]了?|药还有|少[吃给喂放]了?)(${NUMBER})\\s*[来多]?(?:克|g|毫升|ml|[片颗粒包条根勺罐碗滴支袋])|(?<=[吃喝]了)(\\d{2,3})(?![\\d.点:：])`,
   'gi',
 )
 
-/** "一碗，算30克吧": what is measured says more. */
+/** "一碗，算30克吧", "一碗，五十克上下": what is measured says more. */
 const MEASURED = new RegExp(
-  `^[^，,。；;\\s\\d]*[，,\\s]*(?:算|大概|差不多|大约|约|也就|估计|应该|是|有|得|能)+${NUMBER}(?:克|g|毫升|ml)`,
+  `^[^，,。；;\\s\\d]*[，,\\s]*(?:(?:算|大概|差不多|大约|约|也就|估计|应该|是|有|得|能)+${NUMBER}(?:克|g|毫升|ml)|${NUMBER}(?:克|g|毫升|ml)(?:上下|左右|的|吧)*(?:$|[，,。；;\\s]))`,
   'i',
 )
 
@@ -32,7 +32,12 @@ export function uncounted(text: string, records: readonly ParsedRecord[]) {
       shares.some(share => numbers.includes(Math.round(much * share))) ||
       kept.includes(said.trim()) ||
       // So is "3580克", as 3.6 kg.
-      numbers.some(each => [1, 2, 1000, records.length].includes(much / each) || Math.round(much / 100) / 10 === each)
+      numbers.some(
+        each =>
+          // "80克的，三只平分" are 26.7 each.
+          [1, 2, 1000, records.length].some(many => Math.abs(much / each - many) < many / 100) ||
+          Math.round(much / 100) / 10 === each,
+      )
     return isKept ? [] : text.slice(...clauseOf(text, { at, end: at + said.length }))
   })
 }

@@ -121,6 +121,8 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     NEEDLESS.test(before) ||
     WITHOUT.test(before) ||
     FAILED.test(after) ||
+    // "让勤刷牙"
+    (kinds[is] === 'cleaningcare' && /^(?:让|叫|建议|嘱咐)/.test(part.said)) ||
     (is !== '药' && ADVISED.test(before) && !/^[^，,。；;]{0,2}(?:[了过完]|[，,\s]?结果)/.test(after)) ||
     // "疫苗今天先不打了" is still to come.
     // But "昨晚忘了喂，今早补了半片" was done after all.
@@ -128,6 +130,8 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     (is === '吃' && before.endsWith('的') && USED_UP.test(after)) ||
     ('药保'.includes(is) && STOPPED.test(after)) ||
     ('吃喝玩'.includes(is) && IGNORED.test(after)) ||
+    // "羽毛棒晃了两下，没猫理我"
+    (is === '玩' && /没(?:一只|有)?[猫人谁]*(?:搭?理|看)我/.test(after)) ||
     // "鱼油和赖氨酸今天都没给"
     ('药保虫'.includes(is) && BOTH_LEFT.test(after)) ||
     // "早上碗里粮没少"

@@ -1,4 +1,6 @@
+import type { Slot } from '../../../../api/diary'
 import type { StockItem } from '../../../../api/stock'
+import { amounts as levels } from '../../../lists/daily'
 import type { PetRow } from '../../../pets'
 import type { Moment } from '../../sentence/clock'
 import { marksIn } from '../../sentence/marks'
@@ -137,7 +139,14 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
   return { records, known, noFood, vague, unkept, since, bothWays, rounded, unclaimed }
 }
 
-const COUNTS = /[\d一二两三四五六七八九十半]+(?=[次回团坨条泡个，]|$)/g
+const COUNTS = /(?![一1][次回团坨条泡个，])[\d一二两三四五六七八九十半]+(?=[次回团坨条泡个，]|$)/g
+/** "吃了根猫条" and "吃了点干粮" say no more than that it had some. */
+function plainSlots(slots: readonly Slot[]) {
+  const [much, unit] = slots.slice(-3)
+  const rest = slots.slice(0, -3).filter(slot => !levels.includes(slot as string))
+  return much === 1 || much === -1 ? rest : [...rest, much, unit]
+}
+
 /** A record without its remarks, of which only counts matter. */
 function plain(record: ParsedRecord) {
   switch (record.input_type) {
@@ -150,7 +159,7 @@ function plain(record: ParsedRecord) {
     case 'cleaningdisinf':
       return { ...record, cleaning_disinf_type_list: Object.keys(record.cleaning_disinf_type_list) }
     default:
-      return 'msg_json' in record ? { ...record, msg_json: record.msg_json.slice(0, -1) } : record
+      return 'msg_json' in record ? { ...record, msg_json: plainSlots(record.msg_json) } : record
   }
 }
 

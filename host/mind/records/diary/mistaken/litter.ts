@@ -23,6 +23,8 @@ export const litter: Mistake[] = [
     ({ said }) => /^(?:大便|便便|粑粑|屎)[还都也一]*[条坨个]?[都也]?没有?$/.test(said),
     { is: '便', said: '没拉便便', sure },
   ],
+  // "年糕上厕所了"
+  ['病', ({ said }) => /^上[^，,。]{0,2}厕所$/.test(said), { is: '便', sure }],
   // "猫砂盆底下漏尿"
   ['尿', (_, { before }) => /[盆垫][^，,。；;\s]{0,4}漏$/.test(before), { is: '' }],
   // "饭吃了，屎也拉了"
@@ -73,7 +75,7 @@ export const litter: Mistake[] = [
     { is: '尿', said: '尿', sure },
   ],
   // "屎粘毛上了"
-  ['便', (_, { before, after }) => /[沾粘蹭糊]了?点?$/.test(before) || /^[沾粘蹭糊]/.test(after), { is: '' }],
+  ['便', (_, { before, after }) => /[沾粘蹭糊][了到上]*点?$/.test(before) || /^[沾粘蹭糊]/.test(after), { is: '' }],
   // "布丁今天拉了，年糕没有"
   [
     '没',

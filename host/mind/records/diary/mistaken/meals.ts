@@ -40,6 +40,8 @@ const isNoMeal = ({ said }: Part, { before, after }: Around) =>
       // A maker that no list knows: "年糕早上福摩20克"
       !/^\s*(?:[\d一两二三四五半]|[^，,。；;\s]{0,3}[吃喝舔啃])/.test(after)))
 
+const FOUND = /(?:(?:捡|找|翻|扫)(?:到|出|了)+|发现)[^，,。；;\s吃喂舔啃偷喝]{0,8}$/
+
 /** Food, drinks and medicine. */
 export const meals: Mistake[] = [
   // "晚饭年糕剩了一半没吃", "年糕没有吃完": she had some.
@@ -86,6 +88,18 @@ export const meals: Mistake[] = [
   ['吃', ({ said }, { before }) => said === '头' && before.endsWith('罐'), { said: '罐头' }],
   // "今晚试新粮"
   ['吃', ({ said }) => /^[试尝]了?新/.test(said), ({ said }) => ({ said: said.replace(/^.了?/, '') })],
+  // "洗完澡像只落汤鸡"
+  ['吃', (_, { before }) => /像[^，,。；;\s]{0,4}$/.test(before), { is: '' }],
+  // "沙发上捡到一颗小猫牙", "在玩具筐底下发现年糕藏的三颗冻干"
+  [
+    '吃',
+    (part, around) =>
+      FOUND.test(around.before) && (isNoMeal(part, around) || !/[吃喂舔啃给喝少剩没]/.test(around.after)),
+    ({ said, at }, { before }) => {
+      const [words] = FOUND.exec(before)!
+      return { is: '况', at: at - words.length, said: words + said }
+    },
+  ],
   ['吃', isNoMeal, { is: '' }],
   // "年糕偷喝我杯子里的水"
   ['况', ({ said }) => /^偷?喝了?[^了不没]{1,7}[水奶汤]$/.test(said), { is: '喝', sure }],
@@ -231,8 +245,8 @@ export const meals: Mistake[] = [
   ['吃', ({ said }, { before }) => said === '粮' && before.endsWith('卡'), { is: '' }],
   // "碗里没粮了，加了一勺"
   ['吃', ({ said }) => said === '没粮', { said: '粮' }],
-  // "水煮了块鸡胸肉"
-  ['喝', ({ said }, { after }) => said === '水' && /^[煮焯]/.test(after), { is: '' }],
+  // "水煮了块鸡胸肉", "白水涮的牛肉"
+  ['喝', ({ said }, { after }) => said.endsWith('水') && /^[煮焯涮]/.test(after), { is: '' }],
   // "年糕和小黑抢食"
   ['吃', ({ said }) => /^抢[食吃]$/.test(said), { is: '况' }],
   // "一个猫大概50克"

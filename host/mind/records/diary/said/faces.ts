@@ -9,14 +9,19 @@ const faces: [face: string, word: string, done: string, told: RegExp][] = [
 ]
 const TICK = '(?:[✅✔☑👌👍]\\uFE0F?)'
 
+/** "刷牙：小黑✅布丁❌" */
+const CROSS = '(?:[❌❎✖✗✘]\\uFE0F?|×(?!\\s*\\d))'
+const crossed = new RegExp(`(?<=[一-龥a-z])\\s*${CROSS}`, 'giu')
+
 /** "小黑💩💩" is "小黑便便两次", and "年糕💊✅" "年糕药吃了"; but "布丁拉了💩" says it already. */
 export const faced = (text: string) =>
   faces.reduce(
     (all, [face, word, done, told]) =>
       all.replace(
-        new RegExp(`([^，,。；;\\s]*?)((?:${face})+)(${TICK})?([^，,。；;\\s]*)`, 'gu'),
-        (_, before: string, some: string, tick: string | undefined, after: string) => {
+        new RegExp(`([^，,。；;\\s]*?)((?:${face})+)(?:(${TICK})|(${CROSS}))?([^，,。；;\\s]*)`, 'gu'),
+        (_, before: string, some: string, tick: string | undefined, cross: string | undefined, after: string) => {
           if (told.test(before + after)) return before + after
+          if (cross) return `${before}${word.replace(/了$/, '')}没${done || '有'}，${after}`
           const many = [...some].length
           const times = many > 1 && '💩💦🚽🤮'.includes(face) ? `${many}次` : ''
           return (
@@ -24,10 +29,10 @@ export const faced = (text: string) =>
             (after.startsWith('了') ? word.replace(/了$/, '') : word) +
             times +
             (tick && done ? `${done}了` : '') +
-            (tick && after ? '，' : '') +
+            (tick ? '，' : '') +
             after
           )
         },
       ),
-    text,
+    text.replace(crossed, '没有，'),
   )

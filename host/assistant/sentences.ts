@@ -84,7 +84,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     if (!records.length) {
       const hint = undated.length
         ? `${quoted(undated)}是哪一天？说个日子，比如“12月3日”或者“三天前”，就能记。`
-        : (asks && !besides.length) || /[?？吗]|什么(?!都|也)|多少/.test(text)
+        : (asks && !besides.length) || /[?？]$|吗|什么(?!都|也)|多少/.test(text)
           ? '这像是在问我，切换到“智能查询”就能查到。'
           : danger.signs.length || (besides.length && others.length)
             ? `${apart}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`

@@ -31,15 +31,18 @@ export function doubtsIn(
   told: string,
   tell: (reading: Reading, isLink: boolean) => string,
 ) {
-  /** Lists, or the words around it, have vouched for it since; but "拔牙后头一回吃罐头" names what wasn't done today. */
+  /**
+   * Lists, or the words around it, have vouched for it since. But "拔牙后头一回吃罐头" names what wasn't done today, and
+   * "干饭最积极，一碗粮见底了" the same meal twice.
+   */
   const isSettled = (place: Place) =>
     parts.some(
-      ({ is, at, end, sure }) =>
+      ({ is, at, end, sure, said }) =>
         sure === 1 &&
-        !'吃喝水'.includes(is) &&
-        !(is === '病' && /^[完了之以]*后/.test(text.slice(end))) &&
         at <= place.at &&
-        end >= place.end,
+        end >= place.end &&
+        !(is === '吃' && /^[早午中晚吃喂干饭粮餐]{1,2}$/.test(said)) &&
+        !(is === '病' && /^[完了之以]*后/.test(text.slice(end))),
     )
   const places = others().flatMap(({ places, reading }) =>
     (places.length === 1 && isSettled(places[0]!)) || tell(reading, places.length > 1) === told ? [] : places,

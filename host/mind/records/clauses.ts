@@ -17,12 +17,18 @@ export function eachIn(text: string, part: Part) {
     : -1
 }
 
-/** "喂了猫，布丁躲床底没出来": who hides takes part in nothing. */
-export const isHidden = (text: string, { end }: Part) =>
-  // But "躲了半天才抓到" was caught after all.
-  /^[^，,。；;\s]{0,3}(?:躲|藏(?!起)|没出来|不见影)(?![^，,。；;\s]*[才终还]是?[^，,。；;\s]*[抓逮按抱])/.test(
-    text.slice(end),
-  )
+/** "喂了猫，布丁躲床底没出来" */
+const HIDES = /^[^，,。；;\s]{0,3}(?:躲|藏(?!起)|没出来|不见影)/
+/** "刷牙，年糕直接跑了" */
+const RAN = /^(?:直接|吓得?|早就|又|也|就|都)*(?:跑|溜|逃)(?:了|走|掉)+(?=$|[，,。；;！\s])/
+/** But "躲了半天才抓到" was caught after all, and "剪到一半，布丁跑了" half done. */
+const CAUGHT = /^[^，,。；;\s]*[才终还]是?[^，,。；;\s]*[抓逮按抱]/
+/** Who hides or runs away takes part in nothing. */
+export const isHidden = (text: string, { at, end }: Part) => {
+  const [before, after] = [text.slice(0, at), text.slice(end)]
+  const isGone = RAN.test(after) && /(?:^|[，,。；;:：\s])$/.test(before) && !/一半[，,\s]*$/.test(before)
+  return (HIDES.test(after) || isGone) && !CAUGHT.test(after)
+}
 
 /** "给仨猫都梳了毛，除了布丁" tells of two, and so do "除了吃药的布丁，都喂了猫条" and "疫苗打了两只，还差年糕". */
 export const isExcept = (text: string, { at, said }: Part) =>

@@ -85,7 +85,9 @@ const gamesIn = phraseReader(
 /** "晒太阳" is a game of its own. */
 export const isGame = (said: string) => allGames.some(({ playname }) => playname === said)
 export function playIn(name: string, together = false): Play {
-  const [said] = gamesIn(name.replace(/红外线|小?红点|激光(?!笔)/, '激光笔'))
+  const [said] = gamesIn(
+    name.replace(/红外线|小?红点|激光(?!笔)/, '激光笔').replace(/握手(?!击掌)|(?<!握手)击掌/, '握手击掌'),
+  )
   const known = allGames.find(({ playname }) => playname === said?.name)
   if (known) return known
   // "玩了会隧道"

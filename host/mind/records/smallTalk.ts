@@ -6,6 +6,7 @@ import { NUMBER } from '../sentence/numbers'
 import { petsIn } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
 import { signs } from '../sentence/words/signs'
+import { AS_EVER } from './diary/mistaken/words'
 
 const COUNTED = new RegExp(
   `(?<![第头])${NUMBER}\\s*(?:克|g|毫升|ml|公斤|kg|[斤两片颗粒勺罐包根条袋碗度次回顿泡坨团针滴支])`,
@@ -17,22 +18,30 @@ const HURT =
 const REFUSED =
   /没(?:有|能)?[吃动碰](?![完光饱成])|没(?:看|见)[到见]?[她他它]?[吃喝]|不(?:太?肯|太?愿|太?想)?(?:意)?[吃喝动碰]|[没不]怎么|一[口粒点]都?[没不]|闻了?[一又]?闻?[^，,。]{0,4}走|啥[也都]?[没不]要|不(?:感兴趣|买账|赏脸|搭理)/
 
-/** "看了下喂食器", "称了一下", "具体多少没称" */
+/** "看了下喂食器", "称了一下", "量了体温", "具体多少没称" */
 const LOOKED =
-  /^(?:给[^，,。]{1,4})?量了?(?:[个下]|[一两三四\d]次)?(?:体温|血压|心率|呼吸)$|^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^我?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
+  /^(?:顺便|先|又|给[^，,。]{1,4})*量了?(?:[一个下]*|[一两三四\d]次)(?:体温|血压|血糖|心率|呼吸)$|^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^(?:我|[^，,。它]{2,3}帮忙)?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮|猫)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
 
 /** "小黑吓得在床底下躲了两个钟头" and "又拉浴室地垫上了" are worth to know. */
 const ODD =
   /[拉尿](?!着)[^，,。肚稀]{1,8}[上里]了|吓[^，,。]*(?:躲|藏|尿|吐|抖)|(?:躲|藏)了?[^，,。]{0,8}(?:[天夜]|小时|钟头|[上下]午|晚上)/
-/** "我发烧躺了一天", "害我手上五道口子" are about whoever writes. */
-const OWN = /^(?:害得?|搞得|弄得|结果)?我(?!们?家|妈|爸|姐|哥|的?猫|的?娃|[给帮把喂看])[^它他她猫]*$/
+/** "我发烧躺了一天", "害我手上五道口子", "手抖死了" are about whoever writes. */
+const OWN =
+  /^手[都也快]*[抖酸麻疼]|^(?:害得?|搞得|弄得|结果)?我(?!们?家|妈|爸|姐|哥|的?猫|的?娃|[给帮把喂看])[^它他她猫]*$/
 /** "今天跨年我们煮火锅", "孩子们吃火锅" */
 const PEOPLE =
   /^(?:[今昨][天晚]|跨年|元旦|过年|晚上|中午|下午)*(?:我们|咱们?|孩子们?|娃们?|老公|老婆|全家|一家人|客人|朋友们?)(?!家|的猫)[^它他她猫给喂]*$/
-/** "没开罐头" */
+/** "我那会儿在上课", "邻居帮忙看了眼猫" */
+export const isAboutPeople = (said: string, pets: PetRow[]) =>
+  (OWN.test(said) || PEOPLE.test(said) || LOOKED.test(said)) && !petsIn(said, pets).length
+/** "没开罐头": what was had besides is no meal that was missed. */
 const NO_TREAT = /没(?:开|加|给)[^，,。]{0,3}(?:罐|零食|猫条|冻干|餐)/
-/** "我那会儿在上课" */
-export const isOfOwner = (said: string, pets: PetRow[]) => OWN.test(said) && !petsIn(said, pets).length
+/** "居然一滴血没出": all went well. */
+const NO_BLOOD = /一[滴点]血[都也]?没[有出流见]?|没(?:有|怎么)?[出流见]血/g
+/** "看来上礼拜那药管用", "想着每周称一次的" */
+const THOUGHT = /^(?:看来|看样子|难怪|怪不得|想着)/
+/** "新买的激光笔年糕看都不看" */
+const IGNORED = /(?:看|理|碰|瞅|瞧|玩)(?:都|也)[不没懒](?:得)?(?:看|理|碰|瞅|瞧|玩)|不(?:感兴趣|稀罕|买账|搭理)|没兴趣/
 /** "医生说一天两次" */
 const PRESCRIBED = /[一每]天[^，,。]{0,3}[一二两三四\d][次回顿]/
 const GAINED = new RegExp(`[胖瘦轻重涨长掉减]了${NUMBER}(?:克|g|斤|两|公斤)半?$`, 'i')
@@ -56,7 +65,7 @@ const isOfAnother = (said: string, pets: PetRow[], known: readonly PetRow[]) =>
  */
 export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: readonly RecordKind[]; pets: PetRow[] }) {
   // "医生说" by itself tells nothing.
-  const said = heard.replace(/^(?:医生|大夫)说$/, '')
+  const said = heard.replace(/^(?:医生|大夫)说$/, '').replace(NO_BLOOD, '')
   const isOwn = told && (OWN.test(said) || PEOPLE.test(said)) && !petsIn(said, pets).length
   const isTold = (mark: Mark) => {
     if (!told || isOfAnother(said, pets, told.pets)) return false
@@ -67,9 +76,16 @@ export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: reado
       (mark.kind === 'pupuniao' || (mark.kind === 'eat' && /没/.test(said) && !NO_TREAT.test(said)))
     return mark.is === 'deed' && !isHealth && (mark.kind === 'weight' || told.kinds.includes(mark.kind))
   }
+  const marks = marksIn(plainOf(told ? said.replace('玩具', '') : said, pets))
+  const isSick = HURT.test(said) || marks.some(mark => mark.is === 'worry' && mark.worry in signs)
   if (LOOKED.test(said)) return true
+  if (told && ((THOUGHT.test(said) && !isSick) || AS_EVER.test(said))) return true
   // "这周掉了一百克，今天4.1": the weight tells that.
   if (told?.kinds.includes('weight') && GAINED.test(said)) return true
+  // "今天还没动" tells of no bowl where only the litter was spoken of.
+  if (told?.kinds.every(kind => kind === 'cleaningdisinf') && /^(?:今天|今晚)?还?没[动弄]$/.test(said)) return true
+  const isToy = marks.some(mark => mark.is === 'deed' && mark.kind === 'playplay')
+  if (told?.kinds.includes('playplay') && isToy && IGNORED.test(said)) return true
   return (
     !COUNTED.test(said.replace(told?.kinds.includes('medication') ? PRESCRIBED : /$^/, '').replace(timeWords, '')) &&
     (isOwn || !HURT.test(said)) &&
@@ -77,7 +93,7 @@ export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: reado
     // "布丁40克，小黑多吃了一点"
     !(petsIn(said, pets).length && /[多少][吃喝]了/.test(said)) &&
     !(told && ODD.test(said)) &&
-    marksIn(plainOf(told ? said.replace('玩具', '') : said, pets)).every(
+    marks.every(
       mark =>
         ['verb', 'question', 'turn'].includes(mark.is) ||
         // What people eat is no cat's.

@@ -801,6 +801,13 @@ test.each([
     '年糕 eat 12-31T20:00 主食 猫粮 适中 50 g',
   ],
   ['猫粮布丁25g，不对，秤没归零，应该是20g', '布丁 eat 12-31T21:45 主食 猫粮 适中 室内猫粮 20 g'],
+  // What was found or cleaned is no meal and no stool
+  ['沙发上捡到一颗小猫牙，扒开嘴看了是年糕的'],
+  ['给年糕擦了屁股，沾到便便了'],
+  ['换猫砂啦，布丁的，整盆倒掉洗干净换的新的', '布丁 cleaningdisinf 1231 换猫砂 洗猫砂盆'],
+  ['布丁耳朵里面有点棕色的东西我用棉片擦了', '布丁 cleaningcare 1231 洗耳朵 耳朵里面有点棕色的东西'],
+  ['刷牙:布丁✅年糕❌', '布丁 cleaningcare 1231 刷牙'],
+  ['年糕学会击掌了，练了十分钟', '年糕 playplay 12-31T21:45 亲子互动 握手击掌'],
 ] as [string, ...string[]][])('%s', async (sentence, ...expected) => {
   expect((await parse(sentence)).records.map(line)).toEqual(expected)
 })
@@ -844,6 +851,9 @@ test.each([
   ['年糕这个月重了200克', '我没看懂'],
   ['年糕称了一下3.65公斤', '体重只记一位小数'],
   ['布丁粑粑上带了点血丝，精神还行', '这两天带它去看看'],
+  ['下巴那几颗黑头给布丁擦了擦', '日记里没有单独的地方记'],
+  ['给布丁擦了脚，喂了30克粮', '没有地方记：“给布丁擦了脚”'],
+  ['八点布丁吃了一小碗鸡胸肉', '这里我拿不准，看看对不对：“八点”'],
 ])('says of “%s” what it can not do', async (sentence, expected) => {
   expect((await parse(sentence)).resp_text).toContain(expected)
 })
@@ -861,6 +871,13 @@ test.each([
   '我炒菜呢腾不出手，布丁刚吃了根猫条',
   '孩子们吃火锅，年糕蹭到一小片牛肉',
   '想着每周称一次的，结果断了一个月，今天想起来称了年糕，三千七百克',
+  '我炒菜呢腾不出手，你帮我记一下布丁刚吃了根猫条',
+  '布丁拉了 10点半',
+  '第一次自己给年糕剪指甲，居然一滴血没出！！我太棒了',
+  '俩耳朵都掏干净了，布丁的，有点黑耳屎',
+  '梳下来的毛够再做一只布丁了😂',
+  '新买的激光笔年糕看都不看，倒是快递箱子玩了一下午',
+  '梳毛：布丁乖，年糕直接跑了',
 ])('%s: small talk and what is plain need no word', async sentence => {
   expect((await parse(sentence)).resp_text).toBe('帮你整理成1条，核对一下就能存啦～')
 })

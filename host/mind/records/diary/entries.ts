@@ -9,9 +9,9 @@ import { meatsIn } from '../../supplies'
 import { alike } from './alike'
 import { besidesIn, remarksOf } from './remarks'
 import { amountsOf } from './amountsOf'
-import { clauseOf } from '../clauses'
+import { clauseOf, isHidden } from '../clauses'
 import { doing } from './doing'
-import { heads } from './kinds'
+import { heads, kindOf } from './kinds'
 import { reread, unnamed } from './reread'
 import { except, restOf, settle } from './settle'
 import { only } from './only'
@@ -195,7 +195,8 @@ export function entriesIn(
     const refused =
       head === made && is === '吃' && /没[吃动碰]|不[吃肯]/.test(madeUpFor?.said ?? '') ? [madeUpFor!.said] : []
     const { when, said, open } = whenIn(group, name)
-    if (open) told.doubts.push(said)
+    // Of what a day holds once, nobody keeps the hour: "九点多铲的".
+    if (open && !/^(?:cleaning|vaccinum|insectrepellent)/.test(kindOf(is, name))) told.doubts.push(said)
     for (const own of ownOf(text, parts, whom, pets, is))
       told.entries.push({
         is,
@@ -234,11 +235,7 @@ export function entriesIn(
   )
   // "都梳了毛，年糕跑了"
   for (const name of reading.parts)
-    if (
-      name.is === '谁' &&
-      !used.has(name) &&
-      /^(?:跑(?!得)|逃|躲|溜)(?![^，,。；;\s]*[才终还]是?[^，,。；;\s]*[抓逮按抱])/.test(text.slice(name.end))
-    )
+    if (name.is === '谁' && !used.has(name) && isHidden(text, name))
       except(entries, '', { pets: petsIn(name.said, pets) })
   // "吃了点鸡胸肉，猫粮没动": what it refused is told with what it had.
   for (const { head, parts, whom } of refusals) {

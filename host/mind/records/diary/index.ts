@@ -15,7 +15,7 @@ import { faced } from './said/faces'
 import { paused } from './said/pauses'
 import { isCare, placelessIn } from './placeless'
 import { unslipped } from './said/slips'
-import { isLeftOut, isOfOwner, isSmallTalk } from '../smallTalk'
+import { isAboutPeople, isLeftOut, isSmallTalk } from '../smallTalk'
 import { withoutTaken } from './taken'
 import { worriesIn, type Worries } from './worries'
 import { plainly, write } from './write'
@@ -157,9 +157,9 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     kinds: records.map(({ input_type }) => input_type),
     pets: pets.filter(({ petid }) => records.some(record => record.petid === petid)),
   }
-  // "滤芯该换了，今天换掉了"
+  // "滤芯该换了，今天换掉了", "九斤六两，过年前得减减了"
   // and "明天过元旦，今天先洗香香"
-  const isIdle = (each: string) => /该.*了$|得减|再说|^(?:明|后)天[是过]|^还?剩/.test(each)
+  const isIdle = (each: string) => /[该得].*了$|再说|^(?:明|后)天[是过]|^还?剩/.test(each)
   const ahead = telling(later).filter(each => !(isIdle(each) && isSmallTalk(each, pets, mentioned)))
   const spoken = left.concat(unkept, undated, telling(later)).join()
   /** "年糕剩了一半": nobody who is named gets lost. */
@@ -167,6 +167,8 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     ({ petid, petname }) =>
       !records.some(record => record.petid === petid) &&
       !['除了', '差'].some(but => `${spoken}${text}`.includes(but + petname)) &&
+      // "刷牙：小黑✅布丁❌"
+      !new RegExp(`${literally(petname)}\\s*[❌❎✖✗×]`).test(heard) &&
       // "小黑被布丁堵在门口" stands in a remark.
       !JSON.stringify(records).includes(`被${petname}`) &&
       !spoken.includes(petname) &&
@@ -184,12 +186,27 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const isMeant = (piece: string) =>
     left.some(isCare)
       ? isCare(piece) || !(/^(?:本来|原本|本想)/.test(piece) || isSmallTalk(piece, pets))
-      : !isOfOwner(piece, pets)
+      : !isAboutPeople(piece, pets)
   const missed = records.length
-    ? left.filter(piece => !isSmallTalk(piece, pets, mentioned) && !isLeftOut(piece))
+    ? left.filter(piece => !isLeftOut(piece) && (isCare(piece) || !isSmallTalk(piece, pets, mentioned)))
     : left.some(isMeant)
       ? left.filter(isMeant)
       : left
+  // What it cost stands in another book.
+  const placeless = [
+    ...new Set([
+      ...unkept.filter(each => !isSmallTalk(each, pets) && !isLeftOut(each)),
+      ...costs,
+      ...placelessIn(text, records, left),
+    ]),
+  ].filter(
+    (each, _, all) =>
+      // "打完疫苗有点发烧，38.9" stands in the visit.
+      !kept.includes(each) &&
+      !left.some(piece => piece.includes(each)) &&
+      // "用的大宠爱" tells "大宠爱" as well.
+      !all.some(other => other !== each && other.includes(each)),
+  )
   return {
     records: merge(records).map(record =>
       'msg_json' in record
@@ -200,22 +217,12 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       .filter(piece => !missed.some(each => each !== piece && each.includes(piece)) && !ahead.includes(piece))
       .toSorted((a, b) => text.indexOf(a) - text.indexOf(b))
       .map(said),
-    // What it cost stands in another book.
-    unkept: [
-      ...new Set([
-        ...unkept.filter(each => !isSmallTalk(each, pets) && !isLeftOut(each)),
-        ...costs,
-        ...placelessIn(text, records, left),
-      ]),
-    ]
-      // "打完疫苗有点发烧，38.9" stands in the visit.
-      .filter(each => !kept.includes(each) && !left.some(piece => piece.includes(each)))
-      // "用的大宠爱" tells "大宠爱" as well.
-      .filter((each, _, all) => !all.some(other => other !== each && other.includes(each)))
+    unkept: placeless.map(said),
+    doubtful: doubtful
+      .filter(piece => ![...left, ...placeless].some(each => each.includes(piece) || piece.includes(each)))
       .map(said),
-    doubtful: doubtful.filter(piece => !left.some(each => each.includes(piece) || piece.includes(each))).map(said),
     asks: asked.length > 0,
-    besides: telling(besides),
+    besides: [...new Set([...telling(besides), ...left.filter(isCare)])],
     undone: telling(undone),
     undated,
     later: ahead,

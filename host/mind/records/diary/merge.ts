@@ -7,8 +7,9 @@ const ONCE = /^[一1][次回道趟遍]$/
 function addRemarks(list: Record<string, string>, others: Record<string, string>) {
   for (const [name, remark] of Object.entries(others)) {
     const all = [...new Set(`${list[name] ?? ''}，${remark}`.split('，').filter(Boolean))]
-    // "铲了两回，早一回晚一回"
+    // "铲了两回，早一回晚一回", and "早一遍晚一遍都铲了" was more than once.
     const isTold = (each: string) =>
+      (name in list && ONCE.test(each)) ||
       all.some(other => other !== each && (other.includes(each) || (TIMES.test(other) && ONCE.test(each))))
     list[name] = all.filter(each => !isTold(each)).join('，')
   }

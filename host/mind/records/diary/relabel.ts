@@ -24,6 +24,10 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
   (part.is === '时' && /^(?:今天|昨天)?(?:早上|上午|中午|下午|晚上)$/.test(part.said)) ||
   (part.is === '洗猫砂盆' && /(?:打扫|清理|收拾|[洗刷])(?:了|完)?$/.test(text.slice(0, part.at))) ||
+  // "换猫砂啦，整盆倒掉洗干净"
+  (part.is === '洗猫砂盆' && /^[^，,。；;\s没]{0,4}[洗刷](?:了|过|干净)/.test(text.slice(part.end))) ||
+  // "集便仓满了，刚倒掉"
+  (part.is === '洗猫砂盆' && /集便[^。；;]*(?:倒|清|换)(?:了|掉|空|理)/.test(text.slice(part.at))) ||
   (part.is === '吃' && part.said.endsWith('喂') && text.slice(part.end).startsWith('了')) ||
   (part.is === '喝' && /^喝了?[汤水奶]$/.test(part.said)) ||
   (part.is === '擦眼屎' && /擦/.test(text)) ||
@@ -48,12 +52,16 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   // "自己那份吃完又吃了布丁的"
   (part.is === '吃' && isBare(part.said) && text[part.at - 1] === '又' && text.startsWith('了', part.end)) ||
   // "洗了三只猫"
-  (part.is === '洗澡' && /^了?(?:[一两三四几\d]只)?猫(?![砂沙盆窝碗粮])/.test(text.slice(part.end))) ||
+  (part.is === '洗澡' && /^了?(?:[一两三四几\d]只)?猫(?![砂沙盆窝碗粮爬抓包毯垫床])/.test(text.slice(part.end))) ||
   // "布丁送店里洗的"
   (part.is === '洗澡' && /(?:店里?|医院)(?:给|帮忙)?$/.test(text.slice(0, part.at))) ||
   // "布丁把药吐出来了，重新塞了一次"
   (part.is === '药' && /(?:重新|又|再)[塞喂灌补][^，,。；;\s]{0,2}了/.test(text.slice(part.end))) ||
   (part.is === '洗耳朵' && /洗了|掏|擦/.test(text)) ||
+  // "牙龈有点红，刷的时候轻轻带过去的"
+  (part.is === '刷牙' && part.said.startsWith('刷') && /牙/.test(text)) ||
+  // "掉毛厉害，梳下来一大把"
+  (part.is === '梳毛' && /^梳[下出掉]/.test(text.slice(part.at))) ||
   // "最后就刷了年糕", "结果只剪成了布丁"
   (kinds[part.is] === 'cleaningcare' &&
     /^[刷洗剪梳掏]/.test(part.said) &&

@@ -74,7 +74,7 @@ export function remarksOf(text: string, { head, parts }: Group, when: string, na
           )
       : []),
     // The list has neither a fountain nor a scoop, and fresh water isn't drunk yet.
-    ...(head.is === '洗碗' && !/[碗盆]/.test(head.said) ? [head.said] : []),
+    ...(head.is === '洗碗' && !/[碗盆]|^[刷洗冲](?:了|干净)*$/.test(head.said) ? [head.said] : []),
     ...(head.is === '水' ? [fresh, ...much.filter(each => !fresh.includes(each))] : []),
     ...(/铲/.test(head.said) ? ['铲屎'] : []),
     // "猫砂换成豆腐的了", "尾巴洗了一下", but "洗香香啦" says it all

@@ -6,6 +6,9 @@ import { linksIn } from './links'
 import { overseenIn, type Overseen } from './overseen'
 import { relabel } from './relabel'
 
+const PIECES = /[颗粒根条片块]$/
+const FED = /[吃喂舔啃尝嚼抢偷粮饭食罐肉鱼虾药屎拉便粑]|冻干|猫条|零食|餐/
+
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
 const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|粒|片|份|顿|坨|泡|毫升|ml)$/i
 export function unnamed(text: string, { parts, together }: Reading, groups: readonly Group[]) {
@@ -23,6 +26,16 @@ export function unnamed(text: string, { parts, together }: Reading, groups: read
   )
   // "吐毛球了，小黑，一根长条的"
   const isEaten = ({ at }: Part) => !/吐[^，,。]{0,6}(?:[，,][^，,。]{1,4})?[，,]?$/.test(text.slice(0, at))
+  // "捡到一颗猫牙" and "驱虫药一粒" count no food, nor does "小小一颗" where nobody speaks of any.
+  const isFood = ({ said, at, end }: Part) => {
+    const isOther = parts.some(
+      other =>
+        (other.is === '' && other.at === end) ||
+        (other.is === '况' && other.at < at && other.end > end) ||
+        (other.is === '虫' && /[颗粒片]$/.test(said)),
+    )
+    return !PIECES.test(said) || (FED.test(text) && !isOther)
+  }
   // "所以布丁0颗他10颗" only sums up.
   const sumsUp = (part: Part) => /(?<![\d.])0[颗根包粒个份克]/.test(text.slice(...clauseOf(text, part)))
   const free = parts.filter(
@@ -31,6 +44,7 @@ export function unnamed(text: string, { parts, together }: Reading, groups: read
       !used.has(part) &&
       meal.test(part.said) &&
       isEaten(part) &&
+      isFood(part) &&
       !sumsUp(part),
   )
   // "吃了三顿，早上罐头中午冻干晚上粮" only says how many come.

@@ -8,9 +8,9 @@ const AMOUNT = new RegExp(
   'gi',
 )
 
-/** "一碗，算30克吧": what is measured says more. */
+/** "一碗，算30克吧", "一碗，五十克上下": what is measured says more. */
 const MEASURED = new RegExp(
-  `^[^，,。；;\\s\\d]*[，,\\s]*(?:(?:算|大概|差不多|大约|约|也就|估计|应该|是|有|得|能)+${NUMBER}(?:克|g|毫升|ml)|${NUMBER}(?:克|g|毫升|ml)(?:左右|上下|吧)*(?=$|[，,。；;\\s]))`,
+  `^[^，,。；;\\s\\d]*[，,\\s]*(?:(?:算|大概|差不多|大约|约|也就|估计|应该|是|有|得|能)+${NUMBER}(?:克|g|毫升|ml)|${NUMBER}(?:克|g|毫升|ml)(?:左右|上下|的|吧)*(?=$|[，,。；;\\s]))`,
   'i',
 )
 
@@ -34,11 +34,10 @@ export function uncounted(text: string, records: readonly ParsedRecord[]) {
       shares.some(share => numbers.includes(Math.round(much * share))) ||
       kept.includes(said.trim()) ||
       // So is "3580克", as 3.6 kg.
-      // and "80克，平分" as 26.7 for each of three.
       numbers.some(
         each =>
-          [1, 2, 1000].includes(much / each) ||
-          Math.abs(each * records.length - much) < 0.2 ||
+          // "80克的，三只平分" are 26.7 each.
+          [1, 2, 1000, records.length].some(many => Math.abs(much / each - many) < many / 100) ||
           Math.round(much / 100) / 10 === each,
       )
     return isKept ? [] : text.slice(...clauseOf(text, { at, end: at + said.length }))

@@ -133,6 +133,8 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     WITHOUT.test(before) ||
     // "今天没见布丁喝水"
     ('吃喝'.includes(is) && /没(?:看|瞧)?见[^，,。；;\s]{0,4}$/.test(before)) ||
+    // "让勤刷牙"
+    (kinds[is] === 'cleaningcare' && /^(?:让|叫|建议|嘱咐)/.test(said)) ||
     (is !== '药' &&
       ADVISED.test(before + (/^[让叫]/.exec(said)?.[0] ?? '')) &&
       !/^[^，,。；;]{0,2}(?:[了过完]|[，,\s]?结果)/.test(after)) ||
@@ -147,6 +149,8 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     (is === '吃' && isSpurned(text, part, parts)) ||
     ('药保'.includes(is) && (STOPPED.test(after) || CHANGED.test(after) || /[停断]了$/.test(before))) ||
     ('吃喝玩'.includes(is) && IGNORED.test(after)) ||
+    // "羽毛棒晃了两下，没猫理我"
+    (is === '玩' && /没(?:一只|有)?[猫人谁]*(?:搭?理|看)我/.test(after)) ||
     // "鱼油和赖氨酸今天都没给"
     ('药保虫'.includes(is) && BOTH_LEFT.test(after)) ||
     // "早上碗里粮没少"

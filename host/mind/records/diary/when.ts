@@ -18,6 +18,7 @@ const LEFT_ON =
 const MEAL = /[早午中晚][饭餐]|夜宵|宵夜/g
 /** "七点喂了粮，十点睡觉" tells of an evening, too. */
 const SOON = 3 * 3_600_000
+const HALF_A_DAY = 12 * 3_600_000
 const ASIDE = /昨晚|昨天晚上|昨[天儿]|前[天晚]/
 
 /** Answers when the things were that a sentence tells one after the other, and in which words it says so. */
@@ -50,7 +51,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   const isClock = /(?<![\d.])0\d[:：点]/.test(text) || told.some(hour => hour > 12)
   const half = isClock ? 'early' : isEarly ? 'early' : isLate ? 'evening' : told.length === 1 || isEvening ? 'late' : ''
   /** Whether anything tells morning from evening. */
-  const context = /[早晚夜午]|凌晨|起床|(?<!想)起来|睡|[上下]班|放学|前$/.test(text)
+  const context = /[早晚夜午]|凌晨|起床|(?<!想)起来|睡|[上下]班|放学|到家|前$/.test(text)
   let before: Moment | undefined
   let meal = ''
 
@@ -123,11 +124,13 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     before = when?.at(-1) ?? before
     // "九点多铲的", said before ten
     const isRecent = when !== undefined && now - when[0]!.at < 3_600_000
+    // "十点半", said at a quarter to ten in the evening, was in the morning.
+    const isEither = when?.some(({ at, hour = 0 }) => hour > 11 || at + HALF_A_DAY <= now)
     return {
       when,
       said,
       open:
-        (!context && !isClock && BARE.test(said) && !said.includes('到现在') && !isRecent) ||
+        (!context && !isClock && BARE.test(said) && isEither === true && !said.includes('到现在') && !isRecent) ||
         (isEarly && SMALL.test(said)),
     }
   }

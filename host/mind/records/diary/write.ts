@@ -1,5 +1,6 @@
 import type { Slot } from '../../../../api/diary'
 import type { StockItem } from '../../../../api/stock'
+import { amounts as levels } from '../../../lists/daily'
 import type { PetRow } from '../../../pets'
 import type { Moment } from '../../sentence/clock'
 import { marksIn } from '../../sentence/marks'
@@ -155,9 +156,14 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
   return { records, known, noFood, vague, unkept, since, bothWays, rounded, unclaimed }
 }
 
-const COUNTS = /(?:[\d二两三四五六七八九十半]|一(?![次回]))+(?=[次回团坨条泡个，]|$)/g
-/** "喂了包益生菌" gave one, whether anybody says so or not. */
-const counted = (slots: Slot[]) => (Math.abs(Number(slots.at(-3))) === 1 ? slots.slice(0, -3) : slots.slice(0, -1))
+const COUNTS = /(?![一1][次回团坨条泡个，])[\d一二两三四五六七八九十半]+(?=[次回团坨条泡个，]|$)/g
+/** "吃了根猫条" and "吃了点干粮" say no more than that it had some. */
+function plainSlots(slots: readonly Slot[]) {
+  const [much, unit] = slots.slice(-3)
+  const rest = slots.slice(0, -3).filter(slot => !levels.includes(slot as string))
+  return much === 1 || much === -1 ? rest : [...rest, much, unit]
+}
+
 /** A record without its remarks, of which only counts matter. */
 function plain(record: ParsedRecord) {
   switch (record.input_type) {
@@ -170,7 +176,7 @@ function plain(record: ParsedRecord) {
     case 'cleaningdisinf':
       return { ...record, cleaning_disinf_type_list: Object.keys(record.cleaning_disinf_type_list) }
     default:
-      return 'msg_json' in record ? { ...record, msg_json: counted(record.msg_json) } : record
+      return 'msg_json' in record ? { ...record, msg_json: plainSlots(record.msg_json) } : record
   }
 }
 

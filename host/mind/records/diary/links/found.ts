@@ -1,6 +1,6 @@
 import type { Part } from '../../../parts'
 import { clauseOf } from '../../clauses'
-import { heads } from '../kinds'
+import { heads, kinds } from '../kinds'
 import type { Rule } from './pair'
 
 /** "没怎么｜吃" tells of no other meal. */
@@ -96,6 +96,9 @@ export const ofFound: Rule[] = [
   (first, last, { text, parts, overseen }) => {
     if (overseen.includes(first)) return 0
     if (!overseen.includes(last)) return
+    // "耳朵里面有点棕色的东西我用棉片擦了"
+    if (first.is === '况' && kinds[last.is] === 'cleaningcare' && first.at >= clauseOf(text, last)[0])
+      return first.end <= last.at ? 1 : 0
     const before = parts.findLast(({ is, at }) => is === first.is && at < last.at) ?? first
     // "年糕和布丁打着玩"
     const isNear = before === first || /^[、和跟]$/.test(text.slice(first.end, before.at))

@@ -1,11 +1,15 @@
-import { clauseOf } from '../../clauses'
-import { kinds } from '../kinds'
+import { marksIn } from '../../../sentence/marks'
+import { clauseOf, isHidden } from '../../clauses'
 import { isGame } from '../../events'
+import { kinds } from '../kinds'
 import { ROMPS, sure, type Mistake } from './words'
 
 const BODY = /屁[股屁]|脚|爪|脸|嘴|下巴|肛|背|身|肚|毛/
 
-const LAUNDRY = /^洗了?(?:一?下|个|完)?(?:我的)?(?:被|床|毯|垫|猫?窝|衣|沙发|车|地|窗|玩具|猫包)/
+const careIn = (said: string) =>
+  marksIn(said).flatMap(mark => (mark.is === 'deed' && mark.kind === 'cleaningcare' ? mark.name : []))[0]
+
+const LAUNDRY = /^洗了?(?:一?下|个|完)?(?:我的)?(?:被|床|毯|猫?爬架|猫抓板|航空箱|垫|猫?窝|衣|沙发|车|地|窗|玩具|猫包)/
 
 const CHASED = /[追撵扑][着了]?[^，,。；;\s]{0,3}?(毛?线?球|老鼠|羽毛|红点|光点|激光|纸团|瓶盖|泡泡|尾巴)/
 
@@ -41,10 +45,13 @@ export const care: Mistake[] = [
     (part, { parts }) => /^[踩趴坐躺挡]/.test(part.said) && parts.some(other => other !== part && other.is === '玩'),
     { is: '' },
   ],
-  // "吃两口就去玩了"
+  // "吃两口就去玩了", "吃完就玩去了"
   [
     '玩',
-    ({ said }, { before, parts }) => said === '玩' && /[就又跑]去$/.test(before) && parts.some(({ is }) => is === '吃'),
+    ({ said }, { before, parts }) =>
+      /^玩了?$/.test(said) &&
+      /(?:[就又跑]去|[吃喝][^，,。；;\s]{0,4}就[又跑]*)$/.test(before) &&
+      parts.some(({ is }) => is === '吃'),
     { is: '' },
   ],
   // "抢纸箱打起来了" was no game.
@@ -52,6 +59,47 @@ export const care: Mistake[] = [
   // "年糕把激光笔弄丢了"
   ['玩', (_, { after }) => /^[又都也]?(?:弄?丢了|找不到|不见了)/.test(after), { is: '' }],
   ['玩', ({ said }) => /伊丽莎白圈|头套|脖圈|手术服/.test(said), { is: '况' }],
+  // "三只剪指甲，小黑躲床底下去了"
+  [
+    '况',
+    ({ at }, { text, parts }) =>
+      parts.some(name => name.is === '谁' && name.end === at && isHidden(text, name)) &&
+      parts.some(({ is, at: from }) => kinds[is] === 'cleaningcare' && from < at),
+    { is: '没' },
+  ],
+  // "捡了一片年糕的指甲，做个纪念"
+  ['剪指甲', (_, { before }) => /捡[了到][^，,。；;\s]*$/.test(before), { is: '况' }],
+  // "玩瓶盖玩疯了"
+  [
+    '玩',
+    ({ said }, { parts }) => said.startsWith('玩疯') && parts.filter(({ is }) => is === '玩').length > 1,
+    { is: '况' },
+  ],
+  // "三只在窗台上看鸟看了一上午"
+  [
+    '况',
+    ({ said }) => /看(?:了|着)?(?:窗外|小?鸟|外面|风景|楼下|雪)/.test(said) && !/[没不]/.test(said),
+    { is: '玩', said: '看窗外', sure },
+  ],
+  // "洗牙回来后第一次刷牙"
+  [
+    '况',
+    ({ said }, { parts }) => /^第一[次回]/.test(said) && !parts.some(({ is }) => is === careIn(said)),
+    ({ said }) => (careIn(said) ? { is: careIn(said)!, sure } : {}),
+  ],
+  // "年糕的牙刷被叼走了"
+  [
+    '刷牙',
+    ({ said }, { before, after }) =>
+      said.endsWith('牙刷') && !/^[了过完得好]/.test(after) && !/[用拿][^，,。；;\s]{0,2}$/.test(before),
+    { is: '' },
+  ],
+  // "给小黑按摩了十分钟"
+  ...['喝', '况'].map((is): Mistake => [
+    is,
+    ({ said }) => /^按摩了?$/.test(said),
+    { is: '玩', said: '抚摸按摩', sure },
+  ]),
   // "砂盆搬回来了"
   [
     '洗猫砂盆',
@@ -101,6 +149,8 @@ export const care: Mistake[] = [
   ],
   // "胳肢窝那个疙瘩梳不开，剪了"
   ['剪指甲', (_, { text }) => /[毛梳结]/.test(text) && !/[甲爪脚趾]/.test(text), { is: '况' }],
+  // "猫抓板换了块新的，年糕立马上去挠了半天"
+  ['换猫砂', ({ said }) => isGame(said), { is: '玩', sure }],
   // "换了个带盖的猫砂盆" changed no litter.
   ['换猫砂', ({ said }) => /砂盆/.test(said) && !/砂(?!盆)/.test(said), { is: '' }],
   // Only some parts of a cat have a kind of care of their own.
@@ -130,6 +180,8 @@ export const care: Mistake[] = [
   ['剪指甲', ({ said }) => /毛/.test(said) && !/指甲|爪/.test(said), { is: '况' }],
   ['剃脚毛', ({ said }) => /毛/.test(said) && !/脚|脚底|爪/.test(said), { is: '况' }],
   ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/[梳结]/.test(said), { is: '况' }],
+  // "年糕学会击掌了，练了十分钟"
+  ['况', ({ said }) => /^(?:学会?|教会?|练了?)(?:握手|击掌|坐下|趴下|转圈)/.test(said), { is: '玩', sure }],
   // "晒了会太阳"
   ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
   // "滴耳朵，左耳两滴" is no washing.

@@ -32,6 +32,8 @@ export const litter: Mistake[] = [
   ['便', (_, { before }) => AFRAID.test(before), { is: '' }],
   // "就扒拉了两口"
   ['便', ({ said }, { before }) => said === '拉' && before.endsWith('扒'), { is: '' }],
+  // "年糕上厕所了"
+  ['病', ({ said }) => /^上[^，,。]{0,2}厕所$/.test(said), { is: '便', sure }],
   // "猫砂盆底下漏尿"
   ['尿', (_, { before }) => /[盆垫][^，,。；;\s]{0,4}漏$/.test(before), { is: '' }],
   // "饭吃了，屎也拉了"
@@ -87,7 +89,7 @@ export const litter: Mistake[] = [
   // "屎粘毛上了"
   [
     '便',
-    (_, { before, after }) => /[沾粘蹭糊挂]了?[一点坨块团]*$/.test(before) || /^[沾粘蹭糊]/.test(after),
+    (_, { before, after }) => /[沾粘蹭糊挂][了到上]*[一点坨块团]*$/.test(before) || /^[沾粘蹭糊]/.test(after),
     { is: '' },
   ],
   // "布丁今天拉了，年糕没有"

@@ -44,6 +44,8 @@ const isNoMeal = ({ said }: Part, { before, after }: Around) =>
 
 const BOUGHT = /买了?(?:点|些|[\d一两三四五六七八九十半]+(?:公斤|千克|kg|[斤克包袋罐箱盒个条根]))*$/i
 
+const FOUND = /(?:(?:捡|找|翻|扫)(?:到|出|了)+|发现)[^，,。；;\s吃喂舔啃偷喝]{0,8}$/
+
 /** Food, drinks and medicine. */
 export const meals: Mistake[] = [
   // "晚饭年糕剩了一半没吃", "年糕没有吃完": she had some.
@@ -157,6 +159,18 @@ export const meals: Mistake[] = [
   ['吃', ({ said }, { before }) => said === '头' && before.endsWith('罐'), { said: '罐头' }],
   // "今晚试新粮"
   ['吃', ({ said }) => /^[试尝]了?新/.test(said), ({ said }) => ({ said: said.replace(/^.了?/, '') })],
+  // "洗完澡像只落汤鸡"
+  ['吃', (_, { before }) => /像[^，,。；;\s]{0,4}$/.test(before), { is: '' }],
+  // "沙发上捡到一颗小猫牙", "在玩具筐底下发现年糕藏的三颗冻干"
+  [
+    '吃',
+    (part, around) =>
+      FOUND.test(around.before) && (isNoMeal(part, around) || !/[吃喂舔啃给喝少剩没]/.test(around.after)),
+    ({ said, at }, { before }) => {
+      const [words] = FOUND.exec(before)!
+      return { is: '况', at: at - words.length, said: words + said }
+    },
+  ],
   ['吃', isNoMeal, { is: '' }],
   // "早上没喂药，晚上回来喂的", "想起没喂药，给年糕喂了一粒"
   [
@@ -321,8 +335,8 @@ export const meals: Mistake[] = [
   ['吃', ({ said }, { before }) => said === '粮' && before.endsWith('卡'), { is: '' }],
   // "碗里没粮了，加了一勺"
   ['吃', ({ said }) => said === '没粮', { said: '粮' }],
-  // "水煮了块鸡胸肉"
-  ['喝', ({ said }, { after }) => said === '水' && /^[煮焯]/.test(after), { is: '' }],
+  // "水煮了块鸡胸肉", "白水涮的牛肉"
+  ['喝', ({ said }, { after }) => said.endsWith('水') && /^[煮焯涮]/.test(after), { is: '' }],
   // "年糕和小黑抢食"
   ['吃', ({ said }) => /^抢[食吃饭粮]$/.test(said), { is: '况' }],
   // "一个猫大概50克"

@@ -52,6 +52,8 @@ export const visits: Mistake[] = [
     ({ said }, { after }) => /绝育|手术|拔牙/.test(said) && /^[完后]?的?第[一二两三四五六七八九十\d]+天/.test(after),
     { is: '况' },
   ],
+  // "洗牙回来后第一次刷牙" was on another day.
+  ['病', (_, { after }) => /^(?:回来)?(?:[之以])?后的?(?:第一|头一)[次回顿]/.test(after), { is: '' }],
   // "路上堵了一个多小时"
   ['况', ({ said }) => /^路上堵|堵车|打车/.test(said), { is: '' }],
   // "有点便秘，给揉了揉肚子" needs no vet.

@@ -122,7 +122,11 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
   // "往罐头里兑了两勺"
   if (/里面?(?:又|还|再)*[兑掺]了?点?$/.test(text.slice(0, at))) return ['喝', '']
   // "水碗打翻了，又倒了一碗"
-  const isWater = said.endsWith('碗') && /水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)
+  // and "刚添的水布丁一口气喝了小半碗"
+  const isWater =
+    said.endsWith('碗') &&
+    (/喝掉?了$/.test(text.slice(0, at)) ||
+      (/水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)))
   const isMeasured = /(?:毫升|ml)$/i.test(said)
   // "记恨那支喂药的针筒，今晚的两毫升还是喂进去了"
   const isDose = isMeasured && !/[水奶汤喝]/.test(text)

@@ -152,6 +152,8 @@ export function isUndone(text: string, part: Part, parts: readonly Part[]) {
     (is === '吃' && (isSpurned(text, part, parts) || SPURNED_BY_ALL.test(after))) ||
     ('药保'.includes(is) && (STOPPED.test(after) || CHANGED.test(after) || /[停断]了$/.test(before))) ||
     ('吃喝玩'.includes(is) && IGNORED.test(after)) ||
+    // "早饭和午饭布丁没吃"
+    (is === '吃' && /^[和跟、][早午中晚][饭餐][^，,。；;\s]{0,6}没[吃喂动碰](?!完|光)/.test(after)) ||
     // "羽毛棒晃了两下，没猫理我"
     (is === '玩' && /没(?:一只|有)?[猫人谁]*(?:搭?理|看)我/.test(after)) ||
     // "鱼油和赖氨酸今天都没给"

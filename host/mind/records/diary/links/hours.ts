@@ -37,7 +37,7 @@ function moreAt(hour: Part, note: Note) {
 }
 
 const isDuring = (text: string, hour: Part, meal: Part) =>
-  !/上午|中午|下午|早上|晚上|凌晨/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
+  !/上午|中午|下午|早上|晚上|凌晨|[早午中][饭餐]/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
 
 /**
  * Of "7:00 布丁主食罐40g，12:30 冻干5颗", with an hour before each thing, the line in which a part stands: from where, and how
@@ -215,7 +215,7 @@ export const ofHours: Rule[] = [
     const isNamed = isNamedIn(note, ...own) || /都/.test(text.slice(...own))
     return isApart && isDone && isNamed && isOther ? 0 : undefined
   },
-  // "中午吐了个毛球，晚饭照吃"
+  // "中午吐了个毛球，晚饭照吃", "早饭和午饭都没吃，晚饭吃了50克"
   (first, last, { text }) =>
     first.is === '时' && MEAL.test(last.said) && !isDuring(text, first, last) ? 0 : undefined,
   // "早饭30克，中午没吃，晚上25克"

@@ -2,7 +2,7 @@ import type { RecordKind } from '../../../api/diary'
 import type { PetRow } from '../../pets'
 import { timeWords } from '../sentence/clock'
 import { marksIn, type Mark } from '../sentence/marks'
-import { NUMBER } from '../sentence/numbers'
+import { NUMBER, numberOf } from '../sentence/numbers'
 import { petsIn } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
 import { signs } from '../sentence/words/signs'
@@ -20,7 +20,7 @@ const REFUSED =
 
 /** "看了下喂食器", "称了一下", "量了体温", "具体多少没称" */
 const LOOKED =
-  /^(?:顺便|先|又|给[^，,。]{1,4})*量了?(?:[一个下]*|[一两三四\d]次)(?:体温|血压|血糖|心率|呼吸)$|^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^(?:我|[^，,。它]{2,3}帮忙)?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮|猫)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]/
+  /^(?:顺便|先|又|给[^，,。]{1,4})*量了?(?:[一个下]*|[一两三四\d]次)(?:体温|血压|血糖|心率|呼吸)$|^(?:自动)?喂食[器机](?:又|今天)?卡[住粮了]+$|^(?:我|[^，,。它]{2,3}帮忙)?(?:刚|才|回来|又)*[看称量数瞧]了?一?[下眼遍](?:喂食[器机]|监控|碗|秤|粮|猫)?$|(?:多少|几[克颗])[^，,。]{0,3}没[称数量看]|^(?:我|今天|[水粮饭]|[也都])*没[称量数]$/
 
 /** "小黑吓得在床底下躲了两个钟头" and "又拉浴室地垫上了" are worth to know. */
 const ODD =
@@ -38,8 +38,10 @@ export const isAboutPeople = (said: string, pets: PetRow[]) =>
 const NO_TREAT = /没(?:开|加|给)[^，,。]{0,3}(?:罐|零食|猫条|冻干|餐)/
 /** "居然一滴血没出": all went well. */
 const NO_BLOOD = /一[滴点]血[都也]?没[有出流见]?|没(?:有|怎么)?[出流见]血/g
-/** "看来上礼拜那药管用", "想着每周称一次的" */
-const THOUGHT = /^(?:看来|看样子|难怪|怪不得|想着)/
+/** "看来上礼拜那药管用", "想着每周称一次的", "我妈老说猫吃剩饭就行" */
+const THOUGHT = /^(?:看来|看样子|难怪|怪不得|想着)|^我?[^，,。]{1,2}(?:老|总|非要?|一直)说/
+/** "喂了两次，早一次晚一次": so many are written down. */
+const TIMES = new RegExp(`^(?:今天|一共|总共)*[喂吃]了(${NUMBER})[次顿]$`)
 /** "新买的激光笔年糕看都不看" */
 const IGNORED = /(?:看|理|碰|瞅|瞧|玩)(?:都|也)[不没懒](?:得)?(?:看|理|碰|瞅|瞧|玩)|不(?:感兴趣|稀罕|买账|搭理)|没兴趣/
 /** "医生说一天两次" */
@@ -79,6 +81,8 @@ export function isSmallTalk(heard: string, pets: PetRow[], told?: { kinds: reado
   const marks = marksIn(plainOf(told ? said.replace('玩具', '') : said, pets))
   const isSick = HURT.test(said) || marks.some(mark => mark.is === 'worry' && mark.worry in signs)
   if (LOOKED.test(said)) return true
+  const [, times] = TIMES.exec(said) ?? []
+  if (times && told?.kinds.filter(kind => kind === 'eat').length === numberOf(times)) return true
   if (told && ((THOUGHT.test(said) && !isSick) || AS_EVER.test(said))) return true
   // "这周掉了一百克，今天4.1": the weight tells that.
   if (told?.kinds.includes('weight') && GAINED.test(said)) return true

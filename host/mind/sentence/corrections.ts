@@ -8,7 +8,7 @@ import { common } from './words/dialect'
 import { turns } from './words/talk'
 
 const corrects = new RegExp(
-  `[，,。；;！!…\\s]*(?:[哦啊噢]不是(?=[，,]\\s*是)|${turns.correction.replaceAll(' ', '|')}|(?<=[，,])不(?=[，,][\\d一二两三四五六七八九十])|(?<!是[^，,\\s]{0,8})不是(?=[，,\\s]+[\\d一二两三四五六七八九十半])|(?<=[…—])不是(?=[，,]\\s*是))(?!劲|称|齐)了?[，,。；;！!\\s]*(?:[看说记写听]错了?[，,。；;！!\\s]*|[^，,。；;！!\\s\\d]{2,6}[，,]\\s*(?=应该是\\d))?(?:应该)?是?\\s*([^，,。；;！!\\s]+)`,
+  `[，,。；;！!…\\s]*(?:[哦啊噢]不是(?=[，,]\\s*是)|${turns.correction.replaceAll(' ', '|')}|(?<=[，,])不(?=[，,][\\d一二两三四五六七八九十])|(?<!是[^，,\\s]{0,8})不是(?=[，,\\s]+[\\d一二两三四五六七八九十半])|(?<=[…—])不是(?=[，,]\\s*是))(?!劲|称|齐)(?:了|一下)?[，,。；;！!\\s]*(?:[看说记写听]错了?[，,。；;！!\\s]*|[^，,。；;！!\\s\\d]{2,6}[，,]\\s*(?=应该是\\d))?(?:应该)?是?\\s*([^，,。；;！!\\s]+)`,
 )
 
 const OF_ALL = /一人|每[只个]|各|[三仨两俩](?:只|个)?都/
@@ -124,6 +124,22 @@ export function spelled(said: string, pets: { petname: string }[]) {
   return plainNumbers(asMeant(text, names))
 }
 
+/** "布丁吃了二十克，哦不是布丁，是年糕吃的": what was wrong is named once more before the right word. */
+const NAMED_AGAIN =
+  /(?:[，,。；;！!…\s]*(?:[哦噢啊喔呃哎欸诶唉]|等等|等一?下|不对|[说记看打写]?错了))*[，,。；;！!…\s]*不是([^，,。；;！!\s]{1,8}?)[，,\s]*(?:而|应该|其实)*是([^，,。；;！!\s]+)/
+function renamed(sentence: string): string {
+  const found = NAMED_AGAIN.exec(sentence)
+  if (!found) return sentence
+  const { 0: whole, 1: wrong, 2: said, index } = found
+  const at = sentence.slice(0, index).lastIndexOf(wrong!)
+  // "不是布丁，是年糕吃了四十克" tells more than whose it was.
+  if (at < 0 || /[了过没]/.test(said!)) return sentence
+  const right = said!.replace(/(?:(?<=.)[吃喝喂打洗剪滴拉尿刷做买]的|才对|来着|[啊呀啦呢吧哈哦]+)+$/, '')
+  return renamed(
+    sentence.slice(0, at) + right + sentence.slice(at + wrong!.length, index) + sentence.slice(index + whole.length),
+  )
+}
+
 /** "吃了三十克不对是三十五克猫粮": in one breath, the wrong number is dropped. */
 const AT_ONCE = new RegExp(
   `(?<![\\d.斤一二三四五六七八九十])${NUMBER}\\s*(克|g|毫升|ml|公斤|斤|元|块|[片颗粒包条根勺罐碗])?[一二三四五六七八九半]?(?:哦|啊|呃|嗯)?(?:不对)+(?:应该)?是(${NUMBER})(?=(\\s*(?:克|g|毫升|ml|公斤|斤|元|块|[片颗粒包条根勺罐碗]))?)`,
@@ -133,4 +149,4 @@ const atOnce = (_: string, unit = '', right: string, own = '') => right + (own ?
 
 /** The same with what was corrected in its place. */
 export const meant = (said: string, pets: { petname: string }[], today: string) =>
-  corrected(spelled(said, pets).replace(AT_ONCE, atOnce), pets, today)
+  corrected(renamed(spelled(said, pets).replace(AT_ONCE, atOnce)), pets, today)

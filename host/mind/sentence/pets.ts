@@ -95,19 +95,59 @@ export function whomIn<Pet extends { petname: string; gender?: string }>(
 }
 
 const GROUP = new RegExp(
-  `(?:[那这我]|我家|家里)?(?:(?:[俩仨]|[两三四][只个位])小?(?:[公母][的猫]|男生|女生|男孩子?|女孩子?|${brothers}|${sisters})|(?:${brothers}|${sisters})们)(?![们给帮陪喂带的猫])`,
+  `(?:[那这我]|我家|家里)?(?:[公母]的?[两三四][只个]|(?:[俩仨]|[两三四][只个位])小?(?:[公母][的猫]|男生|女生|男孩子?|女孩子?|${brothers}|${sisters})|(?:${brothers}|${sisters})们)(?![们给帮陪喂带的猫])`,
   'g',
 )
+/** "老大老三都吃了，就年糕剩了点", but not "老大放学回来喂的": by age, or as many as are left when all others are named. */
+const BORN = /(?:老[大二三四五][和跟、]?)+(?=[^，,。；;\s喂给帮说放]{0,5}[吃喝舔剩拉尿吐])/g
+function byAge<Pet extends { petname: string; birthday?: string }>(
+  said: string,
+  pets: readonly Pet[],
+  left: readonly Pet[],
+) {
+  const many = said.match(/老/g)!.length
+  const days = new Set(pets.map(({ birthday }) => birthday || ''))
+  if (days.size < pets.length || days.has('')) return many === left.length ? left : []
+  const eldest = pets.toSorted((a, b) => (a.birthday! < b.birthday! ? -1 : 1))
+  return [...said.matchAll(/老(.)/g)].flatMap(([, rank]) => eldest['大二三四五'.indexOf(rank!)] ?? [])
+}
+
+/** "我家那个胖小子", where just one is male. */
+const ONLY_ONE = new RegExp(
+  `(?:我家)?(?:[那这][个只])?[小大胖肥臭傻坏]{1,2}(?:${brothers}|${sisters}|妞)(?![们给帮陪喂带的猫])`,
+  'g',
+)
+/** "三个幺儿", "两位祖宗": cats that are counted. */
+const DEARS =
+  /(?<=[两三四五俩仨])[个位只]?小?(?:幺儿|幺妹|崽崽?|娃儿?|乖乖|宝贝|宝宝|毛孩子?|家伙|祖宗|主子|吃货|活宝|冤家|东西)(?![们的])/g
+
 /** "俩妹妹" are "布丁和年糕", where just these two are female. */
-export const withNames = (text: string, pets: readonly { petname: string; gender?: string }[]) =>
-  text.replace(GROUP, said => {
-    const whom = whomIn(said, [...pets])
-    const left = pets.filter(pet => !petsIn(text, [pet]).length)
-    // Of whom nobody said what it is, the rest is meant.
-    const isOpen = whom?.open === left.length || (whom?.pets.length === 1 && left.length > 1)
-    const meant = isOpen ? left : (whom?.pets ?? [])
-    return meant.length > 1 && meant.length < pets.length ? meant.map(({ petname }) => petname).join('和') : said
-  })
+export function withNames(
+  text: string,
+  pets: readonly { petname: string; gender?: string; birthday?: string; weight?: number }[],
+) {
+  const left = pets.filter(pet => !petsIn(text, [pet]).length)
+  const named = (some: readonly { petname: string }[]) => some.map(({ petname }) => petname).join('和')
+  return text
+    .replace(BORN, said => named(byAge(said, pets, left)) || said)
+    .replace(ONLY_ONE, said => {
+      const alike = whomIn(`的${said.slice(-2)}们`, [...pets])?.pets ?? []
+      // Of two, it's the fat one.
+      const [one, next] = alike.toSorted((a, b) => (b.weight ?? 0) - (a.weight ?? 0))
+      // "大丫头吃了半碗，小丫头没动" tells of two.
+      const isAlone = new Set(text.match(ONLY_ONE)).size === 1
+      const isOnly = isAlone && one && (!next || (/[胖肥]/.test(said) && one.weight! > next.weight! * 1.1))
+      return isOnly && left.includes(one) ? one.petname : said
+    })
+    .replace(DEARS, '只猫')
+    .replace(GROUP, said => {
+      const whom = whomIn(said, [...pets])
+      // Of whom nobody said what it is, the rest is meant.
+      const isOpen = whom?.open === left.length || (whom?.pets.length === 1 && left.length > 1)
+      const meant = isOpen ? left : (whom?.pets ?? [])
+      return meant.length > 1 && meant.length < pets.length ? named(meant) : said
+    })
+}
 
 const dogs =
   /狗(?!的|用|粮)|犬(?!用)|金毛|泰迪|柯基|柴犬|边牧|比熊|哈士奇|二哈|拉布拉多|萨摩|博美|法斗|吉娃娃|雪纳瑞|德牧|贵宾|阿拉斯加/

@@ -24,7 +24,9 @@ function eaten(text: string, told: Part[]): Part[] {
   const [put, had] = all
   // "换了三个罐头才吃了一个"
   const isPicked = had && all.length === 2 && put!.said.at(-1) === had.said.at(-1)
-  if (isPicked && /[就只才][吃喝]了$/.test(text.slice(0, had.at))) return [had]
+  // "把我一碗鸡胸肉偷吃掉半碗"
+  const isHalf = had?.said.startsWith('半') && !/又|再|还|后来/.test(text.slice(put!.end, had!.at))
+  if (isPicked && (isHalf ? /[吃喝]掉?了?$/ : /[就只才][吃喝]了$/).test(text.slice(0, had.at))) return [had]
   const [, much, unit] = (put && MEASURED.exec(put.said)) || []
   if (!had || !much || !/[吃喝]了?(?:大概)?$/.test(text.slice(0, had.at))) return all
   // "罐头85克吃了三分之二"
@@ -103,13 +105,21 @@ export function amountsOf(text: string, group: Group) {
       // "鸡胸肉50克，年糕跟小黑吃的", "一包益生菌拌在三只的罐头里"
       (after.length > 1 && /^[吃分]的/.test(text.slice(after.at(-1)!.end))) ||
       /[拌混掺兑][在进到]?(?:[两三俩仨]只?|它们)的/.test(text.slice(head.end)) ||
+      // "布丁年糕一起吃了60克"
+      (parts.filter(({ is }) => is === '谁').length > 1 && /一起[吃喝]掉?了?$/.test(text.slice(0, all[0]?.at))) ||
       // "仨货把一袋冻干都造完了"
       /把[一半两\d]+[袋包罐碗根盒][^，,。；;\s\d]{1,6}[吃造炫干啃舔]/.test(text) ||
-      /们[放倒加]了\d|[三两仨俩]只?猫?(?:一共)?吃掉?了[一半两\d]+[碗包根袋条]/.test(text) ||
+      /们[放倒加]了\d|[三两仨俩]只?猫?(?:一共)?吃掉?了[一半两\d]+[整大]?[碗包根袋条]/.test(text) ||
       // "全家猫今天喝掉快半升水"
       /(?:全家|它们|[三两仨俩]只)猫?(?:[今昨]天)?(?:一共)?喝[掉了]+[^，,。；;\s]{0,3}[\d一两三半]/.test(text) ||
       /共用|[只个仨们俩](?:猫)?一起[吃喝分\d]|[和跟][^，,。；;\s]{1,6}一起[吃喝]了|一起(?:补|喂|倒|放|开|给)了?\d|[只个仨俩]分(?:[的着了吃]|$|[，,。\s])/.test(
         text,
       ))
+  // "小黑一罐，布丁和年糕分一罐", "三只今天一共三罐"
+  const isSplit =
+    head.is === '量' &&
+    parts.some(({ is }) => is === '谁') &&
+    /(?:[一总]共|加起来|(?<![每各一][只个人猫])分)了?$/.test(text.slice(0, head.at))
+  if (isSplit) return { amounts: [], shared: head.said }
   return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
 }

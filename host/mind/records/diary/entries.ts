@@ -66,7 +66,8 @@ const LITTLE = /^(?:没怎么|没咋|几口|一点点?|很少)$/
  */
 function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[], is: string) {
   // "三只都滴了耳药水，小黑左耳三滴"
-  const several = is === '药' || parts.filter(({ is }) => is === '量').length > 1
+  // and "三只一共10颗冻干，小黑抢了6颗"
+  const several = is === '药' || parts.filter(({ is }) => is === '量' || is === '共').length > 1
   const about = new Map(
     parts.flatMap(part => {
       const isTelling =
@@ -121,18 +122,22 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
   // "往罐头里兑了两勺"
   if (/里面?(?:又|还|再)*[兑掺]了?点?$/.test(text.slice(0, at))) return ['喝', '']
   // "水碗打翻了，又倒了一碗"
-  const isWater = said.endsWith('碗') && /水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)
+  // and "刚添的水布丁一口气喝了小半碗"
+  const isWater =
+    said.endsWith('碗') &&
+    (/喝掉?了$/.test(text.slice(0, at)) ||
+      (/水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)))
   const isMeasured = /(?:毫升|ml)$/i.test(said)
   // "记恨那支喂药的针筒，今晚的两毫升还是喂进去了"
   const isDose = isMeasured && !/[水奶汤喝]/.test(text)
   const medicine = (isDose || /[颗片粒]$/.test(said)) && medicineBefore(text, at)
   if (isWater || (isMeasured && !medicine)) return ['喝', '']
-  return medicine ? ['药', medicine.said] : ['吃', said.endsWith('罐') ? '罐头' : '']
+  return medicine ? ['药', medicine.said] : ['吃', /罐半?$/.test(said) ? '罐头' : '']
 }
 
 const WATCHES = /^[^，,。；;\s]{0,2}(?:[趴躺坐蹲站][^，,。；;\s]{0,4}看|在?旁边看|就?看着|看热闹)/
 /** How much is left of it, nobody knows: "小黑那份被年糕抢了一半"; but "剩下的被年糕吃了" is all. */
-const STOLEN = /(?<![^，,。；;\s])(?!剩)[^，,。；;\s]*被[^，,。；;\s]*[抢偷吃舔][^，,。；;\s]*/g
+const STOLEN = /(?<![^，,。；;\s])(?!剩|[全都]被)[^，,。；;\s]*被[^，,。；;\s]*[抢偷吃舔][^，,。；;\s]*/g
 
 /** "三只分别是4.1、5.3、3.9": nobody knows which is whose. */
 const SEVERALLY = /[^，,。；;\s]*分别[^，,。；;\s]*[\d一二两三四五六七八九十半][^，,。；;\s]*/g

@@ -61,10 +61,13 @@ export function partOf(said: string, among: number) {
 const MUCH =
   /^多|[贼真太老挺可]能喝|不老少|老多了|贼多|可多|很多|好多|[挺蛮太老]多|特别多|非常多|比.{1,6}多|[吃喝给喂倒]多(?!少)|多了点|大量|(?<!没有?)不少|一大[碗盘罐袋]|一整(?![天晚夜根条颗片支])/
 const LITTLE =
-  /^少|(?:特别|[很好真])少|^点|一点|少量|没[几多][颗粒口少]|(?<!十)[几一两三四五]小?[口啖](?!气)|[几一两]下|小[把撮块勺口碗]|(?<![大多个只罐盒包袋碗勺根条片升])半(?![斤升])|[没不]怎么|[没不]咋|没太|不太|没动|几乎没|不到|少许|少得|(?<!差)不多|[吃喝]得?少/
+  /^少|(?:特别|[很好真])少|^点|一点|少量|没[几多][颗粒口少]|(?<!十)[几一两三四五]小?[口啖](?![气闷吞])|[几一两]下|小[把撮块勺口碗]|(?<![大多个只罐盒包袋碗勺根条片升])半(?![斤升])|[没不]怎么|[没不]咋|没太|不太|没动|几乎没|不到|少许|少得|(?<!差)不多|[吃喝]得?少/
+/** "剩了一点点" was a full meal but for that. */
+const CRUMBS = '(?:没[几多][颗粒口少]|不多|一?点|[几一两][小]?[粒颗口]|一?个?碗?底|一丢|一丁)'
 /** What was left over was no full meal. */
-const LEFT =
-  /(?:胃口|食欲)[^，]{0,2}(?:差|不好|不振|不佳)|[只就]舔|[舔闻]了[舔闻]|没吃[完光]|碗里还有|舔了点|有点少|比.{1,6}少|平时的?(?:一半|[一二三四五六七]成)|(?:没怎么|没咋)(?!动[弹就]|睡|玩|叫|理|精神)|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜下的])|(?<!十)[几一两三四五]小?口(?!气|[都也]?没)/
+const LEFT = new RegExp(
+  String.raw`(?:胃口|食欲)[^，]{0,2}(?:差|不好|不振|不佳)|[只就]舔|[只就光]喝了?点?汤|[舔闻]了[舔闻](?![我手嘴碗盘爪])|没吃[完光]|碗里还有|舔了点|有点少|比.{1,6}少|平时的?(?:一半|[一二三四五六七]成)|(?:没怎么|没咋)(?!动[弹就]|睡|玩|叫|理|精神)|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜下的]|了?${CRUMBS})|(?<!十|剩了?)[几一两三四五]小?口(?!气|闷|吞|[都也]?没)`,
+)
 
 /** What "少量" or "大量" says as well. */
 const PLAIN =
@@ -82,7 +85,9 @@ export function muchOf(said: readonly string[], remark: string, usual = ''): Muc
   // "吃了根猫条"
   const amounts = [...new Set(said)].map(each => each.replace(/^(?=[根条包勺块颗粒片罐碗袋盒支滴把口]$)/, '一'))
   // "两顿都是40" tells how much each time.
-  const told = amounts.filter(each => !/[顿餐]$/.test(each))
+  // "喝了好几次，加起来大概一百五": so does that how much it was.
+  const isCounted = amounts.some(each => /^\d{2,}$|[十百]/.test(each) && !each.endsWith('次'))
+  const told = amounts.filter(each => !/[顿餐]$/.test(each) && !(isCounted && /^[好几两三四五六\d]+次$/.test(each)))
   // "一勺，大概三十克": what is measured says more.
   const measured = told.filter(each => /(?:克|g|毫升|ml)$/i.test(each))
   const all = amounts.join(' ')
@@ -93,7 +98,7 @@ export function muchOf(said: readonly string[], remark: string, usual = ''): Muc
     quantity,
     unit,
     rough:
-      MUCH.test(rough + remark) && !/剩/.test(rough + remark)
+      MUCH.test(rough + remark) && !/剩|还有/.test(rough + remark)
         ? '大量'
         : // "年糕没怎么吃，剩下的布丁吃了"
           (LITTLE.test(rough) && !remark.startsWith('剩下的')) || LEFT.test(remark) || (quantity > 0 && quantity < 1)

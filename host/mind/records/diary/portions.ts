@@ -45,17 +45,19 @@ function itemOf(said: string, sort: string, items: StockItem[]) {
   // "煮了鸡胸" isn't the "鸡胸肉冻干" that lies there, nor is "猫草" the "猫草种子".
   const [form = ''] = /冻干|罐|条|粮|餐包|肉干|种子/.exec(found) ?? []
   const isSame = [...said.replace(COMMON, '')].every(one => found.includes(one)) && !said.includes('新')
-  return (isSame && said.includes(form) && found) || (said === sort || said.length > 24 ? '' : said)
+  // Nor is "冻干粮" a treat.
+  const isTreat = said.endsWith('粮') && form === '冻干'
+  return (isSame && said.includes(form) && !isTreat && found) || (said === sort || said.length > 24 ? '' : said)
 }
 
 function meal(name: string, amounts: string[], told: string, items: StockItem[], isBite = false): Slot[] {
   // "三只一共吃了一罐半"
-  const isTinned = amounts.some(much => /罐半?$/.test(much)) || /^一共[^，]*罐半?(?:，|$)/.test(told)
+  const isTinned = amounts.some(much => /罐半?$/.test(much)) || /^一共[^，]*罐(?:半|\d+克|\d+g)?(?:，|$)/.test(told)
   const said =
     !name || isBare(name) ? (isTinned ? '罐头' : '') : name.replace(/^吃(?=[鱼肉鸡虾牛鸭兔])|^加餐(?=.{2})/, '')
   const flavours = food.flavours.filter(each => each !== '其他' && said.includes(each))
   const sort =
-    (/拌粮|双拼/.test(said) ? '猫粮' : undefined) ??
+    (/拌粮|双拼|冻干粮/.test(said) ? '猫粮' : undefined) ??
     foodNames.exec(said)?.[0] ??
     sorts.find(([words]) => words.test(said))?.[1] ??
     (said ? (isTinned ? '罐头' : isBite ? '其他' : '自制猫饭') : '猫粮')

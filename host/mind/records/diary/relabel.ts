@@ -20,6 +20,13 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   // "左眼两滴右眼一滴"
   (part.is === '量' && COUNTED.test(part.said)) ||
   (part.is === '便' && /[稀软硬血]|^没/.test(part.said)) ||
+  // "布丁基本吃完了，就剩了一口", but not "猫粮吃完了"
+  (part.is === '吃' &&
+    part.said === '吃' &&
+    /^[完光]了/.test(text.slice(part.end)) &&
+    !/[粮罐头条干药包]$/.test(text.slice(0, part.at))) ||
+  // "年糕早上那顿没怎么动"
+  (part.is === '况' && /^没怎么[吃动]$/.test(part.said)) ||
   (part.is === '重' && text.slice(0, part.at).endsWith('体重')) ||
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
   (part.is === '时' && /^(?:今天|昨天)?(?:早上|上午|中午|下午|晚上)$/.test(part.said)) ||

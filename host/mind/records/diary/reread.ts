@@ -10,7 +10,7 @@ const PIECES = /[颗粒根条片块]$/
 const FED = /[吃喂舔啃尝嚼抢偷粮饭食罐肉鱼虾药屎拉便粑]|冻干|猫条|零食|餐/
 
 /** What is counted or measured without a name: "七点半年糕40克" is a meal. */
-const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|粒|片|份|顿|坨|泡|毫升|ml)$/i
+const meal = /(?:克|g|罐|碗|勺|根|条|包|颗|粒|片|份|顿|坨|泡|毫升|ml)半?$/i
 export function unnamed(text: string, { parts, together }: Reading, groups: readonly Group[]) {
   // "中午卡粮了没出来，七点补了80克": what was given instead belongs to no meal that failed.
   const isInstead = ({ at }: Part) => /[补喂倒加]了$/.test(text.slice(0, at))
@@ -52,9 +52,20 @@ export function unnamed(text: string, { parts, together }: Reading, groups: read
     /^[两三四五2-5][顿餐次]$/.test(said) && parts.filter(({ is, at }) => is === '时' && at >= end).length > 1
   // "出了三顿，每顿15克" names one thing.
   const named = free.filter(part => !isCount(part) && (free.length < 2 || !/[顿次]$/.test(part.said)))
+  // "布丁昨天40克，今天30克"
+  const isOfNext = (part: Part, head: Part) => {
+    const [, to] = clauseOf(text, part)
+    const next = named.find(({ at }) => at > head.at)
+    return (
+      next !== undefined &&
+      (part === next || (part.is === '时' && part.at > head.end && next.at >= part.end && next.at < to))
+    )
+  }
   return named.map((head): Group => ({
     head: { ...head, is: '量' },
-    parts: parts.filter(part => part !== head && !heads.has(part.is) && together(head, part) > 0.5),
+    parts: parts.filter(
+      part => part !== head && !heads.has(part.is) && !isOfNext(part, head) && together(head, part) > 0.5,
+    ),
   }))
 }
 

@@ -3,6 +3,7 @@ import { marksIn } from '../../sentence/marks'
 import { verbsOf } from './doing'
 import type { Entry } from './entries'
 import { isBare, isBasic, kindOf } from './kinds'
+import { MEAL } from './mistaken/words'
 import { sumOf } from './much'
 import { isTwice } from './twice'
 
@@ -74,8 +75,8 @@ function portions(entry: Entry, text: string, before?: Entry): Entry[] {
     return [{ ...entry, amounts: [whole.replace(WHOLE, '半')], shared: '' }]
   // "一罐罐头，小黑吃了三分之二"
   const share = amounts.find(much => /^0\.\d+$/.test(much))
-  if (share && /^[一1][个罐包根碗盒条块]$/.test(entry.shared))
-    return [{ ...entry, amounts: [share + entry.shared.at(-1)], shared: '' }]
+  const ofOne = share && [entry.shared, ...amounts].find(much => /^[一1][个罐包根碗盒条块]$/.test(much))
+  if (ofOne) return [{ ...entry, amounts: [share + ofOne.at(-1)], shared: '' }]
   const [first, then] = parts.filter(({ is }) => is === '量')
   if (amounts.length !== 2 || !first || !then || !/又|再|后来/.test(text.slice(first.end, then.at))) return [entry]
   // "半夜拉肚子，我喂了一包药，早上又喂了一包": only the second was in the morning.
@@ -84,7 +85,8 @@ function portions(entry: Entry, text: string, before?: Entry): Entry[] {
   return amounts.map((much, index) => ({
     ...entry,
     amounts: [much],
-    when: index || !isLater ? entry.when : before?.when,
+    // "晚饭先吃了10克，过会儿又吃了20克"
+    when: index || !isLater || MEAL.test(entry.name) ? entry.when : before?.when,
   }))
 }
 
@@ -125,14 +127,49 @@ const isToldBefore = ({ is, head, whom, when, amounts, shared, remarks }: Entry,
       whom.pets.every(pet => other.whom?.pets.includes(pet)),
   )
 
+/** "七点喂了一次，十一点喂了一次，每次二十克": so much each time. */
+function eachTime(entry: Entry, at: number, all: readonly Entry[], text: string) {
+  const isEach = ({ is, parts }: Entry) =>
+    is === entry.is &&
+    parts.some(({ is, at }) => is === '量' && /每[次顿回餐][^，,。；;\s\d]{0,3}$/.test(text.slice(0, at)))
+  const isAlone = '吃喝'.includes(entry.is) && isBare(entry.name) && !entry.amounts.length && !entry.shared
+  const told = isAlone && all.slice(at + 1).find(isEach)
+  const isSame = told && entry.whom?.pets.every(pet => told.whom?.pets.includes(pet)) !== false
+  return isSame ? { ...entry, amounts: told.amounts } : entry
+}
+
+/** "三个猫抢着吃，年糕抢得最多": what is told of one in two remarks was one meal. */
+function once(entries: readonly Entry[]) {
+  const all: Entry[] = []
+  for (const entry of entries) {
+    const [own, ...others] = entry.whom?.pets ?? []
+    const same = all.find(
+      ({ head, whom, when, amounts }) =>
+        head === entry.head &&
+        '吃喝'.includes(entry.is) &&
+        own &&
+        !others.length &&
+        whom?.pets.length === 1 &&
+        whom.pets[0] === own &&
+        when?.[0]?.at === entry.when?.[0]?.at &&
+        !amounts.length &&
+        !entry.amounts.length,
+    )
+    if (same) same.remarks.push(...entry.remarks.filter(remark => !same.remarks.includes(remark)))
+    else all.push(entry)
+  }
+  return all
+}
+
 /** Leaves each thing once, and to each cat what is told of it. */
 export function settle(entries: readonly Entry[], text: string) {
   // What is gone already vouches for no other.
   const kept = [...entries]
   for (const entry of entries) if (isTwice(entry, kept, text)) kept.splice(kept.indexOf(entry), 1)
-  return exceptions(kept, text)
+  return once(exceptions(kept, text))
     .filter((entry, index, all) => !isToldBefore(entry, all.slice(0, index)))
     .map(ofSame)
+    .map((entry, at, all) => eachTime(entry, at, all, text))
     .flatMap((entry, index, all) => portions(unmixed(entry, all), text, all[index - 1]))
 }
 

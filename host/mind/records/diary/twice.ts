@@ -163,10 +163,12 @@ const rules: Rule[] = [
         (MEAL.test(other.name) && other.remarks.some(remark => /剩|没吃/.test(remark)))) &&
       other.when?.[0]?.day === when?.[0]?.day &&
       whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false
-    return (
-      (is === '吃' && isBare(name) && amounts.join() === '没怎么' && !remarks.length && after.some(isOfDay)) ||
-      undefined
-    )
+    const isDay = is === '吃' && isBare(name) && amounts.join() === '没怎么' && !remarks.length
+    const meal = isDay && after.find(isOfDay)
+    if (!meal) return
+    // "没怎么吃饭，就舔了几口冻干": a treat alone says too little.
+    if (!isBare(meal.name)) meal.remarks.push(`没怎么${name}`)
+    return true
   },
   // "吃得蛮好，一天吃了两顿": how it was is told of both.
   ({ is, name, amounts, remarks, whom, when }, { after: [next] }) => {
@@ -179,6 +181,45 @@ const rules: Rule[] = [
     if (is !== '吃' || !isBare(name) || amounts.length || !remarks.length || !isDay) return
     next.remarks.push(...remarks)
     return true
+  },
+  // "布丁和小黑换着吃的，布丁吃了30克，小黑吃了40克"
+  // and "刚给布丁开罐，年糕和小黑也凑过来，最后三只把一罐分了"
+  ({ is, name, head, amounts, remarks, shared, whom, when }, { after, text }) => {
+    const ofEach = (whom?.pets ?? []).flatMap(
+      pet =>
+        after.find(
+          other =>
+            other.is === is &&
+            (isBare(name) || other.name === name) &&
+            (other.amounts.length > 0 || other.shared !== '') &&
+            other.whom?.pets.includes(pet) &&
+            when?.[0]?.at === other.when?.[0]?.at,
+        ) ?? [],
+    )
+    const isVague = is === '吃' && ![...amounts, ...remarks, shared].join('')
+    const between = text.slice(head.end, Math.max(0, ...ofEach.map(({ parts }) => parts[0]!.at)))
+    return (
+      (isVague &&
+        ofEach.length > 0 &&
+        ofEach.length === whom!.pets.length &&
+        !/又|再|还|后来|然后|补|加/.test(between)) ||
+      undefined
+    )
+  },
+  // "喝了奶，舒化的那种羊奶，五十毫升"
+  (entry, { after: [next], text }) => {
+    const { is, name, amounts, remarks, head } = entry
+    const isSame =
+      next?.is === is &&
+      '吃喝'.includes(is) &&
+      !isBare(name) &&
+      next.name.length > name.length &&
+      next.name.endsWith(name) &&
+      !amounts.length &&
+      !remarks.length &&
+      namesOf(next) === namesOf(entry) &&
+      /^[了过]?[，,\s]/.test(text.slice(head.end))
+    return (isSame && !/又|再|还|后来|也|加|和|跟/.test(text.slice(head.end, next.head.at))) || undefined
   },
   // "今天没怎么尿，就早上一小团"
   ({ is, amounts, remarks }, { after }) =>
@@ -213,7 +254,11 @@ const rules: Rule[] = [
   // "布丁和年糕吃药，布丁一片年糕半片"
   ({ is, name, amounts, whom, when }, { others }) => {
     const isCounted = (other: Entry) =>
-      other.is === is && other.head.is === '量' && whom?.pets.every(pet => other.whom?.pets.includes(pet))
+      other.is === is &&
+      other.head.is === '量' &&
+      // "中午补了一罐，晚上吃了粮"
+      (!when || !other.when || when[0]!.at === other.when[0]!.at) &&
+      whom?.pets.every(pet => other.whom?.pets.includes(pet))
     const counted = (isBare(name) || name === '药') && !amounts.length && others.find(isCounted)
     // "晚饭去喂的时候在睡觉，叫醒了才吃了20克"
     if (counted && MEAL.test(name)) counted.when ??= when

@@ -72,7 +72,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     const isAside = all.some(({ is, at }) => is === '重' && head.is === '重' && at < (hours[0]?.at ?? 0))
     // "中午喂过罐头了，我不知道又喂了一罐" and "中午那顿没吃上，我回来补了30克" tell of now, too.
     const isAgain =
-      /[喂吃]过[^。；;]*又[喂吃开给]了[^，,。；;\s]{0,4}$|没[出吃喂][^。；;]*补(?![记录写一])[^，,。；;\s]{0,6}$/.test(
+      /[喂吃]过[^。；;]*又[喂吃开给]了[^，,。；;\s]{0,4}$|没[出吃喂][^。；;]*补(?![记录写一])[^，,。；;\s]{0,6}$|一[粒口]都?没[动吃碰][^。；;]*才[^，,。；;\s]*$/.test(
         text.slice(hours[0]?.end ?? head.at, head.at),
       )
     const times =
@@ -124,14 +124,26 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     before = when?.at(-1) ?? before
     // "九点多铲的", said before ten
     const isRecent = when !== undefined && now - when[0]!.at < 3_600_000
+    // "老公说他六点喂过了": the last time that it was six.
+    const isOver = /^[^，,。；;\s]{0,3}[吃喂滴打]过/.test(text.slice(times.at(-1)?.end ?? text.length))
+    // "四点起来和面"
+    const isUp = /^[多半]?[^，,。；;\s]{0,2}(?:起来|起床|爬起来)(?!喂)/.test(
+      text.slice(times.at(-1)?.end ?? text.length),
+    )
     // "十点半", said at a quarter to ten in the evening, was in the morning.
     const isEither = when?.some(({ at, hour = 0 }) => hour > 11 || at + HALF_A_DAY <= now)
     return {
       when,
       said,
       open:
-        (!context && !isClock && BARE.test(said) && isEither === true && !said.includes('到现在') && !isRecent) ||
-        (isEarly && SMALL.test(said)),
+        (!context &&
+          !isClock &&
+          BARE.test(said) &&
+          isEither === true &&
+          !said.includes('到现在') &&
+          !isRecent &&
+          !isOver) ||
+        (isEarly && SMALL.test(said) && !isUp),
     }
   }
 }

@@ -14,7 +14,7 @@ const MOST = /^第一个[吃喝]|^[^，,。；;\s]{0,5}最[多少快慢香积高
 const TELLS = /^[^，,。；;\s多少]{0,3}(?:把|抢|偷|剩|[没不]|舔|吐)/
 /** But "早晚各半片" speaks of hours. */
 const every =
-  /(?:每个猫|[每各一][只个猫人]|(?<!早晚|中晚|两[顿次]|点[^，,。；;]{1,6}点半?|[和跟、][早中晚]上?)各(?:都|喂|给|倒|放)*了?)\s*$/
+  /(?:每个猫|(?<!我)[每各一][只个猫人](?:[补喂给倒放加添分]了?)?|(?<!早晚|中晚|两[顿次]|点[^，,。；;]{1,6}点半?|[和跟、][早中晚]上?)各(?:都|喂|给|倒|放)*了?)\s*$/
 
 /** Answers whom what a sentence tells is about, by all the names in it. */
 export function whomOf(text: string, reading: Reading, groups: readonly Group[], pets: PetRow[]) {
@@ -159,7 +159,11 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     const heard = names.length ? [] : petsIn(text, pets)
     if (heard.length === 1) return { pets: heard }
     // "陪他们玩", "猫都喂了"
-    if (!names.length && /(?<![我你咱人])们|大家|所有猫|都有份|猫咪?[都全]/.test(text)) return { pets }
+    if (
+      !names.length &&
+      /(?<![我你咱人])们|大家|所有猫|全部光盘|都有份|猫咪?[都全]|(?:^|[，,\s说])都(?:吃|喂)[了完光过]/.test(text)
+    )
+      return { pets }
     // "每只三十克"
     if (parts.some(({ is, at }) => is === '量' && every.test(text.slice(0, at)))) return { pets }
     // Where names stand in a sentence, somebody of them is meant.

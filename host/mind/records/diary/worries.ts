@@ -46,6 +46,9 @@ const PLAYED_OUT =
 const ONE_MEAL =
   /^(?!.*(?:[一整两几三四五六七\d][天日顿]|什么都|水|吐|昨|连|蔫|精神|躲)).*(?:早上|今早|早饭|上午|中午|午饭|下午|晚饭|晚上|[那这]顿|罐头|猫条)/
 
+/** "换了新粮，闻一闻就走了，一口没吃" */
+const NEW_FOOD = /(?:换|试|尝|开)了?[个罐包袋]?新(?:的?猫|口味的?|牌子的?|开的?|买的?)*[粮罐饲]|新(?:粮|罐头|口味)/
+
 /** "软便上有一点点血丝", for the first time */
 const TRACE_OF_BLOOD =
   /^(?!.*(?:又|每次|一直|连着|越来越|[几两三四五六七\d][天次回])).*(?:血丝|一(?:丁|点)?点(?:的|鲜)?血)/
@@ -135,25 +138,31 @@ export function worriesIn(
   const cleaned = known.flatMap(({ is, name }) => (kinds[is]!.startsWith('cleaning') ? name : []))
   // A bit of crust was wiped off; and "我今天上班眼睛都睁不开" is about whoever writes.
   const seesWell = (has('擦眼屎') && !/脓|睁不开|闭|肿|红|坑|洞/.test(heard)) || /我[^，,。]{0,8}眼睛/.test(heard)
+  const isOneMeal =
+    ONE_MEAL.test(heard) ||
+    // "布丁一口没吃，全被小黑吃了"
+    /被[^，,。；;\s]{1,4}(?:吃|抢|舔)[光完掉]?了/.test(heard) ||
+    (NEW_FOOD.test(sentence.plain) && !/[两三四五六七\d][天日]|吐|蔫|精神/.test(heard))
   /** What the rest of the note explains. */
   const explained: Partial<Record<Sign, boolean>> = {
     // Whoever fell into the bowl was bathed.
     喘: (has('玩') && /[玩跑追跳逗]/.test(heard)) || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
     // "抽了三管血"
     抽搐: /抽了?[^，,。]{0,3}血/.test(heard) && !/抽[搐筋动抽]/.test(heard),
-    // "药吃了针也打了"
-    吞了硬物: /药[吃喂]了针/.test(heard),
+    // "药吃了针也打了", "小黑独吞了一整罐"
+    吞了硬物: /药[吃喂]了针|独吞/.test(heard),
     // "逗猫棒都咬断一根"
     // and "一人一片秒吞" are pills.
     吞了线:
+      /独吞/.test(heard) ||
       (has('玩') && !/吞|吃|咽|短了|没了|不见|少了/.test(heard)) ||
       /[上在]线|线一样|像[^，,。]{0,3}线/.test(heard) ||
       (has('药', '保', '虫') && !/毛线|线头|根线|鱼线|绳|针|皮筋|丝带/.test(heard)),
     // It hides from a sitter, or is tired from its shot.
     没精神: /躲/.test(heard) || TIRED.test(heard) || has('苗') || (has('吃') && EATS.test(heard)),
     // One meal that it refused is none.
-    不吃: has('苗') || spurns(heard, known) || (has('吃') && EATS.test(heard)) || ONE_MEAL.test(heard),
-    不吃不喝: spurns(heard, known) || ONE_MEAL.test(heard),
+    不吃: has('苗') || spurns(heard, known) || (has('吃') && EATS.test(heard)) || isOneMeal,
+    不吃不喝: spurns(heard, known) || isOneMeal,
     // "没见它上大的，小便有两次", "滴了两滴尿路宝"
     尿不出:
       (has('药', '保', '吃') && /尿路/.test(heard) && !/尿(?!路)/.test(heard)) ||

@@ -46,7 +46,7 @@ export const ofAmounts: Rule[] = [
     const between = isTaken(first) && parts.find(({ is, at }) => is === first.is && at > first.at && at < last.at)
     if (!between || !isMuch(last) || /(?:[每各一][只个人猫]?|都)\s*$/.test(text.slice(0, last.at))) return
     const isNearest =
-      /^[^，,。；;\s]{0,2}$/.test(text.slice(between.end, last.at)) ||
+      /^(?:[^，,。；;\s]{0,2}|了[^，,。；;\s\d]{0,4})$/.test(text.slice(between.end, last.at)) ||
       (MEAL.test(first.said) && MEAL.test(between.said))
     return isNearest && !/和|跟|、|是|加(?!了)/.test(text.slice(first.end, between.at)) ? 0 : undefined
   },

@@ -67,9 +67,20 @@ export const ofFound: Rule[] = [
     return first.at >= from && last.end <= to ? 1 : 0
   },
   // "年糕就舔了舔汤，肉都剩着": how a meal went is told of one until the next begins.
-  (first, last, { text, outcomes }) => {
+  (first, last, { text, parts, outcomes }) => {
     const own = outcomes.find(part => part === first || part === last)
-    if (!own) return
+    // "小黑吃了年糕那份，年糕补了半个罐头": nor is it told of another meal.
+    const isOfOutcome = (part: Part, meal: Part) =>
+      part.is === '况' && meal.is === '吃' && outcomes.some(({ at }) => at === part.at)
+    // Nor has whoever had it had the next, where that has a name of its own.
+    const isOfNext =
+      first.is === '谁' &&
+      last.is === '吃' &&
+      last.at >= clauseOf(text, first)[1] &&
+      outcomes.some(({ at }) => at >= first.at && at < clauseOf(text, first)[1]) &&
+      parts.some(({ is, at }) => is === '谁' && at >= clauseOf(text, last)[0] && at < last.at && at > first.at)
+    if (isOfNext) return 0
+    if (!own) return isOfOutcome(first, last) || isOfOutcome(last, first) ? 0 : undefined
     const rest = own === first ? last : first
     if (rest.is === '况') return own === (outcomes.findLast(({ at }) => at <= rest.at) ?? outcomes[0]) ? 1 : 0
     const [from, to] = clauseOf(text, own)

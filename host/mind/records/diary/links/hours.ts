@@ -37,7 +37,7 @@ function moreAt(hour: Part, note: Note) {
 }
 
 const isDuring = (text: string, hour: Part, meal: Part) =>
-  !/上午|中午|下午|早上|晚上|凌晨/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
+  !/上午|中午|下午|早上|晚上|凌晨|[早午中][饭餐]/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
 
 /**
  * Of "7:00 布丁主食罐40g，12:30 冻干5颗", with an hour before each thing, the line in which a part stands: from where, and how
@@ -77,7 +77,38 @@ const FORGOTTEN =
 const NOW = /(?:现在|目前)[^，,。；;\s\d]{0,3}$/
 const PAST = /昨|前[天晚]|上周|上个?(?:星期|礼拜|月)/
 
+/** "早上加的一大碗水傍晚就见底了", "添了满满一碗粮，晚上回来碗底都舔干净了": that hour only tells how it ended. */
+const EMPTIED =
+  /^(?![^，,。；;]*(?:又|再|[添倒加补喂]))[^，,。；;\s]{0,12}?(?:见底|舔得?干净|[碗盆][^，,。；;\s]{0,2}空|[吃喝]得?[光完干]|一[滴粒]不剩)/
+const PUT_OUT = /[添加倒放盛留][了的满]/
+
+/** "中午20g，晚上40g，睡前5颗冻干": what is measured otherwise at an hour of its own is something else. */
+function isOfOtherHour(part: Part, meal: Part, { text, parts }: Note) {
+  const [own, other] = [clauseOf(text, part), clauseOf(text, meal)]
+  const within = (is: string, [from, to]: [number, number]) =>
+    parts.find(part => part.is === is && part.at >= from && part.at < to)
+  const [much, next] = [within('量', own), within('量', other)]
+  return (
+    own[1] <= other[0] &&
+    within('时', own) !== undefined &&
+    within('时', other) !== undefined &&
+    much !== undefined &&
+    next !== undefined &&
+    next.said.at(-1) !== much.said.at(-1)
+  )
+}
+
 export const ofHours: Rule[] = [
+  (first, last, note) =>
+    '量时'.includes(first.is) && last.is === '吃' && isOfOtherHour(first, last, note) ? 0 : undefined,
+  (first, last, { text, parts }) =>
+    last.is === '时' &&
+    '吃喝水'.includes(first.is) &&
+    EMPTIED.test(text.slice(last.end)) &&
+    PUT_OUT.test(text.slice(clauseOf(text, first)[0], last.at)) &&
+    parts.some(({ is, at }) => is === '时' && at < first.at)
+      ? 0
+      : undefined,
   (first, last, note) => {
     // Names and remarks can tell of several hours.
     const line = [first, last].some(({ is }) => '谁况'.includes(is)) ? undefined : lineOf(last, note)
@@ -128,7 +159,10 @@ export const ofHours: Rule[] = [
     const [hour, rest] = first.is === '时' && moreAt(first, note) ? [first, last] : [last, first]
     const much = hour.is === '时' && moreAt(hour, note)
     if (!much) return
-    const isFood = rest === note.parts.findLast(({ is, at }) => '吃喝保药玩便尿'.includes(is) && at < hour.at)
+    // "早饭吃了25克，中午没喂，晚上又吃了30克" tells of two meals.
+    const isFood =
+      !MEAL.test(rest.said) &&
+      rest === note.parts.findLast(({ is, at }) => '吃喝保药玩便尿'.includes(is) && at < hour.at)
     const isNear = rest.is === '谁' ? rest.at < hour.at : rest.is === '况' && rest.at > hour.at
     return rest === much || isFood ? 1 : isNear ? note.together(first, last) : 0
   },
@@ -144,7 +178,10 @@ export const ofHours: Rule[] = [
     isMeal(first) &&
     hoursOf(note).some(hour => hour.at > first.at && moreAt(hour, note) === last) &&
     first === note.parts.findLast(part => heads.has(part.is) && part.at < last.at)
-      ? 1
+      ? // "早饭没怎么动，晚上吃了四十克"
+        MEAL.test(first.said)
+        ? 0
+        : 1
       : undefined,
   // "早上没怎么吃晚上吃了40克": an hour right before the same again is of that alone; so is the day in "滴了药，昨天也滴了".
   (first, last, note) => {
@@ -178,17 +215,26 @@ export const ofHours: Rule[] = [
     const isNamed = isNamedIn(note, ...own) || /都/.test(text.slice(...own))
     return isApart && isDone && isNamed && isOther ? 0 : undefined
   },
-  // "中午吐了个毛球，晚饭照吃"
+  // "中午吐了个毛球，晚饭照吃", "早饭和午饭都没吃，晚饭吃了50克"
   (first, last, { text }) =>
     first.is === '时' && MEAL.test(last.said) && !isDuring(text, first, last) ? 0 : undefined,
   // "早饭30克，中午没吃，晚上25克"
-  (first, last, { text }) =>
-    MEAL.test(first.said) &&
-    last.is === '时' &&
-    /^(?:早上|上午|中午|下午|晚上)$/.test(last.said) &&
-    last.at >= clauseOf(text, first)[1]
-      ? 0
-      : undefined,
+  (first, last, { text, parts }) => {
+    const [from] = clauseOf(text, last)
+    const isHour = ({ is, at, said }: Part) =>
+      is === '时' &&
+      at >= Math.max(from, clauseOf(text, first)[1]) &&
+      at <= last.at &&
+      /^(?:早上|上午|中午|下午|晚上)$/.test(said)
+    // "早饭没怎么动，晚上吃了四十克"
+    const isOfMeal =
+      first.is === '况' &&
+      last.is === '量' &&
+      parts.some(
+        ({ is, at, said }) => is === '吃' && MEAL.test(said) && at >= clauseOf(text, first)[0] && at < first.at,
+      )
+    return (MEAL.test(first.said) || isOfMeal) && '时量'.includes(last.is) && parts.some(isHour) ? 0 : undefined
+  },
   // "中午喂过罐头了，我不知道又喂了一罐罐头"
   (first, last, { text }) =>
     first.is === '时' &&

@@ -5,7 +5,7 @@ import { BRAND } from '../../stock/brands'
 import { isBare } from '../kinds'
 import { MEAL, IN_STORE, MIXED_INTO, INGREDIENT, sure, type Around, type Mistake } from './words'
 
-const MORE = /^(?:比[^，,。；;\s]{1,4})?[多少](?=\d+(?:克|g)$)/i
+const MORE = /^(?:比[^，,。；;\s]{1,4})?[多少](?=(?:\d+(?:克|g)|[一两三四五六七八九十\d]+[颗粒根条勺块])$)/i
 
 const isAmount = ({ is }: Part) => is === '量'
 
@@ -48,6 +48,34 @@ const FOUND = /(?:(?:捡|找|翻|扫)(?:到|出|了)+|发现)[^，,。；;\s吃�
 
 /** Food, drinks and medicine. */
 export const meals: Mistake[] = [
+  // "粮50，水我没量": nobody missed it.
+  [
+    '没',
+    ({ said }, { parts }) => /(?:没|忘(?:了|记)?)[称量]$/.test(said) && parts.some(({ is }) => '吃喝量'.includes(is)),
+    { is: '况' },
+  ],
+  // "只挑冻干吃，粮全剩下了"
+  [
+    '吃',
+    ({ said, at }, { after, parts }) =>
+      said === '粮' &&
+      /^[都全也还]+剩(?:下|着)了?(?=$|[，,。；;！\s])/.test(after) &&
+      parts.some(({ is, ...other }) => is === '吃' && other.at < at),
+    { is: '况', said: '粮全剩下' },
+  ],
+  // "小黑又来讨食"
+  ['吃', ({ said }) => /^[讨要求乞觅][食吃饭]$/.test(said), { is: '' }],
+  // "一盘鸡肉被三只抢光了"
+  ['吃', ({ said }) => /.被$/.test(said), ({ said, end }) => ({ said: said.slice(0, -1), end: end - 1 })],
+  // "换粮第二天，新粮四分之一，布丁吃了40克"
+  [
+    '吃',
+    ({ said }, { after }) =>
+      /^[新旧老]的?粮$/.test(said) && /^(?:占了?|各)?(?:0\.\d|一半|[一二三四五六七八九]成)/.test(after),
+    { is: '况' },
+  ],
+  // "家里粮仓那只老猫", "给三只都开了加湿器"
+  ['吃', ({ said }, { after }) => said.endsWith('湿器') || (said === '粮' && after.startsWith('仓')), { is: '' }],
   // "晚饭年糕剩了一半没吃", "年糕没有吃完": she had some.
   ['没', ({ said }) => /^(?:还|就|又)?剩[了下]?(?:[一大小]*半|点|几)|^没有?吃[完光]/.test(said), { is: '况' }],
   // "年糕舔了舔，布丁直接埋了"
@@ -153,7 +181,7 @@ export const meals: Mistake[] = [
     '谁',
     ({ said, end }, { parts }) =>
       /^[俩仨]$/.test(said) && parts.some(({ is, at, said }) => is === '吃' && at === end && !isBare(said)),
-    { is: '量' },
+    { is: '量', sure },
   ],
   // "一罐头吃光"
   ['吃', ({ said }, { before }) => said === '头' && before.endsWith('罐'), { said: '罐头' }],
@@ -248,7 +276,9 @@ export const meals: Mistake[] = [
         ({ is, at }) =>
           is === '吃' &&
           at > end &&
-          /^(?:今天|给)?(?:是|换成?了?|改成?了?|吃的?是?|做的?是?)$/.test(text.slice(end, at)),
+          /^(?:今天|给)?(?:是|换成?了?|改成?了?|吃的?是?|做的?是?|里?(?:还|又|给)?[拌加掺添]了?(?:一?点|些))$/.test(
+            text.slice(end, at),
+          ),
       ),
     ({ said }) => ({ is: said === '猫饭' ? '' : '时' }),
   ],
@@ -286,7 +316,12 @@ export const meals: Mistake[] = [
   // "用湿巾给小黑擦了擦背"
   ['药', ({ said }) => /^(?:宠物|婴儿)?湿?(?:纸巾|湿巾|棉片|棉签|毛巾)$/.test(said), { is: '' }],
   // "猫咪今天都吃得蛮好"
-  ['吃', ({ said }) => /^(?:小?猫咪?们?|毛孩子们?|崽子?们?|猫?(?:祖宗|主子|大爷))$/.test(said), { is: '' }],
+  [
+    '吃',
+    ({ said }) =>
+      /^(?:小?猫咪?们?|毛孩子们?|崽子?们?|猫?(?:祖宗|主子|大爷)|[大小]?(?:丫头|闺女|姑娘|小子))$/.test(said),
+    { is: '' },
+  ],
   // "早上那顿药没喂成，晚上八点的喂了", "今天没给布丁喂药，昨天喂了两次"
   [
     '吃',
@@ -378,10 +413,12 @@ export const meals: Mistake[] = [
   // "打了俩喷嚏，吃饭倒是没耽误", "后来照样吃饭"
   [
     '吃',
-    ({ said }, { before, after, belongsTo }) =>
+    ({ said, at }, { before, after, parts, belongsTo }) =>
       isBare(said) &&
       !MEAL.test(said) &&
       !after.startsWith('喝') &&
+      // "小黑三餐都正常"
+      parts.some(({ is, end }) => !'谁时'.includes(is) && end <= at) &&
       (UNTOUCHED.test(after) || (/照(?:样|常)$/.test(before) && said.startsWith('吃'))) &&
       !belongsTo(isAmount),
     { is: '况' },

@@ -1,9 +1,9 @@
 import type { Part } from '../../../parts'
-import { marksIn } from '../../../sentence/marks'
+import { marksIn, type Mark } from '../../../sentence/marks'
 import { NUMBER } from '../../../sentence/numbers'
 import { clauseOf } from '../../clauses'
 import { ABOUT } from '../amountsOf'
-import { heads } from '../kinds'
+import { heads, isBare } from '../kinds'
 import { finder, surely, within } from './found'
 
 /** "年糕吃了四十克，小黑没怎么吃", "小黑刚吃完又来要" */
@@ -20,15 +20,20 @@ export const hardly = (text: string, read: readonly Part[]) =>
 
 /** "年糕剩了一小半没吃完", "除了小黑都吃完了", "小黑就舔了点汤": how a meal went tells of one. */
 export const OUTCOME =
-  /^(?:[还就只又全都也]|今天|碗里|[一两三]顿|后来|慢慢)*(?:剩(?!饭|下的$|[一两二三四\d]只)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃干净|光盘|[一半]口没|吃饱(?:了?$|喝足)|舔了|[只就光][吃舔]|还有[一大小]*半)|一[口粒颗][都也]?没剩|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
+  /^(?:[还就只又全都也]|全部|今天|碗里|[一两三]顿|后来|慢慢)*(?:剩(?!饭|下的$|[一两二三四\d]只)|没有?吃[完光]|没怎么[吃动]$|吃得?[完光干]|吃得[很挺蛮特可贼老真好香欢多少比跟和]|吃了[^，,。；;\s]{1,6}那份$|吃干净|光盘|[一半]口没|吃饱(?:了?$|喝足)|舔了(?!舔?[嘴手爪毛])|[只就光](?:[吃舔]|喝了?点?汤)|还有[一大小]*半)|一[口粒颗][都也]?没剩|(?<!水)碗里还有|[肉粮饭][都还全]*剩/
 /** "食盆舔得干干净净", "小黑的碗比脸还干净" */
 const CLEARED = /^(?!.*[水洗刷擦砂沙铲]).*[碗盆].*(?:干净|干干净净|精光|发亮|锃亮|反光|见底|空了?$)/
 /** "布丁食欲一般般", "小黑饭量见长", where nothing else is told */
 const APPETITE = /食[量欲]|饭量|饮食|(?<!没有?)胃口/
 export function outcomes(text: string, read: readonly Part[]) {
   const isOfDay = (part: Part) => within(text, part, read, ({ is }) => is === '时')
+  // "布丁又不吃主食罐，只舔了汤": she had that much of it.
+  const isInstead = ({ end }: Part) =>
+    read.some(({ is, at, said }) => is === '况' && at >= end && /^(?:[只就光]|最后)+[吃舔喝啃]/.test(said))
   const told = read.filter(
-    ({ is, said }) => (is && '吃喝保药虫水后问'.includes(is)) || (is === '没' && /[吃喝粮饭罐条干]/.test(said)),
+    part =>
+      (part.is && '吃喝保药虫水后问'.includes(part.is)) ||
+      (part.is === '没' && /[吃喝粮饭罐条干]/.test(part.said) && !isInstead(part)),
   )
   const isPlain = !read.some(({ is }) => heads.has(is))
   const isCounted = read.some(({ is }) => is === '量' || is === '共')
@@ -48,7 +53,8 @@ export function outcomes(text: string, read: readonly Part[]) {
         part =>
           !told.length ||
           (told.every(({ is, ...meal }) => is === '吃' && meal.at > part.end) &&
-            isOfDay(part) &&
+            // "小黑吃了年糕那份，年糕我另外补了半个罐头"
+            (isOfDay(part) || part.said.endsWith('那份')) &&
             !/碗里/.test(text.slice(clauseOf(text, part)[0], part.end))),
       )
       // "没怎么动，睡了一天" tells of no bowl.
@@ -57,7 +63,7 @@ export function outcomes(text: string, read: readonly Part[]) {
       .filter(part => !read.some(({ is, end }) => is === '量' && end <= clauseOf(text, part)[0]))
       // "年糕舔了舔汤，肉都剩着" was one meal.
       .filter((part, index) => !index || isOfDay(part) || within(text, part, read, ({ is }) => is === '谁'))
-      .map(({ at }) => surely('吃', at, ''))
+      .map(part => ({ ...surely('吃', part.at, ''), said: told.length ? '' : (refusedBefore(part, read) ?? '') }))
   )
 }
 
@@ -73,7 +79,12 @@ export const drunkIn = finder('喝', DRANK, is => heads.has(is), '喝')
 function refusedBefore({ at: until }: Part, read: readonly Part[]) {
   const before = read.filter(({ is, at }) => (is === '吃' || is === '没') && at < until)
   const refused = before.slice(before.findLastIndex(({ is }) => is === '吃') + 1)
-  return refused.flatMap(({ said }) => marksIn(said).find(({ is }) => is === 'edible')?.said ?? [])[0]
+  const isFood = (mark: Mark) =>
+    mark.is === 'edible' || (mark.is === 'deed' && mark.kind === 'eat' && !isBare(mark.said))
+  return refused.flatMap(({ said }) => {
+    const foods = marksIn(said).filter(isFood)
+    return foods.length ? said.slice(foods[0]!.at, foods.at(-1)!.end) : []
+  })[0]
 }
 
 /** "布丁昨天吃了30克，今天吃了40克", "年糕吃了半罐，小黑吃了一点点" */

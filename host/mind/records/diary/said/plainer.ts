@@ -1,6 +1,7 @@
 import { NUMBER, numberOf } from '../../../sentence/numbers'
 import { anyNameOf, petsIn, withNames, type Named } from '../../../sentence/pets'
 import { amended } from './amended'
+import { eating } from './eating'
 import { reckoned } from './reckoned'
 import { eaten } from './whose'
 
@@ -70,7 +71,7 @@ const byPetName = (text: string, pets: readonly Named[]) =>
 
 /** What is said in a roundabout way, in plain words. */
 export function plainer(said: string, pets: readonly Named[]) {
-  const text = amended(withNames(byPetName(byColour(said, pets), pets), pets), pets)
+  const text = eating(amended(withNames(byPetName(byColour(said, pets), pets), pets), pets), pets)
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (
@@ -105,7 +106,7 @@ export function plainer(said: string, pets: readonly Named[]) {
       // and "一顿半包，两顿"
       .replace(
         new RegExp(
-          `[每一][顿餐](\\d+(?:克|g)|${NUMBER}[包罐碗])[，,\\s]*(?:一天)?([两三四五六2-6])[顿餐](?=$|[，,。；;\\s])`,
+          `[每一][顿餐](\\d+(?:克|g)|${NUMBER}[包罐碗])[，,\\s]*(?:一天|已经|今天|[吃喂]了)*([两三四五六2-6])[顿餐](?=$|[，,。；;\\s])`,
           'gi',
         ),
         '一天$2顿，每顿$1',
@@ -131,7 +132,7 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(new RegExp(`[；;]\\s*(?=${one}[:：]?(?:同上|一样|${NUMBER}${UNIT}|${NUMBER}个))`, 'gi'), '，')
       .replace(new RegExp(`(?<=${one})[:：]\\s*(?=同上|一样|${NUMBER}${UNIT}|${NUMBER}个)`, 'gi'), '')
       // "三个碗都倒了20克"
-      .replace(/(?<=[两三四])个碗(?=(?:都|各|里各|里都)[倒加放添])|(?<=[俩仨])碗(?=[都各][倒加放添])/g, '只')
+      .replace(/(?<=[两三四])个?碗(?=(?:都|各|里各|里都)[倒加放添])|(?<=[俩仨])碗(?=[都各][倒加放添])/g, '只')
       // "布丁和年糕各半个罐头，小黑一个整的"
       .replace(/一([个罐包根])整的/g, '一整$1')
       // "小黑碗空了", "另外两个碗都空了"
@@ -154,7 +155,7 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(/(?<=[粮饭罐头条包肉][都又也全]*)剩了(?=$|[，,。；;\s])/g, '没吃完')
       .replace(/(?<!有)没有(?=[吃喝])/g, '没')
       // "把罐头里的肉挑着吃了"
-      .replace(/把([^，,。；;\s]{1,4})里的([^，,。；;\s]{1,3}?)(?:都|全|挑着|光)*吃了/, '$1只吃了$2')
+      .replace(/把([^，,。；;\s]{1,4})里的([^，,。；;\s]{1,3}?)(?:都|全|挑着|光)*[吃舔喝]了/, '$1只吃了$2')
       // "中午谁都没吃上，我回来补了一顿，每只30克"
       .replace(/补了一[顿次][，,]\s*(?=[每一各][只个人猫])/, '补喂了')
       // "除了布丁都滴了药，她前天刚洗的澡", "一猫半罐，除了布丁，她只吃了20克"
@@ -241,7 +242,7 @@ export function plainer(said: string, pets: readonly Named[]) {
         `$1没吃完，另外${'一两三四五六七八九'[pets.length - 2] ?? '几'}只都$2了`,
       )
       // "是小黑洗澡不是年糕洗澡", "是年糕拉稀不是布丁"
-      .replace(new RegExp(`是?${name}([^，,。；;\\s]{1,6}?)[，,]?不是${one}(?:\\2)?(?=$|[，,。；;\\s])`, 'i'), '$1$2')
+      .replace(new RegExp(`是?${name}([^，,。；;\\s]{0,6}?)[，,]?不是${one}(?:\\2)?(?=$|[，,。；;\\s])`, 'i'), '$1$2')
       // "本来想把三个都洗了，结果就逮着小黑一个"
       .replace(
         new RegExp(

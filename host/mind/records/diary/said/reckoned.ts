@@ -29,7 +29,7 @@ const PUT = new RegExp(
   `(?:[称倒放盛舀留添加给喂冲]满?(?:了|的)?${ABOUT})?(${NUMBER})\\s*${MEASURE}(?:[放在到进]*碗里)?`,
   'gi',
 )
-const FOR_EACH = /[各每都]|一[只人猫]/
+const FOR_EACH = /[各每都]|统一|一[只人猫]/
 /** "放了28克，剩6克没吃" is 22克, and so is "三只各28克，小黑剩了6克" for one of them. */
 function withoutRest(text: string, name: string): string {
   const found = LEFT.exec(text)
@@ -67,7 +67,7 @@ function withoutPut(text: string, name: string) {
   return isMore && /[喂放倒盛称给添加]/.test(before) && !/[吃喝]了/.test(before) ? text.replace(put[0], '') : text
 }
 
-const BOWL = /水[碗盆位]|[饮喂]水[机器]/
+const BOWL = /水[碗盆位]|水[加添倒]|[饮喂]水[机器]/
 const BARE = /(?<=[加添倒放剩到满还有](?:了|到|有)?)(\d{2,4})(?=$|[，,。；;\s])/g
 const SUNK = new RegExp(
   `从?(${NUMBER})(升|毫升|ml)?[^，,。；;\\s\\d]{0,2}(?:降|掉|减|少|变|喝)[到成了]+(${NUMBER})(?:升|毫升|ml)?了?`,
@@ -99,6 +99,11 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
     .replace(
       new RegExp(`(${NUMBER})${MEASURE}([^。；;]*[吃喝][了掉]+)(\\d{2,3})(?=$|[，,。；;\\s])`, 'i'),
       '$1$2$3$4$2',
+    )
+    // "重新开了一罐她吃了一半"
+    .replace(
+      /(?<=[开拆])了?[一1]个?(罐头?|餐包|包|盒)[，,\s]?([^，,。；;\s\d]{0,4})[吃动]了?(?:一半|0\.5)(?=$|[，,。；;\s])/,
+      '了，$2吃了半$1',
     )
     // "开了个85克的罐头，她吃了一半"
     .replace(

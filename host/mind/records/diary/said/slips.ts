@@ -16,6 +16,8 @@ const BETTER =
 /** "小黑早40晚35" */
 const MORNING_AND_EVENING =
   /早(?:上|饭)?\s*(\d{2,3})(?:克|g)?[，,\s]*晚(?:上|饭)?\s*(\d{2,3})(?:克|g)?(?![\d.:：点度次])/g
+/** "饭量：早30中20晚30" */
+const THREE_MEALS = /早(\d{2,3})[，,、\s]*中(\d{2,3})[，,、\s]*晚(\d{2,3})(?![\d.:：点度次克g])/g
 /** Whoever names what it was needs no meal added. */
 const NAMED = /血糖|血压|体温|呼吸|心[率跳]|[粮罐饭餐吃喂喝水药]|冻干|猫条/
 
@@ -28,6 +30,7 @@ export function unslipped(text: string, pets: readonly Named[]) {
   )
   return text
     .replace(NAMED.test(text) ? /$^/ : MORNING_AND_EVENING, '早饭$1克，晚饭$2克')
+    .replace(/血|体温|呼吸|心[率跳]|[喝水尿药]/.test(text) ? /$^/ : THREE_MEALS, '早饭$1克，午饭$2克，晚饭$3克')
     .replace(recounted, '$3$1$2')
     .replace(again, (_, of: string, unit = '', much: string) => of + much + unit)
     .replace(BETTER, '，不对，是$1，')

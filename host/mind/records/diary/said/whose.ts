@@ -46,12 +46,18 @@ export function eaten(text: string, pets: readonly Named[]) {
     // "年糕把布丁那份也吃了", where nothing else tells of a meal
     .replace(new RegExp(`^([^吃喂喝]*)${name}把${name}那份(?:也|都|全|给)*吃(?:光|完|掉)*了`, 'i'), '$1$2吃了$3那份')
     // "年糕那碗小黑吃了一半"
-    .replace(new RegExp(`^([^吃喂喝\\d各每]*)${name}那[碗份罐根个](?:[被让叫给])?${name}(?=吃了)`, 'i'), '$1$3')
+    .replace(
+      new RegExp(
+        `^([^吃喂喝\\d各每]*)${name}那[碗份罐根个](?:[被让叫给])?${name}(?:又|也|偷偷|跑?[过]?去)*(?=[吃舔]了)`,
+        'i',
+      ),
+      '$1$3',
+    )
     // "小黑把布丁剩的和年糕剩的都吃了"
     .replace(new RegExp(`把${one}剩下?的(?:[和跟、]${one}剩下?的)?(?=${TOO}${UP}了${ENDS})`, 'gi'), '把剩下的')
     // "早饭吃了一半，中午把剩下的也吃了"
     .replace(
-      new RegExp(`把(?:[今昨前]天|${HOUR})剩下?的${TOO}${UP}(?:(?<=[完光])了?|了)${ENDS}`, 'g'),
+      new RegExp(`把(?:[今昨前]天|${HOUR})剩下?的(?:那[一些点口半]+)?${TOO}${UP}(?:(?<=[完光])了?|了)${ENDS}`, 'g'),
       (_, at: number, all: string) => `吃了剩下的${foodBefore(all.slice(0, at))}`,
     )
     // "年糕的碗少了28克"
@@ -80,13 +86,19 @@ export function eaten(text: string, pets: readonly Named[]) {
           new RegExp(`${name}((?:[今昨前]天)?${HOUR})的(${FOOD})${TOO}[被让叫]${name}${TOO}${UP}了${ENDS}`, 'gi'),
           '$2$4吃了$3',
         )
+        // "又蹭了小黑几口湿粮"
+        .replace(
+          new RegExp(`[蹭偷抢][吃喝]?了${name}(?=(?:一?点|[几一两三]小?[口颗粒块])[^，,。；;\\s]{0,6}${FOOD})`, 'gi'),
+          '吃了',
+        )
         // "吐完又把布丁的饭吃了"
         .replace(new RegExp(`把${name}${OF}(${FOOD})${TOO}吃(?:光|完|掉)*了`, 'gi'), '吃了$2')
         // "下午又去蹭了年糕碗里的", "还吃了小黑掉在地上的那几颗粮"
         .replace(
           new RegExp(`[吃蹭舔](了?)(点|几口|一口)?${name}${OF}(?:(?=[^，,。；;\\s]{0,5}${FOOD})|了?${ENDS})`, 'gi'),
           (said: string, done: string, much: string | undefined, _: string, at: number, all: string) =>
-            !done && !/[又去偷抢]$/.test(all.slice(0, at))
+            // "布丁吃小黑的普通粮"
+            !done && !new RegExp(`(?:[又去偷抢]|${one})$`, 'i').test(all.slice(0, at))
               ? said
               : `吃了${much ?? ''}${new RegExp(`^[^，,。；;\\s]{0,5}${FOOD}`).test(all.slice(at + said.length)) ? '' : '粮'}`,
         )

@@ -120,8 +120,9 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     return { edit_msg_list: records, resp_text, askcount }
   },
 
-  '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, { time, now }) {
-    const { pet, unread, doubtful } = readPet(text, time.day(now))
+  '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, context) {
+    const known = readPets(context).map(({ petname }) => petname)
+    const { pet, unread, doubtful } = readPet(text, context.time.day(context.now), known)
     const words = linesOf(unread.length && `没有地方填：${quoted(unread)}。`, askAbout(doubtful))
     return { regist_msg: pet, resp_text: pet && words ? words : undefined }
   },

@@ -9,6 +9,10 @@ const COMPARES = /[跟和与比]|还是/
 /** "三只分开算" */
 const EACH = /分开|分别|[只个]各|每[只个](?!月)|谁|哪只/
 
+/** "哪只最费钱，是不是小黑" asks of all. */
+const GUESS =
+  /(?<=(?:哪只|谁)[^，,]*)[，,\s]+(?:别(?:跟我|告诉我)?说|是不是|该?不会|肯定|难道)[又还]?是?[^，,。\s]{1,4}吧?$/
+
 /** "看病和猫砂各花了多少" asks for all that a vet got, but not for all that isn't eaten. */
 const kindsIn = (text: string, asked: readonly string[], names: string[]) =>
   asked.map(kind => {
@@ -19,8 +23,9 @@ const kindsIn = (text: string, asked: readonly string[], names: string[]) =>
   })
 
 /** The book knows neither pets nor single things, but remarks do: "今年布丁看病花了多少", "猫砂花了多少". */
-export function sumByRemarks(said: string, days: Span, names: string[], pets: Named[], home: Home) {
+export function sumByRemarks(question: string, days: Span, names: string[], pets: Named[], home: Home) {
   const today = home.time.day(home.now)
+  const said = question.replace(GUESS, '')
   const { text, whose, asked, things, without, isOf } = aboutIn(said, names, pets, today)
   // "今年看病和吃的分别花了多少" asks for both, not for each cat.
   const isByKind = asked.length > 1 && !whose.length && !things.length

@@ -73,6 +73,11 @@ export const plainNumbers = (text: string) =>
       (_, whole: string, tenths: string, hundredths: string) =>
         `${numberOf(whole)}.${numberOf(tenths)}${numberOf(hundredths)}元`,
     )
+    // "三毛九一根", "5毛一个", but "三毛一只" may be a cat
+    .replace(
+      /(?<![块元\d零一二两三四五六七八九十])([\d一二两三四五六七八九])[毛角]([\d一二三四五六七八九](?!十))?[分钱]?(?=[一每][包袋罐盒瓶个支根条粒片])/g,
+      (_, tenths: string, hundredths = '') => `0.${numberOf(tenths)}${hundredths && numberOf(hundredths)}元`,
+    )
     // "两百二十块零五毛"
     .replace(/[块元]零?([\d一二三四五六七八九])[毛角]钱?/g, '块$1')
     // "九块九", "七十二块五", but neither "五块一大袋" nor "十块三盆"

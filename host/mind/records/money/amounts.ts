@@ -99,6 +99,9 @@ export function manyIn(
   if (cats > 1 && /[一每]人\s*$/.test(before) && !/室友|朋友|同事|老[公婆]/.test(text)) return cats
   const people = PER_HEAD.test(`${before.slice(-4)}#${after}`) && !SHARED.test(text) ? PEOPLE_THERE.exec(text) : null
   if (people) return yuanOf(people[1] ?? people[2])
+  // "给仨猫体检，套餐398一位"
+  if (/^(?:元|块)?[一每]位/.test(after))
+    return yuanOf(/(\d|两|三|仨|俩)(?:只|个)?(?:猫|娃|主子)/.exec(before)?.[1]) || cats || 1
   if (FOR_ALL.test(after)) return 1
   const piece = pieceOf(text, { at, end }) ?? EACH_TIME.exec(before)?.[1]
   const isOfOne = (is === '单' && sure > SURE) || /(?:现在|特价|活动价|打折|涨)[要得是卖才到]*\s*$/.test(before)

@@ -46,6 +46,8 @@ const PAID_BACK = new RegExp(`(?:${PEOPLE})[^，,。\\d我]{0,3}还(?:了|给)*$
 const SENT_ME = new RegExp(`给${ME}[转打]了?[^，,。\\d]*$`)
 const PAID_TO = new RegExp(`转(?:账|了)?给(?!${ME})[^，,。\\d]{1,14}$`)
 const TRANSFERRED = new RegExp(`给(?!${ME})[^，,。\\d]{1,12}转了?$`)
+/** "刚把猫砂钱转我姐了，55" */
+const SENT_ON = new RegExp(`把[^，,。；;\\d]{1,10}转给?我?(?:${PEOPLE})[^，,。\\d]{0,3}$`)
 const GAVE_GIFT = new RegExp(`给(?!${ME})[^，,。\\d]{1,12}[包发塞]了?个?\\s*$`)
 /** "花呗还了猫爬架的第三期108" */
 const LENDER = '花呗|借呗|白条|信用卡|月付|分期|贷款'
@@ -57,13 +59,15 @@ const ARRIVED = /收到了?(?:货|快递|包裹)?了?(?=[，#\s]|花)|收到的(
 export function directed(text: string, head: Part, told: Told): Part {
   if (head.is !== '价' && head.is !== '单' && head.is !== '收') return head
   const [before, after] = [text.slice(0, head.at), text.slice(head.end)]
+  // "昨天猫粮钱转给团长了，一百七十九"
+  const ahead = before.replace(/[，,\s]+$/, '')
   const own = `${told.opening}，${told.before}#${told.after}`.replace(ARRIVED, '')
   // "医院多收了我三十，今天退给我了"
   if (/多[收扣算付]/.test(before) && /退/.test(told.after)) return { ...head, is: '收', ...certain }
   // "罐头钱我妈给报了，一百二", "室友补了我上个月猫砂的一半，35", but not "同事转给我一个猫包，80"
   if (PAID_ME.test(told.before) || /给我?报销?了/.test(told.before)) return { ...head, is: '收', ...certain }
   // "两袋猫粮，我姐给了我一半的钱，一共360"
-  if (/我一半/.test(text) && SUM.test(before)) return { ...head, is: '价', ...certain }
+  if (/我一半|报销了?一半/.test(text) && SUM.test(before)) return { ...head, is: '价', ...certain }
   // "以前98的猫粮，今天看竟然卖128了，咬牙买了"
   if (/卖\s*$/.test(told.before) && /[买拿入]了/.test(told.after)) return { ...head, is: '价', ...certain }
   // "朋友还了我借他给猫看病的200"
@@ -90,7 +94,7 @@ export function directed(text: string, head: Part, told: Told): Part {
   if (/还了?我(?:[^，,。\d]*[钱款])?\s*$/.test(before)) return { ...head, is: '收', ...certain }
   if (SITS.test(told.before) && !/[买花付]/.test(own)) return { ...head, is: '收', ...certain }
   if (PAYS_OFF.test(own)) return { ...head, is: '价', ...certain }
-  if (IS_GIVEN.test(before) || (GETS_GIFT.test(before) && /红包|压岁/.test(text)))
+  if (IS_GIVEN.test(before) || (GETS_GIFT.test(ahead) && /红包|压岁/.test(text)))
     return { ...head, is: '收', ...certain }
   // "换了个大的，补了30差价"
   if (/换/.test(told.before) && /补了?$/.test(told.before)) return { ...head, is: '价', ...certain }
@@ -98,13 +102,21 @@ export function directed(text: string, head: Part, told: Told): Part {
   if (/(?:(?<!补)贴|亏)了?\s*$/.test(before) || /^(?:元|块)?[邮运]费(?=$|[，,。；;\s])/.test(after))
     return { ...head, is: '价', ...certain }
   // "微信转给上门喂猫的阿姨150", "转给我妈200"
-  if (PAID_TO.test(before)) return { ...head, is: '价', ...certain }
+  if (PAID_TO.test(ahead) || SENT_ON.test(ahead)) return { ...head, is: '价', ...certain }
   // "喂食器359买的，退了50", "原价359我249拿下"
   if (head.is === '价' && /^(?:元|块)?(?:买的|拿下|入手|抢到)/.test(after)) return { ...head, ...certain }
   // "充五百送五十"
   if (/充了?\s*$/.test(before)) return { ...head, is: '价', ...certain }
   // "老客户收我180", "总共卖我75"
   if (/[收卖](?:了|给)?我\s*$/.test(before)) return { ...head, is: '价', ...certain }
+  // "卖猫窝收到60"
+  if (/卖[^，,。\d]{1,8}(?:收到?|得|到手)了?\s*$/.test(before)) return { ...head, is: '收', ...certain }
+  // "朋友转让的猫笼子，最后给了50"
+  if (/(?:转让|让给我)的/.test(text) && /给了\s*$/.test(before) && !/卖/.test(text))
+    return { ...head, is: '价', ...certain }
+  // "压岁钱里拿了15块给小黑买了个玩具"
+  if (/拿出?了?\s*$/.test(before) && /^(?:元|块钱?)?[^，,。；;\d]*买/.test(after))
+    return { ...head, is: '价', ...certain }
   // "给医生包了200红包"
   if (GAVE_GIFT.test(before)) return { ...head, is: '价', ...certain }
   // "猫咖买了我的旧推车，给了120现金"

@@ -28,7 +28,7 @@ function typeIn(text: string): Pick<LedgerSearch, 'type'> {
 function questionIn(said: string, names: string[], today: string, asks: boolean): LedgerReading | undefined {
   const text = compared(said, today)
   const finds = FINDS.test(text)
-  const latest = /最近一次|上一?次|上回|最后一次|那[次回]|那会儿|绝育/.test(text)
+  const latest = /最近一次|上一?次|上回|最后一次|那[次回]|那会儿|绝育/.test(leftOutIn(text).rest)
   // "十一月看病花的多还是十二月多"
   const sums = ASKS.test(text) || (asks && !latest && !finds)
   if (!sums && !latest && !finds) return

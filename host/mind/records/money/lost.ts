@@ -11,7 +11,7 @@ const AMOUNT = new RegExp(
 )
 /** What tells, beside a number, how that which was paid came about. */
 const EXPLAINS =
-  /[券减抵折送赠返扣]|实[付际]|[原标总]价|本来|原来|以前|上[回次]|涨|降|变|其中|里[面头]|占|剩|余下|[定订]金|尾款|押金|不是|不对|说反|看[错岔]|[一听][看说]|一半|[平分]摊|平分|[aA]{2}|[我她他]出|先付|[总一]共|^(?:元|块)?[一每]|好像|缺货|垫|想买|没买|[砍抹值]|就[要得记算]|再[付给交]/
+  /[券减抵折送赠返扣]|实[付际]|[原标总]价|本来|原来|以前|别人|人家|别家|买的时候|买来时?|上[回次]|涨|降|变|其中|里[面头]|占|剩|余下|[定订]金|尾款|押金|不是|不对|说反|看[错岔]|[一听][看说]|一半|[平分]摊|平分|[aA]{2}|[我她他]出|先付|[总一]共|^(?:元|块)?[一每]|好像|缺货|垫|想买|没买|[砍抹值]|就[要得记算]|再[付给交]/
 
 /** What may be a sum in a text, besides what is known to be something else. */
 export const sumsIn = (text: string, others: readonly Place[]) =>

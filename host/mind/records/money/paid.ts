@@ -104,6 +104,10 @@ export function paidIn(text: string, groups: readonly Group[], others: readonly 
         /(?:上[次回]|以前|之前|去年)[^，,。\d]{0,5}(?:才|还|付的是|只要|[一每][包袋罐盒个])\s*$/.test(before)) ||
       // "修饮水机花了三十，一看新的才六十九"
       (several && /(?:一看|看到|发现|听说|新的|别家|人家)[^，,。\d]{0,6}(?:才|只要?|就?[要卖])\s*$/.test(before)) ||
+      // "昨天买的猫抓板68今天降到58，客服退了我10块差价"
+      (several && /[降跌]到?了?\s*$/.test(before) && /退|差价|亏/.test(text)) ||
+      // "别人卖29.9我39.9买的"
+      (several && /(?:别人|人家|别家|网上|隔壁)[^，,。\d]{0,3}卖\s*$/.test(before)) ||
       // "超市189，网上才159"
       (several && /(?:网上|淘宝|京东|拼多多|隔壁)(?:卖|只)?才\s*$/.test(before)) ||
       (/就[要得]\s*$/.test(before) && isLess && !feeOf(text, { at, end }))

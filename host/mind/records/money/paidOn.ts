@@ -35,7 +35,12 @@ export function dayIn(
     const [only, ...more] = told
     const isOfAll =
       only && !more.length && (groups.length === 1 || only.at < head.at || BOTH.test(text.slice(only.end)))
-    const when = (own.length ? own : isOfAll ? told : []).map(({ said }) => said).join(' ')
+    // "上[上周五]买的"
+    const whole = ({ at, end, said }: Part) => {
+      const day = text[at - 1] === '上' ? days.find(each => each.at < at && each.end >= end) : undefined
+      return day ? text.slice(day.at, day.end) : said
+    }
+    const when = (own.length ? own : isOfAll ? told : []).map(whole).join(' ')
     // "礼拜一交了八百押金，今天退回来一百二": each has its own.
     const [from, to] = clauseOf(text, head)
     const here = days.filter(({ at, end }) => at >= from && end <= to)

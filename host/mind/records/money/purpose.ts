@@ -43,7 +43,7 @@ function saidOf(text: string, { head }: Group, from: number, names: string[]) {
 /** What is there for all, unless somebody says otherwise. */
 const GOODS = new Set(['食品', '用品'])
 /** What may stand between a name and what was done: "布丁和小黑都打了疫苗". */
-const DONE = '(?:的|[只就也还又都各去是]|花了?|一起|[打做洗剪看滴买]了?)*'
+const DONE = '(?:的|[只就也还又都各去是]|单独|另外|花了?|一起|[打做洗剪看滴买]了?)*'
 
 const HOSPITAL = /医院(?!.*打车)[^，,。]{0,4}(?:处理|看|包扎|缝|清创)|出血.*医院|发炎.*医院/
 
@@ -83,7 +83,12 @@ export function purposesIn(
       things.every(({ end }) => end <= earlier) &&
       thingsIn(beside, names)[0] === beside &&
       !/尾款|[定订]金/.test(beside)
-    return isOther ? [] : things
+    if (isOther) return []
+    // "买了猫罐头和冻干，罐头96"
+    const again = things.some(({ said }) => said.includes(beside))
+      ? undefined
+      : labelled('事', parts).find(({ said, end }) => beside.length > 1 && end <= head.at && said.endsWith(beside))
+    return again ? [again] : things
   }
 
   function thingOf(group: Group) {

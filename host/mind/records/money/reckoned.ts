@@ -1,13 +1,14 @@
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import type { Named } from '../../sentence/pets'
 import { MEASURE, PIECE } from '../prices'
+import { thingsIn } from './goods'
 
 const N = String.raw`(\d+(?:\.\d+)?)(?:元|块)?`
 const SUM = String.raw`(\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百千][一二三四五六七八九十百]*)`
 const OFF = String.raw`(?:打?了?([一二三四五六七八九]{1,2}|\d(?:\.\d)?)折|(?<!第二.?)(?:打?对折|半价))`
 const cut = (price: string, tenths = '五') => {
   const many = numberOf(tenths.length > 1 && !tenths.includes('.') ? Array.from(tenths, numberOf).join('.') : tenths)
-  return `${Math.round(Number(price) * many * 10) / 100}元`
+  return `${Math.round(numberOf(price) * many * 10) / 100}元`
 }
 const sumOf = (one: string, more: string) =>
   String(Math.round((Number(one) + (Number(more) || numberOf(more))) * 100) / 100)
@@ -30,6 +31,32 @@ function paired(text: string, pets: readonly Named[]) {
   const last = pets.find(({ petname }) => things.at(-1)!.startsWith(petname))?.petname
   const ofAll = last && things.slice(0, -1).every(isName) ? things.at(-1)!.slice(last.length) : ''
   return before + things.map((thing, at) => `${thing}${isName(thing) ? ofAll : ''}${sums[at]}元`).join('，')
+}
+
+/** "猫砂三包，12.9 13.5 15.9", "猫窝我买了三个，分别是45、60、88" */
+const EACH_PRICED = new RegExp(
+  `^(.*?)([^，,。；;\\s\\d]{1,8}?)(我|又|就)*([买囤拿要]了)?(${NUMBER})(${PIECE})[，,\\s]+(?:分别|各自)?(?:是|花了?)?((?:${SUM}(?:元|块)?[、，,\\s和]+)+${SUM})(?:元|块)?$`,
+)
+function eachPriced(text: string) {
+  const [said, before = '', thing = '', , , many = '', piece = '', prices = ''] = EACH_PRICED.exec(text) ?? []
+  const sums = prices.match(new RegExp(SUM, 'g')) ?? []
+  return said && sums.length > 1 && sums.length === numberOf(many)
+    ? before + sums.map(sum => `一${piece}${thing}${numberOf(sum)}元`).join('，')
+    : text
+}
+
+/** "猫窝猫碗猫爬架，99 15 240", "这周买了三次罐头，45、52、38" */
+const LAST_PRICES = new RegExp(`^([^\\d]+?)[，,\\s]+((?:${SUM}(?:元|块)?[、，,\\s]+)+${SUM})(?:元|块)?$`)
+function inOrder(text: string) {
+  const [said, before = '', prices = ''] = LAST_PRICES.exec(text) ?? []
+  const sums = prices.match(new RegExp(SUM, 'g')) ?? []
+  const things = said ? thingsIn(before, []).toSorted((a, b) => before.indexOf(a) - before.indexOf(b)) : []
+  const [first = ''] = things
+  const [, times = ''] = new RegExp(`(${NUMBER})${PIECE}`).exec(before) ?? []
+  const named = things.length === 1 && numberOf(times) === sums.length ? sums.map(() => first) : things
+  return named.length > 1 && named.length === sums.length
+    ? before.slice(0, before.indexOf(first)) + named.map((thing, at) => `${thing}${numberOf(sums[at]!)}元`).join('，')
+    : text
 }
 
 const THINGLESS =
@@ -56,8 +83,18 @@ function detailed(said: string) {
 }
 
 /** "100是小黑看病，100是买罐头" */
-const SUM_FIRST = /(?<=^|[，,。；;\s])(\d+(?:\.\d+)?)(?:元|块)?是(?:买|给)?([^\d，,。；;\s]+)/g
-const sumsLast = (text: string) => ([...text.matchAll(SUM_FIRST)].length > 1 ? text.replace(SUM_FIRST, '$2$1元') : text)
+const SUM_FIRST = new RegExp(`(?<=^|[，,。；;\\s])${SUM}(?:元|块)?是(?:买|给)?([^\\d，,。；;\\s]+)`, 'g')
+/** "花了50买猫零食、20打车、30挂号", but not "2包猫粮、3包猫砂" */
+const SUM_BEFORE = new RegExp(
+  `^(?:[今昨]天|一共|花了?|用了?)*(\\d+(?:\\.\\d+)?)(?:元|块钱?)?(?!${PIECE}|${MEASURE}|[月日号点岁折多几来年])买?([一-龥]{2,8})$`,
+)
+function sumsLast(text: string) {
+  if ([...text.matchAll(SUM_FIRST)].length > 1) return text.replace(SUM_FIRST, '$2$1元')
+  const pieces = text.split(/[，,、；;\s]+/)
+  return pieces.length > 1 && pieces.every(piece => SUM_BEFORE.test(piece))
+    ? pieces.map(piece => piece.replace(SUM_BEFORE, '$2$1元')).join('，')
+    : text
+}
 
 /** "49.8*2", "6罐*8元", but not "24罐*85g" */
 const PRODUCT = new RegExp(
@@ -88,18 +125,19 @@ const priced = (text: string) => {
 const PACKED = new RegExp(
   `(${NUMBER})([箱盒包提件袋])([^，,。；;\\d\\s]{1,8})[，,\\s]*[一每]\\2(?:里面?)?(?:有|是|装)?(${NUMBER})(${PIECE})(?=(?:装|的)?[，,\\s]*[一每]\\5)`,
 )
-/** "第二件半价，猫粮一包100拿了两包" */
-const SECOND = new RegExp(`第二${PIECE}(半价|免费|0元|([一二三四五六七八九])折)`)
+/** "第二件半价，猫粮一包100拿了两包", "剪指甲一只20，三只都剪了，第三只免费" */
+const SECOND = new RegExp(`第([二三四五])${PIECE}(半价|免费|不要钱|没收钱|0元|([一二三四五六七八九])折)`)
 const ONE_AND_COUNT = new RegExp(
-  `[一每]?${PIECE}?${SUM}(?:元|块钱?)?[一每]?${PIECE}?[，,\\s]*(?:我|就|又|一共)*[买拿要囤]了?(?:(${NUMBER})${PIECE}|俩)`,
+  `[一每]?${PIECE}?${SUM}(?:元|块钱?)?[一每]?${PIECE}?[，,\\s]*(?:(?:我|就|又|一共)*[买拿要囤]了?(?:(${NUMBER})${PIECE}|俩)|(${NUMBER})${PIECE}都[一-龥]了)`,
 )
 function secondLess(text: string) {
-  const [said, way, tenths] = SECOND.exec(text) ?? []
-  const [bought, one, many = '两'] = (said && ONE_AND_COUNT.exec(text)) || []
+  const [said, nth, way, tenths] = SECOND.exec(text) ?? []
+  const [bought, one, some, many = some ?? '两'] = (said && ONE_AND_COUNT.exec(text)) || []
   if (!said || !bought) return text
   const [price, count] = [numberOf(one!), numberOf(many)]
   const left = tenths ? numberOf(tenths) / 10 : way === '半价' ? 0.5 : 0
-  const all = price * (Math.ceil(count / 2) + Math.floor(count / 2) * left)
+  const less = Math.floor(count / numberOf(nth!))
+  const all = price * (count - less + less * left)
   return text
     .replace(bought, `一共${Math.round(all * 100) / 100}元`)
     .replace(new RegExp(`[，,\\s]*${said}[，,\\s]*`), '，')
@@ -108,6 +146,49 @@ function secondLess(text: string) {
 const PACKS = new RegExp(
   `(?:[一1][包袋罐盒瓶支条个])?${SUM}(?:元|块)?[，,\\s]*(${NUMBER})([包袋罐盒瓶支条个])${SUM}(?:元|块)?[，,\\s]*(?:我|就|最后)*[买拿要囤]了?\\2\\3`,
 )
+/** "9块9三包的猫条买了两份" */
+const SETS = new RegExp(
+  `${N}((?![一1每]${PIECE})${NUMBER}${PIECE})(?:的([^，,。；;\\s\\d]{1,8}?))?[，,\\s]*(?:我|就|又)*[买拿要囤抢拍]了?(${NUMBER})[份组套单]`,
+)
+/** "原来那包289，今天买成315了": what it was before */
+const BEFORE = new RegExp(
+  `(?:原来|以前|之前|上[次回])(?:那?[一每]?${PIECE})?(?:的|买|价格?|才|是|卖|只要?|要)*${SUM}(?:元|块钱?)?[，,\\s]*(?=[^，,。\\d]{0,4}(?:现在|今天|这[次回]|如今|涨到|变成|买成)[^，,。]{0,6}(?:\\d|[一二两三四五六七八九]?[十百]))`,
+)
+/** "原价399的饮水机我85拿下" */
+const LISTED_AT = new RegExp(
+  `(?:原价|标价|市场价|定价)${SUM}(?:元|块)?的(?=[^，,。；;\\s\\d]{1,8}[，,\\s]*(?:我|就|最后|被我)*\\d+(?:\\.\\d+)?(?:元|块)?(?:拿下|入手|到手|买|抢|淘|收))`,
+)
+/** "商家退了我一半，原来是88" */
+const HALF_OF = new RegExp(`退了?(?:给)?我?一半[，,\\s]*(?:原来|原价|本来|买的时候)(?:是|花了)?${SUM}(?:元|块)?`)
+/** "一种168一种239", "第一天180第二天150" */
+const EACH_SORT = new RegExp(`一[种款](?=${SUM}.*一[种款]${SUM})|(?<=一[种款]${SUM}.*)一[种款](?=${SUM})`, 'g')
+const EACH_NTH = new RegExp(`[，,\\s]*第[一二三四五六七][天次针晚](?:是|花了?)?(?=${SUM})`, 'g')
+const TREATED = /打[^，,。\d]{0,6}针|输液|吊水|寄养|住院|雾化|换药/
+function nth(text: string) {
+  const treated = TREATED.exec(text)?.[0].replace(/打.*针/, '打针')
+  return treated && (text.match(EACH_NTH) ?? []).length > 1 ? text.replace(EACH_NTH, `，${treated}`) : text
+}
+/** "梳子25块指甲剪18块磨爪棒9块，总共付了50，抹零了" */
+const ROUNDED = new RegExp(
+  `[，,\\s]+(?:[总一]共|合计|最后|就|只|实际?)*[付给收]了?(\\d+)(?:元|块)?(?:[，,\\s]*抹了?零了?)?$`,
+)
+const EXPLAINED = /减\d|券|折|优惠|返|抵|省|原价|本来|[定订押]金|充|[一每]/
+function rounded(text: string) {
+  const [said = '', paid] = ROUNDED.exec(text) ?? []
+  const prices = said ? (text.slice(0, text.indexOf(said)).match(/\d+(?:\.\d+)?(?=元|块|$|[，,\s])/g) ?? []) : []
+  const less = Math.round((prices.reduce((sum, each) => sum + Number(each), 0) - Number(paid)) * 100) / 100
+  const isOfAll = prices.length > 1 && less > 0 && Number(paid) > Number(prices.at(-1))
+  return isOfAll && !EXPLAINED.test(text.slice(0, text.indexOf(said))) ? text.replace(said, `，用券减${less}`) : text
+}
+/** "上周200今天又付了260" */
+const THEN_PAID = /(?<=上周|上个?月|昨天|前天|上次)(?=\d{2,}(?:\.\d+)?(?:元|块)?(?:[，,\s]*(?:今天|昨天|这次|又)))/g
+/** "手术1500减会员优惠200" */
+const LESS_THEN = new RegExp(
+  `(?<=\\d(?:元|块)?)[，,\\s]*减(?:去|掉|了)*(?:会员|新人|店铺|满减)?(?:优惠券?|券|红包|折扣)(?=\\d)`,
+  'g',
+)
+/** "猫粮便宜了10块，139" */
+const CHANGED = new RegExp(`(?<=^\\D{1,12})(?:又|也)?(?:便宜|贵|涨|降)了${NUMBER}(?:元|块钱?)[，,\\s]+(?=\\D*\\d)`)
 /** "猫粮一公斤45，称了三公斤" */
 const WEIGHED = new RegExp(`[一1每/](公斤|kg)${SUM}(?:元|块)?[，,\\s]*(?:我|就)*[称买要来拿]了?(${NUMBER})\\1`)
 /** "先买了一包15，觉得不错又买了三包" */
@@ -118,7 +199,7 @@ const MORE = new RegExp(
 const TENTHS = /(?<=[了付只才要收返])([\d一二两三四五六七八九])[毛角]钱?(?=$|[，,。；;\s的])/g
 /** "35，比平时便宜10块": what it was compared with. */
 const COMPARED = new RegExp(
-  `[，,\\s]*比(?:平时|原来|以前|之前|上[次回]|网上|店里|超市|别家)[^，,。\\d]{0,3}(?:便宜|贵|省|多|少)了?${NUMBER}(?:多|来)?(?:元|块钱?)?`,
+  `[，,\\s]*比(?:平时|去年|上个?月|昨天|原来|以前|之前|上[次回]|网上|店里|超市|别家)[^，,。\\d]{0,3}(?:便宜|贵|省|多|少)了?${NUMBER}(?:多|来)?(?:元|块钱?)?`,
 )
 /** "用了满60减15的券" */
 const COUPON = new RegExp(`用了?[一张个]*满${NUMBER}减(${NUMBER})的?(?:优惠)?(?:券|红包)`)
@@ -191,13 +272,56 @@ function dated(text: string) {
 /** "疫苗一针八十三只都打了": eighty each, and three cats. */
 const ALL_OF_THEM = new RegExp(`(?<=[一每]${PIECE}[^\\d，,。；;\\s]{0,4}[十百])(?=[两三四仨]只都)(?!.*[总一]共)`, 'g')
 
+/** One after the other, each writes more as most people do. */
+const ways: ((text: string) => string)[] = [
+  // "罐头（24罐）168"
+  text => text.replace(/[（(]([^（）()]*)[）)]/g, '$1'),
+  rounded,
+  nth,
+  secondLess,
+  chosen,
+  instead,
+  text => text.replace(ALL_OF_THEM, '，'),
+  priced,
+  added,
+  dated,
+  eachPriced,
+  inOrder,
+]
+
 /** Writes "49.8*2", "九块九加二十五" and "打八折原价50" as what they make. */
 export const reckoned = (text: string, pets: readonly Named[]) =>
-  sumsLast(detailed(paired(dated(added(priced(instead(chosen(secondLess(text))).replace(ALL_OF_THEM, '，')))), pets)))
+  sumsLast(
+    detailed(
+      paired(
+        ways.reduce((said, way) => way(said), text),
+        pets,
+      ),
+    ),
+  )
     .replace(TAXI, '打车')
     .replace(EXACTLY, '')
     .replace(ROUGH_FIRST, '')
     .replace(PACKS, '$2$3一共$4元')
+    .replace(BEFORE, '')
+    .replace(THEN_PAID, '付了')
+    // "加起来340，打完306"
+    .replace(/打完折?(?=\d)/g, '折后')
+    // "行为训练课一节200上了两节"
+    .replace(/(?<=课[^。；;]*[一每两三四五六七八九十\d])节/g, '次')
+    .replace(LISTED_AT, '')
+    .replace(EACH_SORT, '一份')
+    .replace(LESS_THEN, '，用券减')
+    .replace(HALF_OF, (_, price: string) => `退了我${numberOf(price) / 2}元`)
+    // "每次60，打了一次针"
+    .replace(/打了一次针/g, '打针')
+    .replace(/[买花]成(?=\d)/, '花了')
+    .replace(CHANGED, '，')
+    .replace(
+      SETS,
+      (_, price: string, pieces: string, thing = '', many = '') =>
+        `${pieces}${thing}，${many}份一共${Math.round(Number(price) * numberOf(many) * 100) / 100}元`,
+    )
     .replace(
       WEIGHED,
       (_, _unit, price: string, many: string) => `一共${Math.round(numberOf(price) * numberOf(many) * 100) / 100}元`,
@@ -235,8 +359,9 @@ export const reckoned = (text: string, pets: readonly Named[]) =>
     .replace(new RegExp(`${OFF}[^\\d，,。]{0,3}原价${N}(?!.*折)`, 'g'), (_, tenths: string, price: string) =>
       cut(price, tenths),
     )
-    .replace(new RegExp(`原价${N}[^\\d，,。]{0,3}${OFF}(?![^\\d]{0,4}\\d)`, 'g'), (_, price: string, tenths: string) =>
-      cut(price, tenths),
+    .replace(
+      new RegExp(`原价${SUM}(?:元|块)?[^\\d。]{0,10}?${OFF}(?![^\\d]{0,4}\\d)`, 'g'),
+      (_, price: string, tenths: string) => cut(price, tenths),
     )
     .replace(
       new RegExp(`(\\d+(?:\\.\\d+)?)(?:元|块)?加(${NUMBER})(?=$|[，,。；;\\s])`, 'g'),

@@ -8,6 +8,7 @@ import { petsIn } from '../../sentence/pets'
 import { manyIn, shareOf, yuanOf } from './amounts'
 import { directed } from './direction'
 import { heads, isBeforeRate, paidIn } from './paid'
+import { thingsIn } from './goods'
 import { dayIn, eachDay } from './paidOn'
 import { cameBack, hasNotCome, hasNotLeft } from './moved'
 import { purposesIn } from './purpose'
@@ -44,7 +45,7 @@ function costOf(text: string, { head, parts }: Group, cats: Parameters<typeof ma
 
 /** "替同事买的罐头99，钱给我了", "朋友托我代买的罐头78，他已经转我了" */
 const ALL_BACK = /(?:[帮替代](?!我)[^，,。\d]{1,6}买|[托让]我[^，,。\d]{0,4}买).*(?:转|给|还)给?我了(?=$|[，,。；;\s])/
-const HALF_BACK = /(?:转|给|还|付)了?给?我一半/
+const HALF_BACK = /(?:转|给|还|付)了?给?我一半|报销了?一半/
 
 const isChange = ({ is }: Part) => is === '改'
 const MENDS = /[改错删撤]|不[是对]|去掉|弄反|记成|写成|多记|重复/
@@ -77,9 +78,15 @@ export function spendingIn(text: string, names: string[], today: string, pets: {
   const read = markedIn(text, pets)
   const { reading, groups, left, others, ...told } = tell(text, read, known)
   const doubts = doubtsIn(text, read, toldBy(told), other => toldBy(tell(text, other, known)))
-  const doubtful = unclearIn(text, doubts, reading, groups, told.spending, [...others, ...left]).filter(
-    piece => !told.unsure.some(each => piece.includes(each)),
+  // "冻干记不清了好像是八十多"
+  const lost = read.parts.filter(
+    ({ is, at, end, said }) =>
+      is === '改' && /\d|[十百]/.test(said) && !groups.some(({ head }) => head.at < end && head.end > at),
   )
+  const doubtful = unclearIn(text, [...doubts, ...lost.map(({ said }) => said)], reading, groups, told.spending, [
+    ...others,
+    ...left,
+  ]).filter(piece => !told.unsure.some(each => piece.includes(each)))
   return { ...told, doubtful }
 }
 
@@ -122,6 +129,22 @@ function tell(text: string, read: Reading, { names, today, pets }: Known) {
     days,
     today,
   )
+
+  // "猫粮299，湿巾12.9，减了30": nobody gets money for wipes.
+  for (const { head, parts } of groups)
+    for (const less of parts.filter(({ is, said }) => is === '减' && yuanOf(said) >= yuanOf(head.said))) {
+      const dearest = groups.toSorted((a, b) => yuanOf(b.head.said) - yuanOf(a.head.said))[0]!
+      if (dearest.head === head || dearest.head.at > less.at || groups.length < 2) continue
+      for (const group of groups) group.parts = group.parts.filter(part => part !== less)
+      dearest.parts.push(less)
+    }
+  // What lists know needs no second look.
+  for (const part of reading.parts)
+    if (
+      (part.is === '时' && days.some(({ at, end }) => at <= part.at && end >= part.end)) ||
+      (part.is === '事' && thingsIn(part.said, [])[0] === part.said)
+    )
+      part.sure = 1
 
   const purposeOf = purposesIn(text, groups, reading, pets, names, days)
   const isBack = has('收')

@@ -1,10 +1,14 @@
 import type { Place } from '../../parts'
 import { petsIn, type Named } from '../../sentence/pets'
 import { thingsIn } from './goods'
+import { PIECE as COUNTED } from '../prices'
 
 const PIECE = /[^，,。；;\s]+/g
 /** "要200", "一共30元": whose it is stands before it. */
 const BARE = /^(?:(?:一共|总共|共|才|就|又|也|要|得|是|花|付|给|收|卖|我|她|他|了|元|块钱?|钱|¥|￥)|[\d.])*$/
+
+/** "买了10罐" tells of no other sum. */
+const COUNTS = new RegExp(`(?<=[买拿囤]了)\\d+${COUNTED}`, 'g')
 
 /** What tells of one price, before it and after. */
 export interface Told {
@@ -44,7 +48,7 @@ export function toldOf(text: string, prices: readonly Place[], pets: Named[]) {
     const between = before.slice(before.findLastIndex(({ said }) => /\d(?:元|块钱?)?$/.test(said)) + 1)
     const following = pieces.filter(({ at }) => at > piece.at && at < (next?.at ?? Infinity))
     // "定金50 尾款150还没付" tells of another sum, and "小黑没打" of another cat.
-    const other = following.findIndex(({ said }) => /\d/.test(said) || isOfOther(said, piece.said))
+    const other = following.findIndex(({ said }) => /\d/.test(said.replace(COUNTS, '')) || isOfOther(said, piece.said))
     const after = other < 0 ? following : following.slice(0, other)
     // "药是之前买的没花钱，挂号费10块"
     const own = between.filter(

@@ -12,6 +12,8 @@ const SOME_DAY = /[^，,。；;\s]*(?:(?<!提)前[几两]天|前些天|前阵子
 const LATER_BACK = /(?:前[几两]天|前些天|前阵子|前段时间)买的.*[退赔]/
 /** "是上上周六的事" */
 const ONLY_DAY = /^就?是[^，,。\d]{2,6}的事$/
+/** "小黑复查，医生没收钱" */
+const FREE = /^[^\d。；;]{0,8}(?:免费|没收钱|没收费|不要钱|没花钱)/
 const TOTAL = new RegExp(
   `[^，,。；;\\s]*(?:一共|总共|共计|合计|总计|[加合]起来|花了|用掉)[^\\d，,。；;]{0,4}?(${NUMBER})(?:元|块钱?)?(?=$|[，,。；;\\s])`,
 )
@@ -28,7 +30,9 @@ export function unclearIn(
   // "还有一瓶洗耳液，忘了多少钱", "还有个猫抓板好像是二十几"
   const unsaid = groups.flatMap(({ head }) => (head.is === '问' ? head.said : []))
   const unpaid = reading.parts.flatMap(part =>
-    part.is === '事' && !groups.some(({ parts }) => parts.includes(part)) ? part.said : [],
+    part.is === '事' && !groups.some(({ parts }) => parts.includes(part)) && !FREE.test(text.slice(part.end))
+      ? part.said
+      : [],
   )
   // "今早打车去医院28回来31"
   // "九块九的逗猫棒，买了俩" is there twice.
@@ -44,7 +48,7 @@ export function unclearIn(
   const spent = spending.reduce((sum, { amount, type }) => sum + (type === 2 ? amount : 0), 0)
   const isTotal = total !== undefined && spent === Math.round(yuanOf(total) * 100)
   // "猫粮199，猫砂45，合计244": it adds up.
-  const isSettled = (said: string) => isTotal && (piece.includes(said) || said === total)
+  const isSettled = (said: string) => isTotal && (piece.includes(said) || said === total || /\d/.test(said))
   const isBack = groups.some(({ head }) => head.is === '收') || spending.some(({ type }) => type === 1)
   // "碗寄来是碎的，店家退了23": why it came back needs no look.
   const isReason = (said: string) => spending.length === 1 && spending[0]!.type === 1 && !/\d/.test(said)
@@ -52,7 +56,7 @@ export function unclearIn(
     ...[...doubts.filter(said => !isReason(said) && !ONLY_DAY.test(said)), ...unread].filter(said => !isSettled(said)),
     ...unsaid,
     ...unpaid,
-    ...(isBack ? [] : (text.match(RETURNED) ?? [])),
+    ...(isBack || /换[成了]/.test(text) ? [] : (text.match(RETURNED) ?? [])),
     ...(isBack && LATER_BACK.test(text) ? [] : (text.match(SOME_DAY) ?? [])),
   ]
   return [...new Set(found)]

@@ -54,7 +54,7 @@ const ALIKE = [
 ] as const
 
 /** "寄养定金100 尾款260", "尾款700付了，300定金是上周交的": both were paid. */
-const DEPOSIT = /(?<=[定订]金|尾款)\d+(?:\.\d+)?|\d+(?:\.\d+)?(?=(?:元|块)?(?:[定订]金|尾款))/g
+const DEPOSIT = /(?<=(?:[定订]金|尾款)(?:是|[付交]了)?)\d+(?:\.\d+)?|\d+(?:\.\d+)?(?=(?:元|块)?(?:[定订]金|尾款))/g
 function deposits(text: string, { parts }: Reading) {
   const thing = parts.find(({ is }) => is === '事')
   const sums = [...text.matchAll(DEPOSIT)]
@@ -75,6 +75,15 @@ const postpaid = (text: string, { parts }: Reading) =>
     return parts.some(part => part.at < end && part.end > at)
       ? []
       : { thing, price: { is: '价', at, end, said, ...certain } }
+  })
+
+/** "罐头两箱312，运费12元" */
+const FEES = /(?<=(?:[邮运]|快递|配送)费(?:另外|还要|要|是|花了?|收了?|付了?)?)\d+(?:\.\d+)?/g
+const fees = (text: string, { parts }: Reading) =>
+  [...text.matchAll(FEES)].flatMap(({ 0: said, index: at }) => {
+    const end = at + said.length
+    const isKnown = parts.some(part => part.at < end && part.end > at) || !feeOf(text, { at, end })
+    return isKnown ? [] : { thing: undefined, price: { is: '价', at, end, said, ...certain } }
   })
 
 const besideOthers = (text: string, { parts }: Reading) =>
@@ -139,7 +148,12 @@ export function withPrices(text: string, reading: Reading): Reading {
   const both = deposits(text, reading)
   const unmarked = both.length
     ? both
-    : [...besideThings(text, reading), ...besideOthers(text, reading), ...postpaid(text, reading)]
+    : [
+        ...besideThings(text, reading),
+        ...besideOthers(text, reading),
+        ...postpaid(text, reading),
+        ...fees(text, reading),
+      ]
   if ((told.length || both.length) && unmarked.length) return withPrices(text, adding(reading, unmarked))
   // "总共120我先付的，她转了我60": what came back was paid before.
   const isBack = told.length > 0 && told.every(({ is }) => is === '收') && !/原价|标价|售价/.test(text)

@@ -12,9 +12,14 @@ const VACCINATED =
   /打[了过完][^，,。\s]{0,2}(?:狂犬|[三四五六八]联)|没打过?疫苗|打[过了完]疫苗|疫苗(?:都|也|已经|还)?(?:没打|[打做]?[了完过齐全]+)(?:[\d一二两三]针)?/
 
 /** "从我们诊所领养了一只老猫", "跟了我三条街": how it came is told, but nothing of the pet. */
-const ORIGIN = /领养|收养|捡[来到的了回]|托[我付]|跟[着了]我|[抱接领带]回[来家]|送给?我/
+const ORIGIN =
+  /领养|收养|送养|弃养|没人要|送人|蹭饭|[挑选][了中]|捡[来到的了回]|托[我付]|跟[着了]我|[抱接领带]回[来家]|送给?我/
 const OF_PET = /病|伤|瘸|瞎|聋|怕|不[能吃]|过敏|绝育|疫苗|驱虫|怀孕|[\d一二两三四五六七八九十半][个]?(?:公?斤|岁|月)/
 const isOrigin = (piece: string) => ORIGIN.test(piece) && !OF_PET.test(piece)
+/** "布丁和年糕有新朋友了" */
+const isFriend = (piece: string) => /有(?:了?新)?(?:朋友|伙伴|同伴|室友|弟弟|妹妹)了?$/.test(piece)
+/** "现在胖成球了" */
+const isFat = (piece: string) => /胖/.test(piece) && !/减|病|[\d一二两三四五六七八九十]公?斤/.test(piece)
 
 /** What was said besides: the form has no place for it, or it wasn't understood. */
 export function besidesIn(text: string, parts: readonly Part[], other: readonly Place[]) {
@@ -25,7 +30,9 @@ export function besidesIn(text: string, parts: readonly Part[], other: readonly 
     return isWhole && !isKnown && TELLS.test(said) ? said : []
   })
   const unread = [
-    ...unreadIn(text, places).filter(piece => !isSmallTalk(piece, []) && !isOrigin(piece)),
+    ...unreadIn(text, places).filter(
+      piece => !isSmallTalk(piece, []) && !isOrigin(piece) && !isFat(piece) && !isFriend(piece),
+    ),
     ...short,
     ...parts.flatMap(part => (part.is === NO_PLACE ? aroundOf(text, part, parts) : [])),
   ]

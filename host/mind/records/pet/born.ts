@@ -4,7 +4,7 @@ import { daysNamed, monthsAgo } from '../../sentence/days'
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import { dayIn, isRough } from './day'
 
-const years = new RegExp(`(${NUMBER})\\s*周?岁(半)?`)
+const years = new RegExp(`(${NUMBER})[来多]?\\s*周?岁(半)?`)
 const months = new RegExp(`(${NUMBER}|俩|仨)\\s*个?(半)?[多来]?月(半)?`)
 const weeks = new RegExp(`(${NUMBER})[多来]?\\s*(?:周|个?星期|个?礼拜)`)
 const days = new RegExp(`(${NUMBER})[多来]?\\s*天`)
@@ -30,11 +30,11 @@ export function daysOf(said: string) {
 const AGE = `(?:${NUMBER}|俩|仨)个?半?多?[月岁]半?`
 /** "猫，十四，公", "医生估摸两个月", "还没满俩月", "五岁生日昨天过的", "刚生的小奶猫，才三天" */
 export const GUESSED = new RegExp(
-  `(?<=[，,。\\s])(?:${NUMBER}(?=了(?:[，,。\\s]|$))|[二三四五六七八九十]+(?=[，,。\\s]))|(?<=[没不刚]满|不到|估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)${AGE}|${NUMBER}岁(?=生日)|(?<=刚出?生[^。；;]{0,14})${NUMBER}天`,
+  `(?<=[，,。\\s])(?:${NUMBER}(?=了(?:[，,。\\s]|$))|[二三四五六七八九十]+(?=[，,。\\s]))|(?<=[没不刚]满|不到|估摸?着?|估计|看牙[^，,。]{0,4}|差不多|大概)${AGE}|${NUMBER}岁(?=生日)|(?<=刚刚?|才|快|没)满月(?!酒)|(?<=刚出?生[^。；;]{0,14})${NUMBER}天`,
 )
 /** "去年国庆领回来的，当时才两个月", "三个月的时候接回来的" */
 export const THEN = new RegExp(
-  `(?:当时|那会儿?|那时候?|[来家到捡接买领抱养]的?时候?)[^，,。\\d]{0,6}?(${AGE}|满月)|(${NUMBER}个?半?(?:个月|岁半?))大?的?时候?[^，,。]{0,3}[来捡接买领抱带]`,
+  `(?:当时|那会儿?|那时候?|[来家到捡接买领抱养]的?时候?)[^，,。\\d]{0,6}?(${AGE}|满月|${NUMBER}(?:周|天)大?)|(${NUMBER}个?半?(?:个月|岁半?))大?的?时候?[^，,。]{0,3}[来捡接买领抱带]`,
 )
 /** "到2月14号就满一岁", "快[三岁]" */
 const SOON =
@@ -73,7 +73,7 @@ function turned(text: string, today: string) {
 /** "昨晚[刚生的]" */
 const BORN = /^(?:晚上?|夜里|凌晨|早上|中午|下午|那天|刚刚?|才|\s)*(?:出生|生)(?=[的了下，,。\s]|$)/
 /** "生日[是昨天]" */
-const BIRTHDAY = /生日[是在：:]*([^，,。\s]+)/
+const BIRTHDAY = /生日(?!礼物|快乐|蛋糕)[是在：:]*([^，,。\s]+)/
 
 /** What a text says of the day on which it was born, where nothing was marked. */
 export function bornOn(text: string, today: string) {

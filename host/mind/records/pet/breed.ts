@@ -12,11 +12,11 @@ const nicknames: [RegExp, string][] = [
   [/英长/, '英国长毛猫'],
   [/豹猫/, '孟加拉豹猫'],
   [/美短/, '美国短毛猫'],
-  [/加菲/, '加菲猫'],
+  [/加菲|异短|异国短毛/, '加菲猫'],
   [/橘|大黄|黄猫/, '橘猫'],
   [/黑白|牛奶猫/, '奶牛猫'],
   [/俄蓝/, '俄罗斯蓝猫'],
-  [/田园|土猫|流浪|中华|白猫|黑猫|串/, '中华田园猫'],
+  [/田园|土猫|乌云盖雪|踏雪寻梅|金被银床|流浪|中华|白猫|黑猫|串/, '中华田园猫'],
   [/无毛/, '斯芬克斯无毛猫'],
   [/折耳/, '苏格兰折耳猫'],
   [/矮脚|短腿|曼基康/, '曼基康矮脚猫'],
@@ -31,6 +31,13 @@ const nicknames: [RegExp, string][] = [
 const OTHERS =
   /[狗犬兔鼠鸟鹦龟貂鸽]|羊驼|刺猬|龙猫|汪星|金毛|泰迪|柯基|边牧|比熊|哈士奇|二哈|拉布拉多|拉拉|萨摩|博美|法斗|英斗|吉娃娃|雪纳瑞|德牧|贵宾|阿拉斯加|西高地|比格|腊肠|京巴|约克夏|马尔济斯|巴哥|松狮|喜乐蒂|杜宾|罗威纳|伯恩山|可卡|西施|牧羊|猎/
 
+/** "白色长毛，可能是狮子猫": where only its looks were marked. */
+export const guessedIn = (text: string) =>
+  text
+    .split(/[，,。；;\s]+/)
+    .flatMap(piece => /^(?:可能|应该|好像|大概|估计|看着|说)?就?是一?[只个条]?(.{2,5}?)吧?$/.exec(piece)?.[1] ?? [])
+    .find(isBreed)
+
 /** Whether a text names a breed, and not only a colour. */
 export const isBreed = (said: string) =>
   allBreeds.some(name => said.includes(name.replace(/猫$/, ''))) || nicknames.some(([words]) => words.test(said))
@@ -42,9 +49,14 @@ export function rightIn(text: string, parts: readonly Part[]) {
 }
 
 /** "小奶猫" tells no breed. */
-const ANY_CAT = /^(?:[小大老新奶幼浪母公胖肥瘦家宠那只的]|流浪|可爱|残疾|退役|三脚)*猫(?:[咪猫]|[娃崽仔]子?)?$/
+const ANY_CAT = /^(?:[小大老新奶幼浪野母公胖肥瘦家宠那只的]|流浪|可爱|残?疾|退役|三脚)*猫(?:[咪猫]|[娃崽仔]子?)?$/
+/** "奶狗", "小花狗" */
+const ANY_DOG = /^[小大老新奶幼母公胖肥瘦花黑白灰黄棕的]*[狗犬](?:[狗崽仔]子?)?$/
+/** "白颜色", "黑身白爪", "小可爱": how it looks, but no breed. */
+const LOOKS =
+  /^(?=.*(?:颜色|[身爪肚脸尾头背耳鼻底脚毛]))[纯全小大黑白灰黄橘棕花蓝绿色颜身爪肚脸尾头背耳鼻底脚长短毛的]+$|^[小大黑白灰黄橘]*(?:可爱|家伙|东西|宝贝|宝宝|煤球|毛球|团子|毛孩子?)$/
 /** "灰白色的", "纯白异瞳" */
-const COLOUR = /^(?:[纯全小]|[灰黑白花])+色?的?(?:异瞳)?[小猫]*$/
+const COLOUR = /^(?:[纯全小]|[灰黑白花黄])+色?的?(?:异瞳)?[小猫]*$/
 /** "缅因跟田园的串串", "英短串" */
 const MIXED = /(?<=..)(?:串|混|杂交)/
 
@@ -63,13 +75,14 @@ export const mixedIn = (text: string, breed: string) => {
 
 /** "老金毛", "小泰迪" and "虎皮鹦鹉俩", but not "小鹿犬" */
 function plainly(said: string) {
-  const one = said.replace(/(?<=..)[俩仨]$/, '')
+  const one = said.replace(/(?<=..)(?:[俩仨]|幼[犬崽]|幼崽)$|^[黑白灰黄棕红蓝]色的?(?=..)/g, '')
   const [kind = ''] = OTHERS.exec(one) ?? []
   return kind.length > 1 ? one.replace(/^[老小新]/, '') : one
 }
 
 /** As the list of breeds calls it. It has cats only: whatever else comes into the house keeps the name that was said. */
 export const breedOf = (said: string, text: string) =>
+  (ANY_DOG.test(said) || (LOOKS.test(said) && !isBreed(said)) ? '' : undefined) ??
   (MIXED.test(said) && !/^(?:中华)?(?:田园|土)猫?[串混]/.test(said) ? said : undefined) ??
   (OTHERS.test(said) || (!text.includes('猫') && OTHERS.test(text)) ? plainly(said) : undefined) ??
   allBreeds.find(name => said.includes(name)) ??
@@ -109,6 +122,24 @@ export function apart(text: string, name: string, breed: string) {
     return { name: breed, breed }
   // "咕咕，鸽子"
   return name && breed && KIND.test(name) && !isKnown(breed) ? { name: breed, breed: name } : { name, breed }
+}
+
+/** What else lives with people, and how they tell its sorts apart. */
+const sorts: Record<string, string> = {
+  鹦鹉: '虎皮 玄凤 牡丹 和尚 金刚',
+  仓鼠: '三线 一线 布丁 银狐 金丝 紫仓',
+  兔: '垂耳 侏儒 道奇',
+  龟: '巴西 草',
+}
+/** "仓鼠，奶茶，三线的" */
+export function sortIn(text: string, breed: string, name: string) {
+  const kind = Object.keys(sorts).find(each => new RegExp(`^小?${each}子?$`).test(breed))
+  const sort =
+    kind &&
+    sorts[kind]!.split(' ').find(
+      each => each !== name && new RegExp(`${each}(?:的|${kind.at(-1)}|[，,。\\s]|$)`).test(text),
+    )
+  return sort && sort + kind
 }
 
 export const IS = /^(?:都|全)?是/

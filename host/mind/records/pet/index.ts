@@ -1,11 +1,13 @@
 import type { Pet } from '../../../../api/pets'
+import { dayAfter } from '../../../core/time'
 import { meant } from '../../sentence/corrections'
 import { NUMBER } from '../../sentence/numbers'
+import { literally } from '../../sentence/pets'
 import { weightIn } from '../events'
 import { besidesIn } from './besides'
 import { GUESSED, SOON_TURNED, THEN, birthdayOf, bornOn } from './born'
-import { IS, apart, breedOf, beastIn, finer, isBreed, mixedIn, rightIn } from './breed'
-import { dayIn, isRough } from './day'
+import { IS, apart, breedOf, beastIn, finer, guessedIn, isBreed, mixedIn, rightIn, sortIn } from './breed'
+import { dayIn, isOpenYear, isRough } from './day'
 import { foodIn } from './food'
 import { healthIn } from './health'
 import { asKitten, cameHome } from './homecoming'
@@ -38,9 +40,17 @@ export interface PetRead {
   doubtful: string[]
 }
 
-/** Reads who a pet is. */
-export function readPet(said: string, today: string): PetRead {
-  const { text, others } = oneOf(plain(meant(said, [], today)))
+/** "大宝叫布丁，二宝叫果冻": who is there already isn't new. */
+const withoutKnown = (text: string, known: readonly string[]) =>
+  known.reduce(
+    (left, name) =>
+      left.replace(new RegExp(`(?<=^|[，,。；;\\s])[^，,。；;\\s]{0,6}叫${literally(name)}[，,。；;\\s]+(?=.*叫)`), ''),
+    text,
+  )
+
+/** Reads who a pet is; `known` are the names of those that live there. */
+export function readPet(said: string, today: string, known: readonly string[] = []): PetRead {
+  const { text, others } = oneOf(withoutKnown(plain(meant(said, [], today)), known))
   const parts = petParts(text)
   const all = (label: string) => parts.filter(({ is }) => is === label).map(({ said }) => said)
   const first = (label: string) => all(label)[0]
@@ -54,13 +64,17 @@ export function readPet(said: string, today: string): PetRead {
   const { name: petname, breed: sort } = apart(
     text,
     name,
-    rightIn(text, parts) ?? all('种').find(isBreed) ?? first('种') ?? beastIn(text),
+    rightIn(text, parts) ??
+      all('种').find(said => isBreed(said) && !given.includes(said)) ??
+      guessedIn(text) ??
+      first('种') ??
+      beastIn(text),
   )
   // "乐乐，十三岁老猫", where the name was marked as both.
   const breed = sort === petname && !isBreed(sort) ? '' : sort
   if (!petname && !breed && parts.length < 2) return { unread, doubtful: [] }
 
-  const born = first('生日') ?? bornOn(text, today)
+  const born = all('生日').find(said => dayIn(said, today)) ?? first('生日') ?? bornOn(text, today)
   const homecoming = first('到家') ?? came?.said
   const latest = dayIn(homecoming, today) || dayIn(came?.said, today)
   const birthday = birthdayOf(text, { born, age: parts.find(({ is }) => is === '年龄'), home: latest }, today)
@@ -72,19 +86,24 @@ export function readPet(said: string, today: string): PetRead {
   const canlay = neuteredIn(text, parts)
   const sterildate = canlay === 1 ? neuteredOn(text, first('绝育日'), birthday, today) : ''
   // 45 grams are no weight that can be kept.
-  const unkept = { 生日: birthday, 到家: latest, 体重: weight, 绝育日: sterildate }
+  const unkept = { 生日: birthday, 年龄: birthday, 到家: latest, 体重: weight, 绝育日: sterildate }
   for (const [label, value] of Object.entries(unkept)) if (!value) unread.push(...all(label))
   // "半岁的时候绝育的" tells no day where nobody knows when it was born.
   if (canlay === 1 && !sterildate) unread.push(...[neuteredAt(text)].flatMap(said => said ?? []))
-  const kind = mixedIn(text, breed) ?? finer(breed, unread) ?? breed
-  const medicalhistory = healthIn(text, all('病史'))
+  const kind = mixedIn(text, breed) ?? finer(breed, unread) ?? sortIn(text, breed, petname) ?? breed
+  // "就叫小聋吧"
+  const medicalhistory = healthIn(petname ? text.replaceAll(petname, '') : text, all('病史'))
 
   const kept = [birthday, home, sterildate]
   const days = [born, first('到家') ?? came?.said, first('绝育日')].flatMap(said => said ?? [])
-  const rough = [...new Set(days)].filter(isRough)
+  // "生日5月20，3.4公斤，已绝育": only a kitten's was surely the latest.
+  const isGrown = birthday < dayAfter(today, -183) || canlay === 1 || weight >= 4
+  const isYearless = birthday && born && isGrown && !all('年龄').length && !/[今去前]年/.test(text) && isOpenYear(born)
+  const rough = [...new Set(days)].filter(each => isRough(each) || (isYearless && each === born))
 
   const isRead = (said: string) =>
     said.replace(IS, '') === kind ||
+    (said.length > 1 && kind.startsWith(said)) ||
     ADDS.test(said) ||
     food.isRead(said) ||
     medicalhistory.some(each => said.endsWith(each)) ||
@@ -93,10 +112,14 @@ export function readPet(said: string, today: string): PetRead {
     (petname && said.replace(/^(?:简称|小名|昵称|平时[叫喊])/, '') === petname) ||
     // "麻薯，红薯的薯"
     (petname && petname.includes(/^[^，,。]{1,4}的(.)$/.exec(said)?.[1] ?? ' ')) ||
-    /^[今昨前]天$|没[起取]名|[有作做]伴[了啦吧]*$/.test(said) ||
+    /^[今昨前]天$|没(?:[起取]|有)?名|[有作做]伴[了啦吧]*$/.test(said) ||
     HEAVY.test(said) ||
     IS_SIBLING.test(said) ||
     (canlay && /绝育[：:]|蛋|^公公$|耳朵?剪/.test(said)) ||
+    // "不吃鸡蛋，一吃就吐"
+    (food.allergy.length > 0 && /^一[吃喝碰沾]/.test(said)) ||
+    // "体重没称"
+    /^(?:体重|年龄|生日|品种|性别)[^，,。]{0,2}(?:没[称量测]|不知道|不清楚|不详|不记得|忘了|保密)了?$/.test(said) ||
     // "叫年年，不是年糕"
     said.startsWith('不是') ||
     // An empty field says the same.

@@ -13,6 +13,8 @@ const AT_AGE = /([^，,。\s]{1,5}[岁月])[多大]*的?时候?[^，,。]{0,4}(?
 /** "已结扎", "骟了", "绝育：是", but not "打算结扎" */
 const DONE =
   /绝育(?:情况|与否)?[：:\s]*(?:是|已)(?=[，,。\s]|$)|(?:^|[，,。\s公母的])(?:已经?|早就?|做过?了?|刚刚?|[^，,。\s]{1,4}前)*(?:结扎|去势|骟|阉|劁)(?=[了过的完]|$|[，,。\s])/
+/** "应该做过绝育" */
+const HAD = /(?<![没未有])做[过了完]了?绝育/
 /** "没结扎", "绝育：否" */
 const UNDONE =
   /(?:没有?|未)[做给去它他她过]*(?:绝育|结扎|去势|劁)|绝育(?:情况|与否)?[：:\s]*(?:否|未|没有?|无|no)(?=[，,。\s]|$)/i
@@ -31,6 +33,7 @@ export const isMaleBy = (text: string) => WHOLE.test(text) || EUNUCH.test(text)
 export function neuteredIn(text: string, parts: readonly Part[]) {
   if (UNSURE.test(text)) return 0
   const told = (label: string) => parts.filter(({ is }) => is === label)
+  if (HAD.test(text)) return 1
   const isNot =
     UNDONE.test(text) ||
     (told('没绝育').some(({ said }) => /绝育/.test(said) || !/疫苗|针/.test(said)) && !EUNUCH.test(text)) ||

@@ -5,7 +5,8 @@ import { literally } from '../../sentence/pets'
 const NAME =
   '(?!一[^一])(?:(?<=[油面薯辣])条|[^，,。；;：:、\\s的只条个公母男女弟妹都是有没不爱吃岁月斤猫狗和跟与\\d]){1,4}?'
 /** "一只叫春卷一只叫烧麦", "公的叫珍珠，母的叫奶茶", "黄的叫柠檬蓝的叫蓝莓" */
-const EACH = /(?:一[只个条]|(?:公|母|大|小|黄|蓝|白|黑|灰|花|橘|绿)的(?:那[只个条])?|哥哥|弟弟|姐姐|妹妹)叫/g
+const EACH =
+  /(?:一[只个条]|(?:公|母|大|小|黄|蓝|白|黑|灰|花|橘|绿)的(?:那[只个条])?|哥哥|弟弟|姐姐|妹妹|妈妈|爸爸|孩子)叫/g
 /** "还有一只英短叫烧麦" */
 const ANOTHER = /(?:还有|另外?)一?[只个条][^，,。]*叫/
 /** "汤圆是弟弟，麻薯是妹妹" */
@@ -20,7 +21,7 @@ const AND = '(?:[和跟与、]|[，,\\s]+)'
 const ENDS = '(?=[，,。；;\\s]|$)'
 /** "[春卷]和[烧麦]都是布偶", "[芝士]和[年年]是姐妹" */
 const TOGETHER = new RegExp(
-  `^(?:我们?家)?的?${NAME}[和跟与、]${NAME}(?=[，,\\s]*(?:都|俩|姐妹|兄弟|兄妹|姐弟|两[只个条]|一对|是(?:姐妹|兄弟|兄妹|姐弟|双胞胎|一[对窝]|两)))`,
+  `^(?:我们?家)?的?${NAME}[和跟与、]${NAME}(?=[，,\\s]*(?:都|俩|两[兄姐]|姐妹|兄弟|兄妹|姐弟|两[只个条]|一对|是(?:姐妹|兄弟|兄妹|姐弟|双胞胎|一[对窝]|两)))`,
 )
 /** "春卷三岁，烧麦一岁" */
 const TOLD = new RegExp(`(?<=[，,。；;\\s])(?!${NUMBER})${NAME}是?(?=[公母]|${NUMBER}个?[岁月])`, 'g')
@@ -55,7 +56,8 @@ export function oneOf(text: string) {
     const own = others.reduce((left, name) => left.replace(clausesOf(name), ''), rest)
     const before = text.slice(0, names.at)
     // "两条金毛，叫大宝，…" leaves no doubt of what is the name.
-    return { text: `${before}${/^$|叫$/.test(before) ? '' : '叫'}${first}${own}`, others: told }
+    const ends = /^(?:[，,。；;\s]|$)/.test(own) ? '' : '，'
+    return { text: `${before}${/^$|叫$/.test(before) ? '' : '叫'}${first}${ends}${own}`, others: told }
   }
   const [, second] = text.matchAll(EACH)
   const [, next] = SEVERAL.test(text) ? text.matchAll(TOLD) : []
@@ -73,6 +75,11 @@ export function oneOf(text: string) {
 /** "捡了[两只小奶猫]": nobody said which is which. */
 function severalIn(text: string) {
   const several = SEVERAL.exec(text)
-  if (!several || /原来|已经有|本来/.test(text)) return []
+  // "带了三只崽，我留了一只"
+  if (
+    !several ||
+    /原来|已经有|本来|[再又][添加来多]|[留抱领挑选要]了?(?:其中)?一?[只个条](?!猫)/.test(text.slice(several.index + 2))
+  )
+    return []
   return [/^[^，,。；;！!\s]*/.exec(text.slice(several.index))![0]]
 }

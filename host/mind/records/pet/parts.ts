@@ -40,7 +40,7 @@ const OF_SEX =
 /** Whatever tells that it is neutered has one of these, but "做过拔牙" hasn't. */
 const OF_NEUTERING = /[绝育阉噶嘎割骟蛋]|去势|结扎/
 /** "超级粘人" and "爱爬高" are no illnesses. */
-const NATURE = /^(?:爱|喜欢)|[粘黏]人$|胆小|怕生|活泼|调皮|捣蛋|聪明|听话|话[痨多]/
+const NATURE = /^(?:爱|喜欢)|[粘黏]人$|胆小|怕生|活泼|乖|调皮|捣蛋|聪明|听话|话[痨多]/
 /** "喜欢[磨牙]" */
 const DOES = /^(?:磨牙(?![棒饼])|睡|玩|跑|晒|抱|咬|跳|散步|游泳|唱|拆|挖|钻|躲|洗|出[门去]|打[滚架]|撒娇|[粘黏]|跟)/
 
@@ -73,8 +73,20 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       parts.some(({ is, at }) => is === '名' && at >= end),
     { is: '' },
   ],
-  // "没名字，橘的"
-  ['名', ({ said }, { after }) => /^[橘黑白灰花黄蓝]$/.test(said) && after.startsWith('的'), { is: '种' }],
+  // "没名字，橘的", "还没名字，黑白的"
+  [
+    '名',
+    ({ said }, { before, after }) =>
+      /^[橘黑白灰花黄蓝棕]{1,2}色?$/.test(said) && after.startsWith('的') && !/[叫名]$/.test(before),
+    { is: '种' },
+  ],
+  // "布偶猫 蓝双 弟弟 Lucas"
+  [
+    '名',
+    ({ said }, { before }) => /^[蓝海巧丁红]双$|^(?:双|重点)色$/.test(said) && !/[叫名]$/.test(before),
+    { is: '' },
+  ],
+  ['生日', ({ said }) => /^[a-z]+$/i.test(said), { is: '名' }],
   // "毛豆喜欢纸箱子", "怕吹风机"
   ['名', (_, { before }) => /(?:喜欢|最爱|[爱怕])[玩钻抓咬睡吹听见坐洗剪]?$/.test(before), { is: NO_PLACE }],
   // "布丁同父同母的妹妹也接来了"
@@ -118,6 +130,13 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
     ({ said }, { before }) => (DOES.test(said) && !/[吃喝啃舔]$/.test(before)) || /[玩追叼抓]$/.test(before),
     { is: NO_PLACE },
   ],
+  // "最喜欢啃拖鞋"
+  [
+    '爱吃',
+    ({ said }, { before }) =>
+      /[啃咬嚼舔]/.test(before.slice(-1) + said) && /[鞋袜线纸椅桌门墙布]$|沙发|家具|塑料|手指|头发/.test(said),
+    { is: NO_PLACE },
+  ],
   // "叫尼莫，小丑鱼"
   ['爱吃', ({ said }, { text }) => /[鱼龟虾蛇鸟]$/.test(said) && !/[吃喝啃舔馋爱欢见]/.test(text), { is: '种' }],
   // "是条金鱼", "金鱼一条"
@@ -128,6 +147,12 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
   ],
   // "对鸡肉和麦子都过敏"
   ['爱吃', (_, { after }) => /^(?:都|也|全|会|就)*过敏/.test(after), { is: '过敏' }],
+  // "大名王富贵，小名旺旺"
+  [
+    '爱吃',
+    ({ said, sure }, { text }) => sure < 0.8 && !/[吃喝啃舔嗑馋爱欢喂]/.test(text.replace(said, '')),
+    { is: '' },
+  ],
   // "吃兔肉没事"
   ['爱吃', (_, { after }) => /^(?:就|都|倒|也|是)*(?:没事|没问题|不过敏)/.test(after), { is: NO_PLACE }],
   ['爱吃', ({ said }) => /减肥|减重/.test(said), { is: NO_PLACE }],
@@ -140,7 +165,7 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /(?:没有?|无|没得过)$/.test(before) || DENIED.test(said) || /没有?(?:什么|啥)?(?:问题|毛病|事)/.test(said),
     { is: NO_PLACE },
   ],
-  ['病史', ({ said }) => NATURE.test(said), { is: NO_PLACE }],
+  ['病史', ({ said }) => NATURE.test(said), { is: '' }],
   // "取名逗号，因为尾巴尖总是弯着"
   ['病史', (_, { before }) => /[叫名][^。；;]*因为[^，,。]{0,4}$/.test(before), { is: '' }],
   // "三个月前摔断过腿"
@@ -181,6 +206,12 @@ const better: [is: string, isOther: (part: Part, around: Around) => boolean, bec
       /^(?:刚|才|就|从[^，,。]{1,6})?(?:开始养|买|领养|收养|[接捡抱带])/.test(after) && !TOLD_BORN.test(text),
     { is: '' },
   ],
+  // "叫布朗，布偶，同一窝的，4月12日"
+  [
+    '到家',
+    ({ said }, { text }) => /\d[日号]?$/.test(said) && !/到|接|领|捡|抱|买|带|来|养|入|送|搬|回|进/.test(text),
+    { is: '生日' },
+  ],
   ['到家', (_, { after }) => TURNED.test(after), { is: '' }],
   ['绝育日', (_, { after }) => TURNED.test(after), { is: '' }],
   // "柴犬，公，22斤，2022.4.1，已绝育"
@@ -214,7 +245,7 @@ function trimmed(part: Part): Part {
 }
 
 /** "五斤[重气管塌陷]", "是[条吉娃娃]": what belongs to the words before. */
-const LEADS: Record<string, RegExp> = { 病史: /(?<=[斤克g])重(?=..)/y, 种: /(?<=[是了买养有])[条只个头匹](?=..)/y }
+const LEADS: Record<string, RegExp> = { 病史: /(?<=[斤克g])重(?=..)/y, 种: /(?<=[是了买养有])[条只个头匹窝](?=..)/y }
 /** "皮肤不太好[老是痒]", "慢性肾病[二期]", "4个月[零10天]" */
 const GOES_ON: Record<string, RegExp> = {
   病史: /(?:[老总]是?|经常|一直)[^，,。\s]{1,3}(?=[，,。\s]|$)|[一二三四1-4][期级]|(?<=堵)塞/y,

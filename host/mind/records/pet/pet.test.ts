@@ -68,7 +68,22 @@ test.each([
   ['大橘，五岁半，十七斤，糖尿病', { petname: '大橘', breed: '橘猫' }],
   ['新加入：乌冬（豹猫，公，4.5kg）', { petname: '乌冬' }],
   ['乐乐，十三岁老猫，肾不好', { petname: '乐乐', breed: '' }],
+  ['今天接了豆花回家，四川带来的三花', { petname: '豆花' }],
+  ['可颂来报到!金渐层男生', { petname: '可颂' }],
+  ['此猫名曰墨墨，黑白花', { petname: '墨墨' }],
+  ['我家又添了一只，叫阿拉贝，母的三花', { petname: '阿拉贝' }],
+  ['大家好，我叫年年有余，是只橘猫', { petname: '年年有余' }],
+  ['大名王富贵，小名旺旺，土狗，两岁', { petname: '王富贵', mainfoodpreferences: [] }],
+  ['刚捡的小猫，还没名字，黑白的，估计一个月大', { petname: '', breed: '奶牛猫' }],
+  ['名字嘛随便，就来福，黄狸花', { petname: '来福' }],
+  ['叫咖啡不加糖，棕色虎斑猫，公', { petname: '咖啡不加糖' }],
+  ['今天带了一只蓝猫回来，还没想名字', { petname: '' }],
+  ['猫的大名：拿破仑，昵称：破破，矮脚，公，1岁', { petname: '拿破仑', breed: '曼基康矮脚猫' }],
+  ['布偶猫 蓝双 弟弟 Lucas 2025.12.3', { petname: 'Lucas', birthday: '20251203' }],
   // Its breed.
+  ['我捡了个小奶狗取名叫大福大概两个月吧', { breed: '' }],
+  ['我又养了一只猫 叫咪咪 白颜色的 母的', { breed: '' }],
+  ['仓鼠，奶茶，三线的，女生', { petname: '奶茶', breed: '三线仓鼠' }],
   ['布丁同父同母的妹妹也接来了，叫果冻', { petname: '果冻', breed: '' }],
   ['布丁生了！老大叫糖豆，公的，今天出生', { petname: '糖豆', breed: '' }],
   ['梨花猫叫豆豆', { breed: '狸花猫' }],
@@ -110,7 +125,13 @@ test.each([
   ['布偶艾莎，元旦满三个月', { birthday: '20261002' }],
   ['我叫它来福，土狗，四十来天', { birthday: '20261121' }],
   ['小三花取名桃子，今天刚到家才两个月', { birthday: '20261031', tohomedate: today }],
+  ['叫小满，加菲，去年小满那天生的', { petname: '小满', birthday: '20250521' }],
+  ['叫布朗，布偶，同一窝的，11月12日', { birthday: '20261112', tohomedate: '' }],
+  ['刚满月的小奶猫，叫小米粒', { birthday: '20261201' }],
+  ['猫叫六六，六月六号捡的，当时六周大', { birthday: '20260425' }],
   // When it came home, and when it was neutered.
+  ['初七，狸花猫，正月初七到家的', { tohomedate: '20260223' }],
+  ['楼下的流浪猫，叫花姐，三花，应该做过绝育', { canlay: 1 }],
   ['雪饼是我姐家的加菲，母的，在我这儿寄养一个月', { tohomedate: '' }],
   ['豆豆是布偶弟弟，今年6月1号生的，儿童节', { birthday: '20260601', tohomedate: '' }],
   ['猫咪叫板凳，2025.6.18生，8.20接回家', { birthday: '20250618', tohomedate: '20250820' }],
@@ -168,6 +189,7 @@ test.each([
   ['叫年年，三花，肾没有问题，没耳螨也没牙结石', ['肾没有问题', '没耳螨也没牙结石']],
   ['叫牛牛，奶牛猫，不吃鱼，怕热', ['不吃鱼', '怕热']],
   ['叫栗子，松鼠，喜欢磨牙', ['喜欢磨牙']],
+  ['柯基，叫土豆，最喜欢啃拖鞋', ['最喜欢啃拖鞋']],
   ['非要叫闪电，狸花，还没绝育，怕吹风机', ['怕吹风机']],
   ['金渐层小伙子，怕吹风机', ['怕吹风机']],
   ['老六是只德文，怕冷', ['怕冷']],
@@ -203,6 +225,16 @@ test('a day of which only the year is known is to be looked over', () => {
     doubtful: ['2018年生'],
   })
   expect(readPet('豆豆，橘猫，一岁，去年绝育的', today)).toMatchObject({ pet: { sterildate: '' }, unread: ['去年'] })
+})
+
+test('a birthday without its year is that of a kitten, or to be looked over', () => {
+  expect(readPet('暹罗，叫煤球，生日9月20，1.4公斤', today).doubtful).toEqual([])
+  expect(readPet('暹罗，叫煤球，生日5月20，已绝育', today)).toMatchObject({ doubtful: ['5月20'] })
+})
+
+test('who lives there already isn’t new', () => {
+  const { pet } = readPet('二胎来了，大宝叫布丁，二宝叫果冻，布偶', today, ['布丁'])
+  expect(pet).toMatchObject({ petname: '果冻' })
 })
 
 test('a weight to come down to is no weight', () => {

@@ -59,7 +59,10 @@ const AGAINST = /(?:泌尿|肠胃|肠道|肾脏?|低敏|皮肤|糖尿|减重)(?:
 /** The whole name of a thing, also where its maker, its taste and its size are told beside it. */
 export function nameOf(text: string, head: Part, names: readonly Part[], count = '') {
   // "买成狗粮", "入库猫粮"
-  const said = head.said.replace(/^(?:入库|囤了?|买了?|进(?!口)了?)(?=.{2})/, '')
+  const said = head.said
+    .replace(/^(?:打折|特价|便宜|入库|囤了?|买了?|进(?!口)了?)(?=.{2})/, '')
+    // "冻干桶装的"
+    .replace(text[head.end] === '装' ? /(?<=..)[包袋罐盒瓶桶箱]$/ : '', '')
   const [own = ''] = new RegExp(`^${BRAND}`).exec(said) ?? []
   const [maker = own] = new RegExp(BRAND).test(said) ? [] : besides(text, MAKER, head, names)
   // "金枪鱼的罐头"

@@ -57,6 +57,8 @@ function roleOf(text: string, part: Part, names: Part[]): Role {
   const before = text.slice(0, part.at)
   if (part.is === '价' || part.is === '单')
     return LETTER.test(before) ? 'no price' : /原价\s*$/.test(before) ? 'old price' : 'own'
+  // "开封后一个月内吃完"
+  if (part.is === '期' && /开封?[之以]?后?[^，,。；;\s\d]{0,2}$/.test(before)) return 'next time'
   if (part.is === '期' && BUYS_THEN.test(text.slice(part.end))) return 'next time'
   if (part.is === '规' && FOR_WHOM.test(text.slice(part.end))) return 'for whom'
   // "送了俩罐头" tells how many cans.

@@ -106,7 +106,7 @@ export const withCounts = (text: string, pets: { petname: string }[]) =>
     .replace(/(?<![我你他她它们口猫])([俩仨])(?=$|[，,。；;\s])/g, few => (few === '俩' ? '两个' : '三个'))
     .replace(TIMES, '$1个')
     // "清点了一下，罐头31，餐包12"
-    .replace(/(?<=(?:清点|盘点|数了).*\p{Script=Han})\s*(\d+)(?=$|[\s，,。；;、])/gu, '$1个')
+    .replace(/(?<=(?:清点|盘点|数了|清单|[柜箱架屉]子?里?[：:]).*\p{Script=Han})\s*(\d+)(?=$|[\s，,。；;、])/gu, '$1个')
     // "数量24"
     .replace(new RegExp(`数量\\s*[:：是]?\\s*(${NUMBER})(?![\\d.]|${PIECE})`, 'g'), '$1个')
     // "金枪鱼的也六个"

@@ -2,14 +2,14 @@ import { partsOf, type Reading } from '../../parts'
 import { doubtsIn, unreadIn } from '../../parts/doubts'
 import { groupsOf } from '../../parts/groups'
 import { daysNamed } from '../../sentence/days'
-import { NUMBER } from '../../sentence/numbers'
+import { NUMBER, numberOf } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { IN_ALL, PIECE } from '../prices'
 import { tastesLost } from './called'
 import { withCodes, withoutCodes } from './codes'
 import { itemOf, type Item } from './item'
 import { readParts } from './parts'
-import { asSaid, restated } from './restated'
+import { asSaid, isOnlyAll, restated } from './restated'
 import { bySize, isSized } from './sizes'
 import {
   alike,
@@ -18,6 +18,7 @@ import {
   eachCounted,
   eachNamed,
   eachPriced,
+  FLAVOUR,
   halvesIn,
   inHalves,
   SORT,
@@ -33,7 +34,7 @@ const ALL = new RegExp(`^${IN_ALL}`)
 
 const LOOKS =
   /[能够还][吃用喝撑][^，,。；;\s]{0,3}(?:几[天号个月周]|多久|啥时|什么时候|哪天)|对得上|对不上|数.*(?:对不对|对吗)|还有.*对吧$|跟你[^，,。]{0,6}一样|[帮给]我(?:查|看)|查[查一]下?|^[查看](?:看|下)/
-const ASKS = new RegExp(`^(?:什么|啥|哪些)|[?？]$|(?:[没完够]了?|还有)吧$|${LOOKS.source}`)
+const ASKS = new RegExp(`^(?:什么|啥|哪些)|[?？]$|来着$|(?:[没完够]了?|还有)吧$|${LOOKS.source}`)
 
 const toldBy = ({ items }: { items: Item[] }) => JSON.stringify(items)
 
@@ -97,6 +98,12 @@ function tell(text: string, read: Reading, today: string) {
 const TELLS_REST = new RegExp(`(?:剩|还有)[^，,。；;\\s]{0,3}${NUMBER}整?${PIECE}`)
 const MAY_ASK = new RegExp(`${ASKS.source}|[吗呢吧啊哪啥几没够]|什么|多少|是不是`)
 
+const COUNT_AND_TASTE = [
+  new RegExp(`^(?<count>${NUMBER})${PIECE}(?<taste>${FLAVOUR})味?的?$`),
+  new RegExp(`(?<taste>${FLAVOUR})味?的?(?:也是|有)?(?<count>${NUMBER})${PIECE}$`),
+]
+const SUM_OF = new RegExp(`^${IN_ALL}(${NUMBER})${PIECE}$`)
+
 const EACH = new RegExp(`[^\\s，,。；;]*各(?:买|拿|要|囤|来)?了?${NUMBER}${PIECE}`)
 
 /** "猫条重新点了下，19根", "之前写的罐头12罐，现在10罐": put in, what stands there already would count twice. */
@@ -106,7 +113,8 @@ const COUNTED_AGAIN = new RegExp(
 
 /** "清点了一下，罐头31", "冻干还有三桶" tell how many there are, not what came. */
 const COUNTED = /[清盘]点|数了|(?<=[^\s，,。；;])还有|剩(?!下的)|不多了|[家柜屉箱瓶袋桶盒]子?里[^，,。；;\s]{0,3}有/
-const CAME = /[买囤补寄送拿淘抢捎带扛加翻新]|到[了货]|[收刚]到|快递|下单|入库|回来|来了|没[记录登]|\d(?:元|块)/
+const CAME =
+  /[买囤补寄送拿淘抢捎带扛加翻新]|[又再][叫订点]了|登记|录[一入上]|入库|[找掏]到|到[了货]|[收刚]到|快递|下单|入库|回来|来了|没[记录登]|\d(?:元|块)/
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {
@@ -132,10 +140,23 @@ export function readStock(said: string, today: string, pets: { petname: string }
   const unnamed = alikes ? doubtful.filter(piece => !isNamed(piece)) : doubtful
   // What all cost is shared where they are alike.
   const open = alikes && all.every(({ price }) => price >= 0) ? unnamed.filter(piece => !ALL.test(piece)) : unnamed
+  // "八罐牛肉的" and "一共20支" say what stands there.
+  const number = items.reduce((sum, { stock_amount }) => sum + stock_amount, 0)
+  const isKnown = (piece: string) => {
+    const { count = '', taste = '' } = COUNT_AND_TASTE.map(way => way.exec(piece)?.groups).find(Boolean) ?? {}
+    const [, all = ''] = SUM_OF.exec(piece) ?? []
+    return all
+      ? numberOf(all) === number
+      : items.some(
+          ({ itemname, stock_amount }) => taste && itemname.includes(taste) && stock_amount === numberOf(count),
+        )
+  }
   const unsized = sizes ? open.filter(piece => !isSized(piece)) : open
   // "碘伏棉签纱布各一包" are several, whichever.
   const several = items.length < 2 ? (EACH.exec(text)?.[0] ?? []) : []
-  const pieces = [...unsized, ...vague, ...lost, ...several].map(piece => asSaid(piece, said))
-  const counts = COUNTED.test(said) && !CAME.test(said)
+  const pieces = [...unsized.filter(piece => !isKnown(piece)), ...vague, ...lost, ...several].map(piece =>
+    asSaid(piece, said),
+  )
+  const counts = isOnlyAll(said) || (COUNTED.test(said) && !CAME.test(said))
   return { items: withCodes(items, codes), asks, takes, counts, doubtful: [...new Set(pieces)] }
 }

@@ -107,7 +107,8 @@ export function itemOf(text: string, { head, parts }: Group, { names, isSum, box
     (isOnly && packed ? unmarkedInside(text, parts) : undefined) ??
     (/[箱盒提]$/.test(packed ?? '') ? (piecesIn ?? (packed!.endsWith('箱') ? boxful : undefined)) : undefined)
   // "一瓶120粒" is one bottle.
-  const loose = /[粒颗抽张]$/.test(inside ?? '') ? inside : undefined
+  const loose =
+    /[粒颗抽张]$/.test(inside ?? '') || (packed?.endsWith('瓶') && inside?.endsWith('片')) ? inside : undefined
   const each = loose ? undefined : numberIn(inside)
   // "一箱半"
   const half = each && packed && new RegExp(`${PIECE}半$`).test(packed) ? 0.5 : 0

@@ -86,6 +86,12 @@ export function readParts(text: string, marked: Reading) {
       Object.assign(part, { said: part.said.slice(0, -1), end: part.end - 1 })
     // "鸡胸肉五块装冰箱了"
     if (part.is === '价' && /^[一二两三四五六七八九十\d]块$/.test(part.said) && text[part.end] === '装') part.is = '数'
+    // "保质期到2028年"
+    if (part.is === '保' && /20\d\d年/.test(part.said)) part.is = '期'
+    // "5号的电池"
+    if ((part.is === '产' || part.is === '期') && /^[57]号$/.test(part.said) && text.includes('电池')) part.is = ''
+    // "1-4月龄的奶糕"
+    if ((part.is === '产' || part.is === '期') && text[part.end] === '龄') part.is = ''
     // "湿巾八十抽的四包"
     const [sheets = ''] =
       part.is === '价' || part.is === '单' ? (/^\s*[抽片张粒颗]/.exec(text.slice(part.end)) ?? []) : []
@@ -108,6 +114,12 @@ export function readParts(text: string, marked: Reading) {
     if ((part.is === '价' || part.is === '单') && /[x×*]\s*$/i.test(text.slice(0, part.at)))
       Object.assign(part, { is: '数', said: `${part.said}个`, sure: 1 })
   }
+  // "冻干5包，鸡胸肉10块"
+  const isCounted =
+    parts.some(({ is }) => is === '数') && parts.filter(({ is }) => is === '价' || is === '单').length === 1
+  for (const part of parts)
+    if (isCounted && part.is === '价' && /^\d+块$/.test(part.said) && /[肉排鱼饼]$/.test(text.slice(0, part.at)))
+      part.is = '数'
   const told = counted(text, withTastes(text, withoutWholes(text, withoutMakers(withWholeMakers(text, parts)))))
   // Where there is one thing, all is told of it.
   const names = told.parts.filter(({ is }) => is === '名')

@@ -16,7 +16,7 @@ const FORGOTTEN =
 const SOME = new RegExp(`(?<=[买带送拿囤收寄拎给][了来到])(?:好?几|若干|好多|好些)${PIECE}?`)
 /** "三个罐头，有一个是牛肉的", "两罐羊奶粉，一罐送朋友": what the others are, nobody said. */
 const SOME_OF = new RegExp(
-  `其中有?${NUMBER}${PIECE}[^，,。；;\\s\\d]*(?:[破坏漏烂碎瘪]|送[人给了]|给)[^，,。；;\\s\\d]*|(?:其中|里面)*有${NUMBER}${PIECE}是(?![送赠])[^，,。；;\\s]*的|(?<=[，,\\s])${NUMBER}${PIECE}(?:(?:送|分)给?了?${OTHERS}|[破坏漏烂碎瘪]了(?:[，,\\s]*[扔丢]掉?了)?)[^，,。；;\\s]*`,
+  `其中有?${NUMBER}${PIECE}[^，,。；;\\s\\d]*(?:[破坏漏烂碎瘪]|送[人给了]|给)[^，,。；;\\s\\d]*|(?:其中|里面)*有${NUMBER}${PIECE}是(?![送赠])[^，,。；;\\s]*的|(?<=[，,\\s])${NUMBER}${PIECE}(?:(?:送给?|分给?|给)了?${OTHERS}|[破坏漏烂碎瘪]了(?:[，,\\s]*[扔丢]掉?了)?)[^，,。；;\\s]*`,
   'g',
 )
 function someOf(text: string) {
@@ -27,6 +27,19 @@ function someOf(text: string) {
 const LATE = /[，,\s]*忘(?:记)?了?(?:跟你|告诉你)?[说讲记]?了?(?=$|[，,。；;\s])(?![，,\s]*(?:多少|几))/g
 /** "发现还有一包冻干没记" */
 const UNWRITTEN = new RegExp(`(?:还|又)有(${COUNT}[^，,。；;]*?)还?没[记录登][上过]?$`)
+/** "之前忘记登记的一袋猫粮" */
+const FORGOT = /(?:之前|上次|刚才|昨天)?(?:忘记?了?|漏了?|没)[登记录入写]{1,2}[上过了]?的(?=[一二两三四五六七八九十\d])/
+/** "翻出来三盒驱虫药", "抽屉里发现两支化毛膏" */
+const FOUND = new RegExp(`(?:[翻找搜摸掏](?:出来?|到了?)了?|发现了?(?:还有|有)?)(?=${COUNT})`)
+/** "又买了两罐，现在一共五罐", "又囤了4包，加上原来的2包一共6包": with those that were there. */
+const WITH_OLD = new RegExp(
+  `(?<=${COUNT}.*)[，,\\s]*(?:加上?(?:原来|之前|以前|家里|原有|剩下?)[^，,。；;]*|(?:现在|目前|这下|家里|手上|总共)[^，,。；;\\d]{0,3})(?:一共|总共|共|合计)(?:就?[有是])?${COUNT}了?(?=$|[，,。；;\\s])`,
+)
+/** "又买重了，现在一共三罐" */
+const ONLY_ALL = new RegExp(
+  `(?:(?:现在|目前|这下|家里|手上)[^，,。；;\\d]{0,3}(?:一共|总共|共)(?:就?[有是])?|[一总]共还[有剩])${COUNT}`,
+)
+export const isOnlyAll = (said: string) => !WITH_OLD.test(said) && ONLY_ALL.test(said)
 const ASKS = /[?？吗呢]|啊$|来着|上次|上回|一共|总共|还[有剩]|[这本上]个?月|今年|去年/
 
 /** "猫粮下单了，明天到" */
@@ -41,15 +54,30 @@ export function asSaid(piece: string, said: string) {
 
 /** What went before more of it came: "化毛膏用完了，新买的一支放进去", "猫粮快见底了，补了一袋两公斤的". */
 const USED_UP = new RegExp(
-  `(?:就|都|也|又|已经)*(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|空|不多|不够|过期|[扔丢]掉?)了)(?=[^。；;]*(?:[又再补买囤换新]|下单|到)(?:了|的)?(?:买|囤|补|来|拿|到|换|开)?(?:了|的)?${NUMBER}${PIECE}(?:新的?|回来|${NUMBER}${MEASURE}的?)?(?:$|[，,。\\s还每一刚放]))`,
+  `(?:就|都|也|又|已经)*(?:快要?|马上)?(?:(?:[用吃喝喂]完|[用吃喝喂]?光|没|见底|空|不多|不够|过期|[扔丢]掉?)了)(?=[^。；;]*(?:[又再补买囤换新]|下单|到)(?:了|的)?(?:买|囤|补|来|拿|到|换|开)?(?:了|的)?${NUMBER}${PIECE}(?:新的?|回来|${NUMBER}${MEASURE}的?|[^，,。；;\\s\\d]{1,4}[味款]的)?(?:$|[，,。\\s还每一刚放]))`,
   'g',
+)
+
+/** "把3包猫砂加进库存" */
+const ADD_IT = new RegExp(`^(?:请|帮我)?把(?=${COUNT})([^，,。；;]+?)(?:加|录|登|记|存|放)[进到入上][^，,。；;]*$`)
+/** "又叫了4包，下午到的" */
+const ORDERED = new RegExp(`(?<=[又再])[叫订点]了(?=${COUNT})`)
+/** "赠品小样10包" */
+const GIFTS = new RegExp(`赠品([^，,。；;\\s\\d是有]{1,6}?)(${COUNT})`)
+/** "我刚把新买的三包冻干放进零食柜" */
+const PUT_AWAY = new RegExp(
+  `(?:我|刚|把|将)*(?:刚|新|今天|昨天)*(?:买|囤|到|收到)的(?=${COUNT})([^，,。；;\\s]+?)(?:都|也)?(?:放|收|塞|存|搬)[进到在][^，,。；;\\s]*$`,
+)
+/** "过期的猫条扔了5根，新买20根补上" */
+const REPLACED = new RegExp(
+  `(?:过期|坏掉?|旧|发霉)了?的([^，,。；;\\s\\d]{2,6}?)(?:都|全)?[扔丢倒]掉?了?(?:${COUNT})?[，,\\s]*(?:又|新|再|重新)*(?:买|补|囤)了?(?=${COUNT})(${COUNT})(?:补上|回来)?`,
 )
 
 /** "罐头 24 罐" */
 const SPACED = new RegExp(`(?<=\\d)\\s+(?=${PIECE}(?:$|[\\s，,。；;、/]))`, 'g')
 
 const PUT_IN =
-  /^(?:请|麻烦|帮我?|给我)*(?:往?(?:库存|囤货)里?)?(?:再|又)?(?:入库|录入|登记|添加|新增|增加|加|放)(?:一下|上|进去|进来|入)?/
+  /^(?:请|麻烦|帮我?|给我)*(?:往?(?:库存|囤货)里?)?(?:再|又)?(?:入库|录入|登记|添加|新增|增加|加|放|记)(?:一下|上|进去|进来|入)?/
     .source
 
 const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
@@ -59,9 +87,21 @@ const ASKS_WHAT = /[?？吗哪啥几]|什么|多少/
  * is shown their own words.
  */
 export function restated(said: string, today: string, pets: { petname: string }[]) {
+  const all = isOnlyAll(said) && !ASKS_WHAT.test(said) ? (ONLY_ALL.exec(said)?.[0] ?? []) : []
   const vague = ASKS.test(said) ? [] : [FORGOTTEN, SOME].flatMap(pattern => pattern.exec(said)?.[0] ?? [])
   const asides = ASKS_WHAT.test(said) ? [] : [...dosesIn(said), ...someOf(said)]
-  const known = said.replace(SPACED, '').replace(LATE, '').replace(UNWRITTEN, '买了$1')
+  const known = said
+    .replace(SPACED, '')
+    .replace(LATE, '')
+    .replace(UNWRITTEN, '买了$1')
+    .replace(FORGOT, '买的')
+    .replace(FOUND, '买了')
+    .replace(WITH_OLD, '')
+    .replace(REPLACED, '买了$2$1')
+    .replace(PUT_AWAY, '买了$1')
+    .replace(ADD_IT, '买了$1')
+    .replace(ORDERED, '买了')
+    .replace(GIFTS, '送了$2$1')
   const rest = asides.reduce((left, aside) => left.replace(aside, ''), known)
   const { text: present, used } = ASKS_WHAT.test(said) ? { text: rest, used: [] } : withoutUsed(rest)
   const counted = withCounts(vague.length ? present.replace(FORGOTTEN, '').replace(SOME, '一些') : present, pets)
@@ -173,6 +213,12 @@ export function restated(said: string, today: string, pets: { petname: string }[
   // What it cost may stay open, how many came may not.
   return {
     text: ASKS_WHAT.test(said) ? text : withNearDays(text, today),
-    vague: [...vague.filter(piece => !piece.includes('钱')), ...asides, ...used, ...(ON_ITS_WAY.exec(said) ?? [])],
+    vague: [
+      ...[all].flat(),
+      ...vague.filter(piece => !piece.includes('钱')),
+      ...asides,
+      ...used,
+      ...(ON_ITS_WAY.exec(said) ?? []),
+    ],
   }
 }

@@ -238,6 +238,7 @@ test.each([
 
 test.each([
   ['猫粮一袋 有效期两年', '有效期两年'],
+  ['洗耳液一瓶，保质期到2028年', '保质期到2028年'],
   ['昨天朋友来玩带了几根猫条', '昨天朋友来玩带了几根猫条'],
   ['猫粮下单了 明天到 一袋', '明天到'],
   ['罐头打八折 原价20 买了12罐', '原价20'],
@@ -277,6 +278,20 @@ test('what stands there already isn’t put in twice', async () => {
   expect((await manage('罐头不多了，也就五六个吧')).search).toHaveLength(2)
   expect((await manage('清点了一下 罐头31 项圈3')).insert).toMatchObject([{ itemname: '项圈', stock_amount: 3 }])
   expect((await manage('旧的猫粮还有小半袋，新的今天刚到，2kg')).insert).toHaveLength(1)
+})
+
+test('what was found is put in, and what was there before isn’t', async () => {
+  const put = async (sentence: string) =>
+    (await manage(sentence)).insert?.map(({ itemname, stock_amount }) => `${itemname} ${stock_amount}`)
+  expect(await put('翻出来三盒驱虫药，登记上')).toEqual(['驱虫药 3'])
+  expect(await put('刚才发现抽屉里还有三盒益生菌，给我登记上')).toEqual(['益生菌 3'])
+  expect(await put('我刚把新买的三包冻干放进零食柜')).toEqual(['冻干 3'])
+  expect(await put('把3包猫砂加进库存')).toEqual(['猫砂 3'])
+  expect(await put('家里猫砂只剩半包，又叫了4包')).toEqual(['猫砂 4'])
+  expect(await put('冻干5包，鸡胸肉10块')).toEqual(['冻干 5', '鸡胸肉 10'])
+  expect(await put('羊奶粉又买了两罐，现在一共五罐')).toEqual(['羊奶粉 2'])
+  expect(await put('猫砂又囤了4包，加上原来的2包一共6包')).toEqual(['猫砂 4'])
+  expect(await put('猫砂又买重了，现在一共三包')).toBeUndefined()
 })
 
 test('asked about the stock, it looks there', async () => {

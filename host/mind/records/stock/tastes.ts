@@ -87,7 +87,7 @@ export function eachNamed(text: string) {
 }
 
 const ELLIPTIC = new RegExp(
-  `(${FLAVOUR})${TASTED}?的(?:也(?:是|有)?)?(?=\\s*${SIZE}${AMOUNT})|(?<=${AMOUNT}\\s*)(${FLAVOUR})${TASTED}?的(?=$|[，,。；;\\s])`,
+  `(${FLAVOUR})${TASTED}?的(?:也|是|有)*(?=\\s*${SIZE}${AMOUNT})|(?<=${AMOUNT}\\s*)(${FLAVOUR})${TASTED}?的(?=$|[，,。；;\\s])`,
   'g',
 )
 const TASTED_SORT = new RegExp(`${FLAVOUR}${TASTED}?的?(${SORT.source})`, 'g')

@@ -9,17 +9,19 @@ import type { Home } from './diary'
 
 const LAST = /上一?[次回笔]|那[次回]|最近一[次回笔]|最后一[次笔]|现在.*(?:多少钱|几块)一/
 const DEAREST = /最贵|最大的?一笔|哪一?笔.*最多|最多的.*(?:哪一?笔|什么|啥)/
-const AVERAGE = /平均.*月|月.*平均|一个月大概/
+const AVERAGE = /平均.*月|月.*平均|一个月大概|[一每]个?月[^，,。]*(?:合适|预算|[存放留]多少)/
 const TIMES = /[买囤花记][^，,。；;]{0,6}几[次回笔]|几[次回].*(?:多少|花)/
 /** "12月猫砂买了几袋": only remarks tell. */
 const PIECES = /[买囤][^，,。；;]{0,6}几[袋包罐箱盒桶瓶个件]/
 /** "昨天买了啥来着": where the app shows them itself, nothing is said besides. */
-const WHICH = /买了?(?:些|点)?(?:什么|啥|哪些)|有没有[买囤]/
+const WHICH = /买[了的]?(?:些|点|是)?(?:什么|啥|哪些)|有没有[买囤]/
 const EACH_MONTH = /哪个?月|每个?月|各个?月/
 const SHARE = /占|比例|百分之几/
 const MONTHS = /每个?月|哪个?[月花]|比|各|分别|还是|呢|哪天/
-/** "这周还没超两百吧" */
-const LIMIT = new RegExp(`超(?:过|了|出)*(${NUMBER})(?!\\s*[年月天只次])`)
+/** "这周还没超两百吧", "今年有一万没", "说好最多花三百，我守住没" */
+const LIMIT = new RegExp(
+  `(?:超(?:过|了|出)*|最多花?|[有到满破]了?(?=[^，,。]{1,5}[没吗]))(${NUMBER})(?!\\s*[年月天只次])`,
+)
 const DAY = /哪一?天.*最/
 /** What says nothing of what it was for. */
 const ASKING = /上一?[次回]|最近一[次回]|最后一次|最近一笔|最后一笔|上一?笔|花了?|买的?|去|多少|钱|是|什么时候|哪天/g
@@ -101,7 +103,7 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
     return most && `${by}${nameOfSpan(span, today)}花得最多的是${nameOf(most.day, today)}，${most.sum}元`
   }
   // What only remarks tell is added up by them.
-  const isEach = /每个?月/.test(text)
+  const isEach = /每个?月/.test(text) || (EACH_MONTH.test(text) && !named.length)
   if ((by && !isEach) || !MONTHS.test(text)) return
   const isDays = named.every(each => each.span.first === each.span.last)
   const months = named
@@ -112,9 +114,12 @@ export function tellEntries(said: string, names: string[], pets: Named[], home: 
   const sums = spans.map(each => ({ when: nameOfSpan(each, today), sum: sumOf(ownIn(each)) }))
   const [most, next] = sums.toSorted((a, b) => b.sum - a.sum)
   if (!most?.sum) return
-  const more = next && most.sum > next.sum ? `，${most.when}花得${sums.length > 2 ? '最' : ''}多` : ''
-  const difference = sums.length === 2 && more ? `，多${Math.round((most.sum - next!.sum) * 100) / 100}元` : ''
-  return by + sums.map(({ when, sum }) => `${when}${sum}元`).join('，') + more + difference
+  const each = sums.map(({ when, sum }) => `${when}${sum}元`).join('，')
+  if (!next || most.sum === next.sum) return by + each
+  // Of two, who compares them wants to hear first which it was.
+  return sums.length > 2
+    ? `${by}${each}，${most.when}花得最多`
+    : `${by}${most.when}花得多，多${Math.round((most.sum - next.sum) * 100) / 100}元：${each}`
 }
 
 const monthsOf = (spent: readonly Spent[]) =>

@@ -42,6 +42,7 @@ export function sumByRemarks(said: string, days: Span, names: string[], pets: Na
   const whole = `${whose.length || isEach ? '全家一起的' : asked.length ? '整个' : '所有的'}${asked.join('、')}`
   if (!own.length) return { told: `备注里没有${quoted || '别的'}`, whole }
 
+  const inSpan = ({ first, last }: Span) => sumOf(own.filter(({ day }) => day >= first && day <= last))
   const partOf = (name: string, isPart: (each: Spent) => boolean) => `${name}${sumOf(own.filter(isPart))}元`
   const parts = isEach
     ? (whose.length ? whose : pets.map(({ petname }) => petname)).map(name =>
@@ -56,12 +57,17 @@ export function sumByRemarks(said: string, days: Span, names: string[], pets: Na
         : things.length > 1
           ? things.map(thing => partOf(thing, each => tells(each, thing)))
           : []
+  const [one, other] = compared.length === 2 && !isEach ? compared.map(inSpan) : []
+  const more =
+    one !== undefined && other !== undefined && one !== other
+      ? `${text.slice(spans[one > other ? 0 : 1]!.at, spans[one > other ? 0 : 1]!.end)}多${Math.round(Math.abs(one - other) * 100) / 100}元，`
+      : ''
   const apart = parts.length ? `：${parts.join('，')}` : ''
   const less = without.length ? `不算${without.map(each => `“${each}”`).join('、')}，` : ''
   const when = nameOfSpan({ first, last: last < today ? last : today }, today)
   return {
     // Categories stand in the book itself.
-    told: `${isByKind && kinds.every(({ name }) => names.includes(name)) ? '' : `按备注${quoted && `里的${quoted}`}算，`}${less}${when}一共${sumOf(own)}元${apart}`,
+    told: `${isByKind && kinds.every(({ name }) => names.includes(name)) ? '' : `按备注${quoted && `里的${quoted}`}算，`}${less}${more}${when}一共${sumOf(own)}元${apart}`,
     sum: sumOf(own),
     whole,
   }

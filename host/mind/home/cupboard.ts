@@ -61,6 +61,16 @@ const facts: readonly [asked: RegExp, tell: (item: StockItem, home: Home, today:
     /(?:什么时候|啥时候|哪天|几号)(?:买|囤|入库|到货)/,
     ({ create_time }, { time }, today) => `${nameOf(time.day(create_time), today)}入库`,
   ],
+  [
+    /(?:拆|开封|打开|开)(?:的|了)/,
+    ({ item_id }, { db, time }, today) => {
+      const opened = db.get<{ at: number | null }>(
+        'SELECT max(started_at) AS at FROM stock_use WHERE item_id = ? AND ended_at IS NULL',
+        item_id,
+      )?.at
+      return opened ? `${nameOf(time.day(opened), today)}开的` : '没有记哪天开的'
+    },
+  ],
   [/牌子|品牌/, ({ details_msg }) => details_msg?.trademark || '没有写牌子'],
 ]
 
@@ -151,6 +161,8 @@ interface Pick {
 
 /** What of the cupboard a question is about; nothing when it isn't about the cupboard. */
 export function pickItems(said: string, home: Home): Pick | undefined {
+  // "主食罐跟零食罐到底有啥区别"
+  if (/区别|差别|不同/.test(said)) return
   // "粮够不够"
   const text = names.reduce(
     (left, [called, written]) => left.replace(called, written),

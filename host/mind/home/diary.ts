@@ -8,7 +8,7 @@ import { dayAfter } from '../../core/time'
 import type { Span } from '../sentence/days'
 import type { Thing } from '../sentence/things'
 import type { Sign } from '../sentence/words/signs'
-import { nameOf, nameOfSpan, sinceOf } from './days'
+import { daysFrom, EVER, nameOf, nameOfSpan, sinceOf } from './days'
 import { mentionsOf, type Sought } from './mentions'
 import { clockOf, textOf } from './records'
 
@@ -16,7 +16,7 @@ import { clockOf, textOf } from './records'
 export type Home = Pick<Context, 'db' | 'time' | 'now' | 'user'>
 
 /** What is done, as in "上次…是昨天", and what was, as in "今天…3次". */
-const deeds: Record<RecordKind, [doing: string, did?: string]> = {
+export const deeds: Record<RecordKind, [doing: string, did?: string]> = {
   eat: ['吃东西', '吃了'],
   drink: ['喝水', '喝了'],
   health: ['吃保健品'],
@@ -30,7 +30,7 @@ const deeds: Record<RecordKind, [doing: string, did?: string]> = {
   vaccinum: ['打疫苗'],
   weight: ['称体重'],
 }
-const one = (value: number) => String(Math.round(value * 10) / 10)
+export const one = (value: number) => String(Math.round(value * 10) / 10)
 const list = (lines: string[]) => lines.map(line => `- ${line}`).join('\n')
 const MOST_LINES = 10
 
@@ -79,6 +79,16 @@ export function tellDays(home: Home, pet: PetRow, { kind, name }: Thing, span: S
   return lines.length ? `${said}：\n\n${list(lines.slice(0, MOST_LINES))}${more}` : `${said}。`
 }
 
+/** "年糕今天便便正常吗" */
+export function judgeLitter(home: Home, pet: PetRow, span: Span) {
+  const today = home.time.day(home.now)
+  const diary = readDiary(home, pet.petid, span.first, span.last, ['pupuniao'])
+  if (!diary.pupuniao.length) return tellDays(home, pet, { kind: 'pupuniao' }, span)
+  const odd = lookOver(diary).oddities.map(sign => `${nameOfSpan(sign, today)}${sign.text}`)
+  const when = `${pet.petname}${nameOfSpan(span, today)}`
+  return odd.length ? `${when}**不太正常**：${odd.join('，')}。` : `${when}记的大小便**都正常**。`
+}
+
 /** All that stands in the diary of one day. */
 export function tellDay(home: Home, pet: PetRow, day: string) {
   const diary = readDiary(home, pet.petid, day, day)
@@ -110,6 +120,47 @@ export function tellKinds(home: Home, pet: PetRow, span: Span) {
 /** Where a pet's owner wrote down a sign of illness, in words of their own. */
 export const tellSign = (home: Home, pet: PetRow, sign: Sign, span?: Span) =>
   tellMentions(home, pet, { signs: [sign], words: [], name: sign }, span)
+
+/** The last days on which a sign was written down, one after another. */
+function lastDaysOf(home: Home, pet: PetRow, sign: Sign) {
+  const today = home.time.day(home.now)
+  const days = mentionsOf({ signs: [sign], words: [] }, home, pet, { first: dayAfter(today, -365), last: today })
+    .map(({ record }) => record.day)
+    .toSorted()
+  const last = days.at(-1)
+  const first = days.findLast((day, index) => !index || daysFrom(days[index - 1]!, day) > WELL_AGAIN)
+  return first && last ? { first, last } : undefined
+}
+/** After so many days without a sign it was over. */
+const WELL_AGAIN = 3
+const unheardOf = (pet: PetRow, sign: Sign) => `${pet.petname}最近一年的日记里没有记到${sign}。`
+
+/** "年糕最近一次拉肚子是几号" */
+export function tellLastSign(home: Home, pet: PetRow, sign: Sign) {
+  const span = lastDaysOf(home, pet, sign)
+  if (!span) return unheardOf(pet, sign)
+  const today = home.time.day(home.now)
+  const when = span.first === span.last ? sinceOf(span.last, today) : nameOfSpan(span, today)
+  return `${pet.petname}上次${sign}是${when}，${tellSign(home, pet, sign, span).replace(/^.*?(?=记了)/, '')}`
+}
+
+/** "上回拉肚子是怎么好的": what was written down from its first day until it was over. */
+export function tellRecovery(home: Home, pet: PetRow, sign: Sign) {
+  const span = lastDaysOf(home, pet, sign)
+  if (!span) return unheardOf(pet, sign)
+  const today = home.time.day(home.now)
+  const until = dayAfter(span.last, WELL_AGAIN)
+  return tellCondition(home, pet, { first: span.first, last: until < today ? until : today })
+}
+
+/** "我从哪天开始记的" */
+export function tellBeginning(home: Home, pets: PetRow[]) {
+  const today = home.time.day(home.now)
+  const first = pets
+    .flatMap(({ petid }) => Object.values(readDiary(home, petid, EVER, today)).flatMap(([record]) => record?.day ?? []))
+    .toSorted()[0]
+  return first ? `最早的一条日记是${sinceOf(first, today)}的。` : '日记里还没有记录。'
+}
 
 /** The same of anything else: "小黑上次打架是啥时候". */
 export function tellMentions(home: Home, pet: PetRow, sought: Sought & { name: string }, span?: Span) {
@@ -181,6 +232,15 @@ export function tellWeight(home: Home, pet: PetRow, span?: Span) {
   const much = `${one(Math.abs(change))}kg（${one((Math.abs(change) / from.kilograms) * 100)}%）`
   if (Math.abs(change) < 0.05) return `${now}，和${nameOf(from.day, today)}一样。`
   return `${now}，比${nameOf(from.day, today)}的${from.kilograms}kg${change > 0 ? '重' : '轻'}了${much}。`
+}
+
+/** "年糕第一次称多重", "布丁刚来的时候几斤" */
+export function tellFirstWeight(home: Home, pet: PetRow) {
+  const today = home.time.day(home.now)
+  const [first] = lookOver(readDiary(home, pet.petid, EVER, today, ['weight'])).weights
+  return first
+    ? `${pet.petname}最早一次称重是${nameOf(first.day, today)}的**${first.kilograms}kg**。${tellWeight(home, pet)}`
+    : tellWeight(home, pet)
 }
 
 /** "布丁最重的时候多重": of a year. */

@@ -52,10 +52,10 @@ const TOO_HEAVY =
 const FACTS =
   /[几多哪啥谁吗呢嘛么没不吧?？怎咋查翻列算加报念讲捋理]|看(?!病|医)|什么|总结|统计|记录|账单|明细|开销|情况|状态|近况|来着|告诉|是不是|还是|上[次回][^，,。]{2,6}$/
 const BRIEF = 11
-/** "他不是早绝育了吗" knows it. */
-const KNOWS = /不是早[^，,。]{0,5}[了过]吗/
-const wantsFacts = (text: string) =>
-  !KNOWS.test(text) && (FACTS.test(text) || (text.length < BRIEF && !/[了过]/.test(text)))
+/** "他不是早绝育了吗" knows it, and "怎么今天这么乖" asks nothing. */
+const KNOWS = /不是早[^，,。]{0,5}[了过]吗|怎么[^，,。]{0,3}[这那]么/
+const wantsFacts = (plain: string) =>
+  !KNOWS.test(plain) && (FACTS.test(plain) || (plain.length < BRIEF && !/[了过好真太]/.test(plain)))
 
 /** "我妈天天给他喂火腿肠，猫粮吃几顿合适": the story before a question isn't what it's about. */
 function afterStory(text: string) {
@@ -83,7 +83,7 @@ export function calmly(
   const isOwn = comparesPets(plain) || (isDue(sentence, pets, home) && !/提醒|通知|设/.test(plain))
   const aboutApp = report || isOwn ? undefined : answerAboutApp(text)
   if (aboutApp) return say(aboutApp)
-  const records = () => (report || wantsFacts(text) ? say(lookUp(sentence, home, report)) : undefined)
+  const records = () => (report || wantsFacts(plain) ? say(lookUp(sentence, home, report)) : undefined)
   const facts = () => (report || mayLookUp(plain) ? records() : undefined)
   const certain =
     report || danger.signs.length || !isQuestion(sentence) || asksOwn(sentence, text, pets) || isListed(sentence)

@@ -17,7 +17,8 @@ export const FOR_DIARY = noteIn('智能录入')
 /** "帮我记一下它喝了50毫升", "写日记：今天梳毛了", "昨天打车38块忘了记 补上" */
 const NOTE = new RegExp(
   `(?:${[
-    '(?:^|帮|给).{0,8}补?记(?:一下|录一下|上|个|下|账|一[笔条针顿次])',
+    '(?:^|帮|给).{0,8}补?记(?:一下|录一下|上|个|下|一[笔条针顿次])',
+    '(?:帮|给)我?(?:记账|登记)',
     '^(?:帮我?)?[写记][一个篇]*日记[，,：:]',
     '^(?:帮我?)?在日记里[写记](?:一[句条下])?',
     '(?:忘了?|没)记(?:上|了)?[，,\\s]*(?:帮我)?补(?:上|一?下|记)?',
@@ -71,7 +72,7 @@ function hasRemark(record: ParsedRecord) {
 }
 
 /** "年糕3.65 刚称的": that is no price. */
-const WEIGHED = /\d.*刚称|刚称.*\d/
+const WEIGHED = /\d.*刚称|刚称.*\d|体重\D{0,4}\d/
 const STOCKS = /囤|买了|到货|入库|补货|新开了?|还?剩[一两二三四五六七八九十半\d]+[袋包罐箱盒桶瓶]/
 /** "早上喂了布丁40克猫粮": all of it has its place in a diary. */
 function isForDiary(text: string, pets: PetRow[], home: Home) {

@@ -16,7 +16,7 @@ const CHORE =
   '(?:起来|起床|下楼|记得|别忘了?|去|来|[给帮]|\\s)*(?:它|猫|看|喂|铲|带|换|买|洗|滴|剪|刷|梳|打|遛|驱|量|称|收|取|拿|吃药|复查|体检|睡|关|开|加|倒|抹|擦|涂)'
 /** "明早八点喊我给它喂药"; "它每天五点叫我起来喂饭" is no order, and neither is "医生叫我给它滴药". */
 const REMIND = new RegExp(
-  `(?<=^|[，,。；;！!？?\\s])(?:${TIME}|${ASKING}|\\s)*(?:提醒(?:一?下)?我|(?:喊|叫|催|监督)(?:一?[声下])?我(?:一?[声下])?[\\s，,]*(?:${TIME}|\\s)*${CHORE})[^，,。；;！!？?\\s]*`,
+  `(?<=^|[，,。；;！!？?\\s])(?:${TIME}|${ASKING}|\\s)*(?:提醒(?:一?下)?我|告诉我该|(?:喊|叫|催|监督)醒?(?:一?[声下])?我(?:一?[声下])?[\\s，,]*(?:${TIME}|\\s)*${CHORE})[^，,。；;！!？?\\s]*`,
 )
 const COMPLAINS = /困死|烦死|受不了|怎么办|咋办|咋整|吵醒|正常/
 
@@ -29,12 +29,20 @@ const IS = /是([^，,。\s]{1,6}?)的?$/
 const INSTEAD = /[记写填录选]成([^，,。\s]+?)了?$/
 const ASKS = /[吗吧呢?？]$|对不对/
 const MONEY = /[笔钱块元账价]/
-const THINGS = /囤|库存|柜|\d\s*[个罐袋包箱瓶盒支件]|[一二两三四五六七八九十]+[个罐袋包箱瓶盒支件]/
+const THINGS = /囤|库存|数量|柜|\d\s*[个罐袋包箱瓶盒支件]|[一二两三四五六七八九十]+[个罐袋包箱瓶盒支件]/
 
 /** "把上次驱虫的日子往前挪一天" */
 const MOVES = /^(?:帮我?|麻烦)*把[^，,。]*(?:日子|时间|日期)[^，,。]*(?:挪|改|调|换)(?![^，,。]*提醒)/
+/** "猫砂没那么多，只剩两袋了，你改一下", "把罐头数量加5个" */
+const PUT_RIGHT =
+  /(?<!名字[^，,。]*)(?:改|更正|纠正)(?:一?下|过来)[吧嘛]?$|(?:数量|库存)[^，,。]{0,4}[加减改]\D{0,3}[\d一二两三四五六七八九十]/
+function placeOf(text: string) {
+  if (MONEY.test(text)) return exactAnswer('账记错了怎么改')
+  return exactAnswer(THINGS.test(text) && !/[吃喂喝]/.test(text) ? '囤货数量记错了怎么改' : '日记写错了怎么改')
+}
 /** Where something is put right, by what was mistaken; nothing where nothing was. */
 function correctionOf(text: string, pets: Named[]) {
+  if (PUT_RIGHT.test(text)) return placeOf(text)
   if (MOVES.test(text)) return exactAnswer('日记写错了怎么改')
   const [, right, wrong, no, yes] = NOT_BUT.exec(text) ?? []
   const [, only] = IS.exec(text) ?? []
@@ -44,8 +52,7 @@ function correctionOf(text: string, pets: Named[]) {
   const isWhose = [one, wrong ?? no ?? one].every(each => petsIn(each, pets).length === 1)
   if (isWhose) return exactAnswer('记错猫了')
   if (one === only && !/应该|其实|实际/.test(text)) return
-  if (MONEY.test(text)) return exactAnswer('账记错了怎么改')
-  return exactAnswer(THINGS.test(text) && !/[吃喂喝]/.test(text) ? '囤货数量记错了怎么改' : '日记写错了怎么改')
+  return placeOf(text)
 }
 
 /** Where such an order can be carried out, and what else was said. */

@@ -55,7 +55,7 @@ export function lookUp(sentence: Sentence, home: Home, report?: Span) {
       sentence.text,
       home,
       lookups[0]?.span,
-      lookedUp(sentence) === '查花费' || /省了|上[次回]/.test(sentence.plain),
+      lookedUp(sentence) === '查花费' || /省了|上[次回]|最贵的?一?[次笔]/.test(sentence.plain),
     )
   // "家里猫粮还能撑几天"
   const stock =

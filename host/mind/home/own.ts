@@ -10,7 +10,7 @@ import { tellAsked } from './asked'
 import { compare } from './compare'
 import { tellCupboard } from './cupboard'
 import { EVER } from './days'
-import { tellBeginning, tellKinds, tellLast, tellRecovery, type Home } from './diary'
+import { tellBeginning, tellFirst, tellKinds, tellLast, tellRecovery, type Home } from './diary'
 import { reckonDays } from './lasting'
 import { SINCE } from './lookUp'
 import { tellMoney } from './money'
@@ -39,6 +39,8 @@ const BOUGHT = /[买囤]过?了?几[次回]|上[次回][^，,。]{0,2}[买囤](?
 const LOOKED = /(?:[屎便尿]|拉的).*(?:什么|啥)(?:样|形状|颜色)/
 /** "这两天便便都正常吧" */
 const LITTER_FINE = /^(?!.*(?:怎么|咋|要不要)).*(?:[屎便尿]|拉得?)[^，,。]{0,4}正常[吧吗没不]/
+/** "它第一次去医院是什么时候" */
+const FIRST_TIME = /第一次[^，,。]*(?:什么时候|啥时候|哪天|几[号月]|哪个月)/
 /** "几号给它剪的指甲", "上次驱虫用的内驱还是外驱" */
 const WHEN_DONE =
   /(?:几号|哪天|几月|哪个月|什么时候|啥时候)(?:给它+)?[^，,。\s]{0,2}[剪洗打驱称换梳刷做](?:过)?的|上一?[次回].*还是/
@@ -55,7 +57,7 @@ const WHO_LIVES_HERE =
 /** "小黑瘦了吗" is told by his weight, and nothing else. */
 const COURSE = /^[^，,。]{0,12}[瘦胖轻重]了(?:吗|没有?|么|没得|几[斤两]|多少斤?)[?？]?$/
 /** "晚饭就年糕没吃完对吧" */
-const CONFIRMS = /(?:对吧|是吧|对不对)[?？]*$/
+const CONFIRMS = /(?:对吧|是吧|对不对)[?？]*$|是不是(?:从来|一直|还)没|从来没[^，,。]{1,4}过[吧吗]/
 /** "明天有没有什么要做的", "下周有啥安排" */
 const PLANNED =
   /^(?!.*(?:行|空腹|怎么|能)).*(?:(?:今天|今晚|明天|后天|[这下]个?(?:周|礼拜|星期|月)|最近)[^，,。]{0,4}(?:(?:什么|啥|哪些)(?:事情?|安排|要[做弄办]|没[做弄办])|安排)|(?:查|看)[^，,。]{0,3}提醒$|有(?:什么|啥|哪些)?提醒|提醒(?:里|[设定有]了?)[^，,。]*(?:什么|啥|哪|没|几个|多少)|(?:什么|啥|哪些)[^，,。]{0,2}要给[^，,。]{1,3}[做弄办]|明[天早晚][^，,。]{0,4}[给带]谁)/
@@ -77,7 +79,7 @@ const GOT_WELL =
   /(?:上[次回]|那[次回]|之前).*(?:(?:怎么|咋)(?:治|恢复|缓过?来|养)?好?的|[吃用喂]了?(?:什么|啥)[^，,。]{0,2}好的)/
 /** "那包冻干啥时候拆的", "上次那个鸭肉罐头是啥牌子" */
 const OF_A_THING =
-  /(?:什么时候|啥时候|哪天|几号)(?:拆|开封?|打开)的|(?:上[次回]|那[个包袋款种罐]|家里|咱家|我家)[^，,。它]*(?:什么|啥|哪个)牌子/
+  /(?:什么时候|啥时候|哪天|几[号月])(?:拆|开封?|打开)的|(?:上[次回]|那[个包袋款种罐]|家里|柜子?里|咱家|我家)[^，,。它]*(?:什么|啥|哪个)牌子/
 
 const daily = new Set(['eat', 'drink', 'pupuniao', 'playplay'])
 const DRINKS = /喝[^，,。]{0,2}水|水[^，,。]{0,2}喝|饮水/
@@ -141,6 +143,12 @@ export function tellOwn(sentence: Sentence, text: string, pets: PetRow[], home: 
   if (SINCE.test(plain) && lookupsIn(sentence).some(({ things }) => things.some(({ kind }) => !daily.has(kind))))
     return 'records'
   if (COURSE.test(plain) && isNamed) return 'records'
+  const [thing] = FIRST_TIME.test(plain) ? lookupsIn(sentence).flatMap(({ things }) => things) : []
+  if (thing)
+    return alike(
+      pets.map(pet => tellFirst(home, pet, thing)),
+      pets,
+    ).join('\n\n')
   if (WHEN_DONE.test(plain) && lookupsIn(sentence).some(({ things }) => things.length)) return 'records'
   if (CONFIRMS.test(plain) && lookupsIn(sentence).some(({ things }) => things.length)) return 'records'
   if (VET_SAID.test(plain)) return pets.map(pet => tellLast(home, pet, { kind: 'treatment' })).join('\n\n')

@@ -9,6 +9,7 @@ import type { Home } from './home/diary'
 import { asksCondition, asksReport, LATELY, lookUp } from './home/lookUp'
 import { ASKS_DIARY } from './home/own'
 import type { Told } from './manner'
+import { orderIn } from './orders'
 import { asksOwn } from './precedence'
 import { exactAnswer } from './questions'
 import { dangerIn, graver, type Danger } from './sentence/danger'
@@ -83,9 +84,14 @@ function withFood(text: string, before: readonly string[]) {
 /** Answers by rules, from what the host knows; nothing where it knows nothing. */
 export function answer(said: Asked, home: Home): Told | undefined {
   const asked = { ...said, text: withFood(withoutOpening(said.text), said.before) }
+  const order = asked.report ? undefined : orderIn(asked.text, asked.pets)
+  if (order && isCalm({ ...asked, text: order.rest }, home)) return order.told
   const told = answerWhole(asked, home)
   return told?.urgency === 'calm' ? (bothOf(told, asked, home) ?? told) : told
 }
+
+const isCalm = (asked: Asked, home: Home) =>
+  !asked.text || urgentIn(readingsOf(asked, home)[0], asked, home).danger.urgency === 'calm'
 
 function bothOf(whole: Told, asked: Asked, home: Home) {
   if (asked.report) return

@@ -3,6 +3,7 @@ import { aboutFood, aboutMedicine, advices, advise, unknownFood } from './advice
 import { courtesyFor, LISTENS, moodIn } from './courtesies'
 import { whereToNote } from './elsewhere'
 import type { Home } from './home/diary'
+import { comparesPets } from './home/compare'
 import { asPeople } from './home/humanAge'
 import { asksReport, asksShop, countsDays, isDue, LISTS, lookUp, mustBuy } from './home/lookUp'
 import { tellOwn } from './home/own'
@@ -47,6 +48,15 @@ const ENOUGH = /[吃喂][^，,。]{0,4}\d+\s*(?:克|g)[^，,。]*(?:多不多|�
 const TOO_HEAVY =
   /^(?!.*(?:会|绝育|怎么|为什么|疫苗)).*(?:发福|发胖|超重|超没超|体重[^，,。]{0,4}(?:超|标准|正常|合适|达标))/
 
+/** "上次那家医院态度太差了", "给猫花钱老公总念叨我" want nothing out of a diary; "12月账单" does. */
+const FACTS =
+  /[几多哪啥谁吗呢嘛么没不吧?？怎咋查翻列算加报念讲捋理]|看(?!病|医)|什么|总结|统计|记录|账单|明细|开销|情况|状态|近况|来着|告诉|是不是|还是|上[次回][^，,。]{2,6}$/
+const BRIEF = 11
+/** "他不是早绝育了吗" knows it, and "怎么今天这么乖" asks nothing. */
+const KNOWS = /不是早[^，,。]{0,5}[了过]吗|怎么[^，,。]{0,3}[这那]么/
+const wantsFacts = (plain: string) =>
+  !KNOWS.test(plain) && (FACTS.test(plain) || (plain.length < BRIEF && !/[了过好真太]/.test(plain)))
+
 /** "我妈天天给他喂火腿肠，猫粮吃几顿合适": the story before a question isn't what it's about. */
 function afterStory(text: string) {
   const [last = '', ...before] = text
@@ -70,9 +80,10 @@ export function calmly(
 ): Told | undefined {
   const { plain, marks } = sentence
   // "怎么记它今天吃了多少" wants nothing out of the diary.
-  const aboutApp = report ? undefined : answerAboutApp(text)
+  const isOwn = comparesPets(plain) || (isDue(sentence, pets, home) && !/提醒|通知|设/.test(plain))
+  const aboutApp = report || isOwn ? undefined : answerAboutApp(text)
   if (aboutApp) return say(aboutApp)
-  const records = () => say(lookUp(sentence, home, report))
+  const records = () => (report || wantsFacts(plain) ? say(lookUp(sentence, home, report)) : undefined)
   const facts = () => (report || mayLookUp(plain) ? records() : undefined)
   const certain =
     report || danger.signs.length || !isQuestion(sentence) || asksOwn(sentence, text, pets) || isListed(sentence)

@@ -6,12 +6,23 @@ const OPENING =
 /** "你看看记录，小黑瘦了吗" asks once. */
 const LOOK =
   /(?:^|[，,。；;\s]+)(?:你|麻烦|帮我?|给我|再)*(?:看一?看|看一?下|翻一?翻|查一?查)(?:一?下|它的|我的|你的)?(?:记录|日记)(?:$|[，,。；;\s]+)/
+/** "上次驱虫是哪天 我记性不好": why somebody has to ask is no part of the question. */
+const FORGOT =
+  /^(?:我|俺|人|自己|[都也又给全真]|老是?|总是?|有点|实在|突然|一下子?|记性|脑子|脑袋|不行|不好使?|太?差|糊涂?|短路|忘|想不起来?|记不[清得住]|[记搞弄]混|数不清|应该[写记]在日记里|怕忘|心算|喝[多大懵]|捂着眼睛看|[了啊呀的哈])+$/
+/** "今晚喂过了没 她洗澡呢我怕喂重了" */
+const REASON =
+  /^(?:[她他我]|老[公婆])[^，,。]{0,4}(?:洗澡|睡着?|上班|开会|出门|不在家?)(?:了|呢)|怕(?:喂|买|记|吃|又)?[重多忘]/
+function withoutExcuse(text: string) {
+  const pieces = text.split(/[，,。；;？?！!\s]+/).filter(Boolean)
+  const rest = pieces.filter(piece => !FORGOT.test(piece) && !(REASON.test(piece) && !asksIn(piece)))
+  return rest.length < pieces.length && rest.some(asksIn) ? rest.join('，') : text
+}
 const THANKS = /^(?:谢|好)/
 export function withoutOpening(text: string) {
   const asked = text.replace(OPENING, '')
   const question = asked.replace(LOOK, ' ').trim()
   const rest = asksIn(question) ? question : asked
-  return THANKS.test(text) && !asksIn(rest) ? text : rest
+  return THANKS.test(text) && !asksIn(rest) ? text : withoutExcuse(rest)
 }
 
 const HELLO = '喵～我在呢。想问毛孩子的什么事？'
@@ -53,12 +64,13 @@ export const courtesyFor = (text: string) => courtesies.find(([pattern]) => patt
 export const LISTENS = '嗯嗯，我听着呢喵，你慢慢说。'
 /** What somebody feels who asks nothing: "今天加班到十点，推门看见三只猫，眼泪都下来了". */
 const moods: [RegExp, string][] = [
+  [/(?:[走没]了?|去世|不在)的那[只个](?!.*哈)/, '抱抱你。它陪过你的那些日子，都还在。想说就慢慢说，我听着。'],
   [
     /(?:妈|爸|[爷奶公婆]|姥姥|姥爷|老伴|猫|狗)[^，,。\s]{0,4}(?:走了|没了|不在了)(?!.*哈)/,
     '抱抱你。想说就慢慢说，不想说，我就陪你坐会儿。',
   ],
   [
-    /生日|(?<!快|都|要)[一二两三四五六七八九十\d]岁[啦了](?!.*(?:不敢|怕|陪我))/,
+    /生日(?!蛋糕)|(?<!快|都|要)[一二两三四五六七八九十\d]岁[啦了](?!.*(?:不敢|怕|陪我))/,
     '生日快乐喵！今天多陪它玩一会儿，就是最好的礼物。',
   ],
   [

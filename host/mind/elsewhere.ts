@@ -10,17 +10,29 @@ import { marksIn, type Worry } from './sentence/marks'
 import { plainOf } from './sentence/read'
 
 const noteIn = (mode: string, then = '再说一遍，核对一下就能存') => `我在这里记不了。切换到“${mode}”${then}。`
+export const TO_REMIND = '我还不会定提醒。在“我的”里点“提醒”，就能加上。'
+const NO_PLACE =
+  '日记里没有单独记这个的地方。在“记录”页点开当天的一条，比如吃喝或便便，写进备注就行。在聊天里我记不了。'
 export const FOR_DIARY = noteIn('智能录入')
-const NOTE = /(?:^|帮|给).{0,8}记(?:一下|录一下|上|个|下|一笔)[，,：:\s]*(?!.*(?:吗|什么|多少|[?？]))/
+/** "帮我记一下它喝了50毫升", "写日记：今天梳毛了", "昨天打车38块忘了记 补上" */
+const NOTE = new RegExp(
+  `(?:${[
+    '(?:^|帮|给).{0,8}补?记(?:一下|录一下|上|个|下|一[笔条针顿次])',
+    '(?:帮|给)我?(?:记账|登记)',
+    '^(?:帮我?)?[写记][一个篇]*日记[，,：:]',
+    '^(?:帮我?)?在日记里[写记](?:一[句条下])?',
+    '(?:忘了?|没)记(?:上|了)?[，,\\s]*(?:帮我)?补(?:上|一?下|记)?',
+  ].join('|')})[，,：:\\s]*(?!.*(?:吗|什么|多少|怎|[?？]))`,
+)
 /** "新买的猫粮记到哪里" */
 const WHERE = /记[到在]哪|[在去]哪里?记/
 const PETS =
   /(?:加|添加|新增|登记|录入?|注册)(?:一?[只个]|我家|家里)?(?:新的?)?(?:小?猫|宠物)(?![砂沙粮爬抓窝碗包条草薄])|新猫.*(?:登记|建档)/
-const CHANGES = /把.{1,8}的(?:生日|名字|体重|品种|性别|到家日期).{0,3}改/
+const CHANGES = /把.{1,8}的?(?:生日|名字|体重|品种|性别|到家日期).{0,3}改/
 
 /** Whoever wants to know something, or still has it before them, tells nothing to be written down. */
 const WONDERS =
-  /[吗呢嘛么?？不没]|[吧伐]$|可|怎|咋|啥|多少|多久|哪|谁|(?<![好十])几|正常|该|建议|还是|如何|求|查|列|看看|上[次回]|最近|一直|老是?|总是?|天天|每[天次]|想|打算|准备|饭前饭后|明[天早晚]|忘|但|就|才|的[^，,。]{0,4}记录|记录$/
+  /[吗呢嘛么?？不没]|[吧伐]$|可|怎|咋|啥|多少|多久|哪|谁|(?<![好十])几|正常|该|建议|还是|如何|求|查|列|看看|上[次回]|最近|一直|老是?|总是?|天天|每[天次]|想|打算|准备|饭前饭后|明[天早晚]|忘|但|就|才|的[^，,。]{0,4}记录|记录$|被|涨价|心疼/
 
 /** What is done again and again, and can be told without a worry. */
 const routine = new Set<Worry>([
@@ -60,7 +72,7 @@ function hasRemark(record: ParsedRecord) {
 }
 
 /** "年糕3.65 刚称的": that is no price. */
-const WEIGHED = /\d.*刚称|刚称.*\d/
+const WEIGHED = /\d.*刚称|刚称.*\d|体重\D{0,4}\d/
 const STOCKS = /囤|买了|到货|入库|补货|新开了?|还?剩[一两二三四五六七八九十半\d]+[袋包罐箱盒桶瓶]/
 /** "早上喂了布丁40克猫粮": all of it has its place in a diary. */
 function isForDiary(text: string, pets: PetRow[], home: Home) {
@@ -91,5 +103,11 @@ export function whereToNote(said: string, pets: PetRow[], home: Home) {
     const { items, takes, asks } = readStock(text, today, pets)
     if (items.length || takes || asks) return noteIn('库存管理')
   }
-  return isAsked || isForDiary(text, pets, home) ? FOR_DIARY : undefined
+  if (!isAsked) return isForDiary(text, pets, home) ? FOR_DIARY : undefined
+  // "它七斤二两，记一下"
+  if (!text) return FOR_DIARY
+  const { records, later } = readRecords(text, pets, home)
+  // "记一下明天去复查" is for a reminder, and "记一下它吐了个毛球" has no place of its own.
+  if (!records.length && later.length) return TO_REMIND
+  return records.length || WHERE.test(said) ? FOR_DIARY : NO_PLACE
 }

@@ -81,7 +81,7 @@ const TENDS = /肥皂水|狂犬|破皮|流脓/
 export const TO_ZOR = /^(?:hi|hello|你好|嗨|喂)?[，,\s]*(?:zor|你)/i
 
 /** "为什么三花都是母的", "每月存多少看病钱合适" */
-const GENERALLY = /为什么|为啥|合适/
+const GENERALLY = /为什么|为啥|合适|图啥|图什么|区别|(?:怎么|咋)(?:知道|分得?清|分辨)/
 
 /** "年糕上次打疫苗是几月", "布丁今天喝了多少", "谁更不爱喝水" */
 const asksRecords = (sentence: Sentence, text: string, pets: PetRow[]) =>

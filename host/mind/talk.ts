@@ -82,7 +82,7 @@ const soundsIll = (text: string) =>
   waysOf(text).reduce((sum, { label, sure }) => sum + (['urgent', 'ill'].includes(label.kind) ? sure : 0), 0) > 0.4
 function unknownTo(text: string) {
   // "怎么这么可爱" asks nothing.
-  const wonders = asks.test(text.replace(/怎么[这那]么/, ''))
+  const wonders = asks.test(text.replace(/怎么[^，,。]{0,3}[这那]么|没(?:什么|啥)|[跟找]谁[说讲]/g, ''))
   return (wonders ? undefined : moodIn(text)) ?? (soundsIll(text) ? CALL : wonders ? UNKNOWN : LISTENS)
 }
 

@@ -5,9 +5,10 @@ import { daysNamed } from '../sentence/days'
 import { petsIn } from '../sentence/pets'
 import { asks, type Sentence } from '../sentence/read'
 import { lookupsIn } from '../sentence/things'
+import { alike } from './alike'
 import { shared } from './cupboard'
 import { EVER } from './days'
-import { newest, tellCondition, tellDays, tellKinds, tellMentions, type Home } from './diary'
+import { newest, tellCondition, tellDays, tellKinds, tellLast, tellMentions, type Home } from './diary'
 import { compareDays, tellFoods, tellHours, tellLastFood, tellMissing, tellUse } from './meals'
 import { tellCourse } from './medicines'
 import { describePet, tellProfile } from './profile'
@@ -41,27 +42,30 @@ const questions: readonly [asked: RegExp, tell: Tell][] = [
   // "布丁的资料给我看看"
   [new RegExp(`它+的?(?:资料|档案|基本信息)${SHOWN}`), (pet, _, __, today) => `${describePet(pet, today)}。`],
   [
-    /它+的?芯片号?(?:是|有)?(?:多少|什么|啥|几)|芯片号[^，,。]{0,3}(?:发|给)/,
+    /它+的?芯片号?(?:是|有)?(?:多少|什么|啥|几)|芯片号[^，,。]{0,4}(?:发|给|有吗|有没有|记)/,
     ({ petname }) => `${petname}的档案里没有芯片号这一项，疫苗本或者芯片证上有。`,
   ],
   // "年糕今年四岁还是五岁来着", "布丁有什么老毛病吗", "年糕来我家多久了", "布丁绝育手术是哪天做的"
   [
     new RegExp(
-      `岁还是[^，,。]*岁|它+[^，,。]{0,3}对(?:什么|啥)过敏|过敏还是|老毛病|绝育[^，,。\\s]{0,4}${ASKS_WHEN}(?:做|绝|$)|${ASKS_WHEN}(?:做的?)?绝育`,
+      `岁还是[^，,。]*岁|它+[^，,。]{0,3}对(?:什么|啥)过敏|过敏还是|(?:什么|啥|哪些)老毛病|老毛病[^，,。]{0,3}(?:什么|啥|哪)|绝育[^，,。\\s]{0,4}${ASKS_WHEN}(?:做|绝|$)|${ASKS_WHEN}(?:做的?)?绝育`,
     ),
     (pet, _, { plain }, today) => tellProfile(plain.replace(/岁还是/, '几岁'), pet, today),
   ],
+  // "年糕哪天到我们家的", "小黑是几月几号接回来的"
   [
-    /(?:来|到)我?们?家[^，,。]{0,2}(?:多久|几年|几个月|多长时间|多少天|满)/,
-    (pet, _, __, today) => tellProfile('到家', pet, today),
+    new RegExp(
+      `(?:(?:来|到)我?们?家|我养(?:猫|它+))[^，,。]{0,2}(?:多久|几年|几个月|多长时间|多少天|满)|${ASKS_WHEN}[^，,。]{0,3}(?:[到来进]|[接抱领带捡][回到来进]?)[^，,。]{0,3}(?:家|回来)|(?:[到来]|[接抱领带捡][回到来进]?)[^，,。]{0,3}(?:家|回来)[^，,。]{0,5}${ASKS_WHEN}`,
+    ),
+    (pet, _, { plain }, today) => tellProfile(`到家${/哪|几[月号]|时候/.test(plain) ? '是哪天' : ''}`, pet, today),
   ],
   [/忌口[^，,。]{0,2}(?:什么|啥)/, (pet, _, __, today) => tellProfile('过敏', pet, today)],
   [/它+最?(?:爱|喜欢)吃(?:什么|啥)/, (pet, _, __, today) => tellProfile('爱吃什么', pet, today)],
-  [/它+的?病好了(?:没|吗)/, (pet, home) => tellCondition(home, pet)],
+  [/它+[^，,。\s]{0,3}的?病好(?:了|透|全|利索)了?(?:没|吗)/, (pet, home) => tellCondition(home, pet)],
   // "年糕是不是还没满一岁", "布丁是几月生的"
   [
-    /它+[^，,。]{0,5}(?:没满|没到|满了?|到了?)[^，,。]{1,2}岁了?(?:没有?|吗|吧|$)|它+是?几[月号]生的/,
-    (pet, _, __, today) => tellProfile('几岁', pet, today),
+    /它+[^，,。]{0,5}(?:没满|没到|满了?|到了?)[^，,。]{1,2}岁了?(?:没有?|吗|吧|$)|[它她他]+是?(?:几[月号]|哪一?[年月天])份?出?生的?|^它+(?:现在|今年)?几个月了/,
+    (pet, _, { plain }, today) => tellProfile(/哪一?年/.test(plain) ? '哪年的生日' : '几岁', pet, today),
   ],
   // "布丁现在还在吃药吗", "布丁现在吃的那个药还要吃几天", "医生给布丁开了什么药", "布丁吃的消炎药叫什么"
   [
@@ -73,10 +77,24 @@ const questions: readonly [asked: RegExp, tell: Tell][] = [
       return span && span.last < today ? undefined : tellCourse(home, pet)
     },
   ],
+  // "益生菌还在吃吗"
+  [
+    /(?:益生菌|鱼油|化毛膏|营养膏|保健品|维生素)[^，,。]{0,3}还在|还在[吃喂用][^，,。]{0,3}(?:益生菌|鱼油|化毛膏|营养膏|保健品|维生素)/,
+    (pet, home) => tellLast(home, pet, { kind: 'health' }),
+  ],
+  // "年糕这阵子是不是喝水变少了": this week beside the month before.
+  [
+    /(?:是不是|有没有)[^，,。]{0,3}[吃喝][^，,。]{0,4}[多少]了/,
+    (pet, home, sentence, today) =>
+      compareDays(home, pet, mealIn(sentence), [
+        { first: dayAfter(today, -7), last: dayAfter(today, -1) },
+        { first: dayAfter(today, -37), last: dayAfter(today, -8) },
+      ]),
+  ],
   // "给我看看布丁都打过哪些针", "布丁的疫苗记录", "布丁打过猫三联没有"
   [
     new RegExp(
-      `它+[^，,。\\s]{0,3}[针苗][^，,。\\s]{0,2}打[齐全]了?(?:没|吗|吧)|没打过(?:疫苗|针)(?:吧|吗)|第几针了|打[过了](?:几|哪些|什么|啥)[^，,。\\s]{0,4}[针苗]|它+[^，,。\\s]{0,2}(?:疫苗|免疫|接种|打针)的?(?:记录|情况)${SHOWN}|打[过了][^，,。\\s]{0,3}(?:三联|狂犬|疫苗)[^，,。\\s]{0,3}(?:没有?(?=$|[，,\\s?？])|吗|几针)|(?:三联|狂犬|疫苗)[^，,。\\s]{0,4}打[过了](?:没有?$|吗|几针)|上[次回]打的(?:是|哪)|(?:上|最近一)[次回]打针[^，,。]{0,2}${ASKS_WHEN}`,
+      `(?:疫苗|针)[^，,。\\s]{0,3}打[齐全]了?(?:没|吗|吧)|没打过(?:疫苗|针)(?:吧|吗)|第几针了|打[过了](?:几|哪些|什么|啥)[^，,。\\s]{0,4}[针苗]|它+[^，,。\\s]{0,2}(?:疫苗|免疫|接种|打针)的?(?:记录|情况)${SHOWN}|打[过了][^，,。\\s]{0,3}(?:三联|狂犬|疫苗)[^，,。\\s]{0,3}(?:没有?(?=$|[，,\\s?？])|吗|几针)|(?:三联|狂犬|疫苗)[^，,。\\s]{0,4}打[过了](?:没有?$|吗|几针)|上[次回]打的(?:是|哪)|它+打的(?:都?是)?(?:什么|啥|哪)[^，,。\\s]{0,2}[针苗]|(?:上|最近一)[次回]打针[^，,。]{0,2}${ASKS_WHEN}`,
     ),
     vaccinesOf,
   ],
@@ -89,7 +107,7 @@ const questions: readonly [asked: RegExp, tell: Tell][] = [
   // "查一下年糕的病历", "布丁的看病记录", "年糕有没有去过医院"
   [
     new RegExp(
-      `它+的?(?:(?:看病|就诊|就医|看医生|去医院)的?记录|病历)${SHOWN}|[去看]过(?:几[次回])?(?:医院|医生|兽医|病)(?:没|吗|几)|有没有[去看]过(?:医院|医生|兽医|病)`,
+      `它+的?(?:(?:看病|就诊|就医|看医生|去医院)的?记录|病历)${SHOWN}|[去看]过(?:几[次回])?(?:医院|医生|兽医|病)(?:没|吗|几)|有没有[去看]过(?:医院|医生|兽医|病)|(?:看病|看医生|[去跑]医院)是?(?:因为|为了?|看)[^，,。]{0,2}(?:什么|啥|哪)`,
     ),
     visitsOf,
   ],
@@ -154,7 +172,7 @@ const questions: readonly [asked: RegExp, tell: Tell][] = [
   ],
   // "小黑平时几点吃饭", "布丁一般几点拉屎"
   [
-    /它+(?:平时|平常|一般|通常|都是?)[^，,。]{0,3}(?:几点|什么时候|啥时候)[^，,。]{0,3}(?:吃(?!药|驱)|拉|尿|上厕所)/,
+    /(?:它+|猫|们|三只|仨|俩)(?:平时|平常|一般|通常|都是?)[^，,。]{0,3}(?:几点|什么时候|啥时候)[^，,。]{0,3}(?:吃(?!药|驱)|拉|尿|上厕所)/,
     (pet, home, { plain }) => tellHours(home, pet, /吃/.test(plain) ? 'eat' : 'pupuniao'),
   ],
   // "小黑上次打架是啥时候"
@@ -171,8 +189,9 @@ const questions: readonly [asked: RegExp, tell: Tell][] = [
 
 /** Asks what to do, and not what was. */
 const ADVICE =
-  /可以|能不能|能(?!算)[^，,。]*[吗不]|行[不吗]|好不|(?<!还)[要该][^，,。药]*[吗不]|要不要|该[^，,。]*了|应该|怎么[办弄喂给才]|咋[办弄]|为什么|为啥|会不会|正常|合适|建议|需要|影响|丢|[不理]赔/
-const OURS = /我们?家|咱|来着|记录|病历|上[次回]|最近一次|今年|[三两]只|[他她它]们|现在|这药|打了几针|日记/
+  /可以|能不能|能(?!算)[^，,。]*[吗不]|行[不吗]|好不|(?<!还)[要该][^，,。药]*[吗不]|要不要|该[^，,。]*了|应该|怎么[办弄喂给才]|咋[办弄]|(?<!因)为(?:什么|啥)|会不会|正常|合适|建议|需要|影响|丢|[不理]赔/
+const OURS =
+  /我们?家|我养|还在|小家伙|毛孩子|咱|来着|记录|病历|上[次回]|最近一次|今年|[三两]只|[他她它]们|现在|这药|打了几针|日记/
 
 /** What the records of these pets say to a question that asks for just that. */
 export function tellAsked(sentence: Sentence, text: string, pets: PetRow[], home: Home) {
@@ -182,6 +201,6 @@ export function tellAsked(sentence: Sentence, text: string, pets: PetRow[], home
   const all = pets.length ? pets : readPets(home)
   for (const [asked, tell] of questions) {
     const told = asked.test(plain) ? all.flatMap(pet => tell(pet, home, sentence, today) ?? []) : []
-    if (told.length) return told.join('\n\n')
+    if (told.length) return alike(told, all).join('\n\n')
   }
 }

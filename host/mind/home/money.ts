@@ -42,7 +42,7 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
   const entries = spent ? tellEntries(said, names, pets, home, span, true) : undefined
   if (entries) return entries.includes('\n') ? entries : `${entries}。`
   // "主食罐和猫条哪个花钱多" asks of no cat.
-  if (spent && /谁|哪[只个]/.test(text) && thingsIn(text, names).length < 2) {
+  if (spent && /谁|哪[只个](?!月|牌|店|类)/.test(text) && thingsIn(text, names).length < 2) {
     const days = span ?? { first: `${today.slice(0, 4)}0101`, last: today }
     return tellWho(home, days, span ? nameOfSpan(span, today) : '今年')
   }
@@ -71,7 +71,7 @@ export function tellMoney(said: string, home: Home, named?: Span, spent = false)
   if (found?.sum) return `${found.told}。`
   const on = categories.join('和')
   if (!category_expense_amount.all) return `记账本里${when}没有${on}支出。`
-  const budget = /预算/.test(text) ? '记账本里没有预算，还剩多少我不知道。' : ''
+  const budget = /预算|超支/.test(text) ? '记账本里没有预算，还剩多少、超没超我不知道。' : ''
   const total = `${budget}${found ? `${found.told}。` : ''}${when}${on && `在${on}上`}一共花了**${yuan(category_expense_amount.all)}**`
   if (on || result_data.length < 2) return `${total}。`
   const rows = result_data.slice(0, 6).map(row => `| ${row.category} | ${yuan(row.expense_amount)} |`)

@@ -127,8 +127,13 @@ export function marksIn(text: string): Mark[] {
     ...readers.verb(text).map((found): Mark => ({ ...place(found), is: 'verb', verb: found.name })),
     ...readers
       .question(text)
-      // "好几片" tells, "几片" asks, and "剩饭" is food.
-      .filter(({ at, end }) => !(text[at] === '几' && text[at - 1] === '好') && !within({ at, end }, edibles))
+      // "好几片" tells, "几片" asks, and "剩饭" is food. "沙发抓花了" costs nothing, and neither does "抓出棉花了".
+      .filter(
+        ({ at, end }) =>
+          !(text[at] === '几' && text[at - 1] === '好') &&
+          !(text[at] === '花' && /[抓挠刮哭摔咬棉]$/.test(text.slice(0, at))) &&
+          !within({ at, end }, edibles),
+      )
       .map((found): Mark => ({ ...place(found), is: 'question', question: found.name })),
     ...readers
       .turn(text)

@@ -32,9 +32,9 @@ const solemn = ['告别', '伤口']
 const COUNTS = /(?:数一?下|统计|一共|总共).*几[次回]|过几[次回]/
 /** "上周拉了几回稀" asks how often, not what to do. */
 const looksUp = ({ label, sure }: Way) => label.worries[0]!.startsWith('查') && sure > SURE.against
-/** "化毛膏一周喂几次" wants no diary, but "它一周吃几次" and "一周吃了几次" do. */
+/** "化毛膏一周喂几次" and "猫体重多少算胖" want no diary, but "它一周吃几次" and "一周吃了几次" do. */
 const GENERALLY =
-  /^(?!.*[它了过我]).*(?:[一每]个?(?:天|日|周|礼拜|星期|月)|多久).{0,3}[喂吃喝用洗剪梳刷驱铲换].{0,2}(?:几|多少|一)[次回顿]/
+  /^(?!.*[它了过我]).*(?:[一每]个?(?:天|日|周|礼拜|星期|月)|多久).{0,3}[喂吃喝用洗剪梳刷驱铲换].{0,2}(?:几|多少|一)[次回顿]|^(?!.*[它我]).*多少算/
 /** What somebody wants to have looked up, by its heading; nothing where they don't. */
 export function lookedUp({ plain }: Pick<Sentence, 'plain'>) {
   const [way] = waysOf(plain)

@@ -2,7 +2,7 @@ import { timeWords } from './clock'
 import { daysNamed } from './days'
 import { marksIn } from './marks'
 import { AMOUNT, NUMBER, plainNumbers } from './numbers'
-import { petsIn } from './pets'
+import { anyNameOf, petsIn } from './pets'
 import { asMeant } from './sounds'
 import { common } from './words/dialect'
 import { turns } from './words/talk'
@@ -131,6 +131,10 @@ const AT_ONCE = new RegExp(
 )
 const atOnce = (_: string, unit = '', right: string, own = '') => right + (own ? '' : unit)
 
+/** "刚刚年糕，啊不是，布丁" */
+const notHim = (pets: { petname: string }[]) =>
+  new RegExp(`[哦啊噢哎诶呃]+不是(?=[，,\\s]+(?:那?是)?(?:${anyNameOf(pets)}))`, 'gi')
+
 /** The same with what was corrected in its place. */
 export const meant = (said: string, pets: { petname: string }[], today: string) =>
-  corrected(spelled(said, pets).replace(AT_ONCE, atOnce), pets, today)
+  corrected(spelled(said, pets).replace(notHim(pets), '不对').replace(AT_ONCE, atOnce), pets, today)

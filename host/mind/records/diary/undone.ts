@@ -43,7 +43,7 @@ const CHANGED = /^改[成为](?:隔|[一每两三]天)(?![^。；;]*[喂吃滴�
 const STOPPED = /^[^，,。；;]{0,12}(?:可以|能|让|先|开始|就|给|都|已经)停(?:了|掉|$|[，,。；;])/
 /** "连零食都懒得过来拿", "罐头放了一晚上没人吃" */
 const IGNORED =
-  /^[^，,。；;\s]{0,8}(?:[都也](?:懒得|不理|没兴趣|不感兴趣|不看)|没(?:人|猫|谁)(?:吃|动|碰|理))|^[^，,。；;]{0,10}(?:原封不动|还?是?满的$|还?是?满的[，,])/
+  /^[^，,。；;\s]{0,8}(?:[都也](?:懒得|不理|没兴趣|不感兴趣|不看|不敢)|没(?:人|猫|谁)(?:吃|动|碰|理))|^[^，,。；;]{0,10}(?:原封不动|还?是?满的$|还?是?满的[，,])/
 /** "布丁的粮吃完了", "旧粮吃完了": nobody ate. */
 const USED_UP = /^(?:都|也|又|快)*[吃喝用]?(?:完|没|光)了?(?=$|[，,。！\s])/
 
@@ -71,8 +71,12 @@ function isGivenUp(text: string, { is, at, end }: Part, parts: readonly Part[]) 
   if (!tried || /[喂吃滴打做]了[^，,。；;\s]{0,3}$/.test(text.slice(0, at))) return false
   if (/[喂吃滴打塞补咽]过?了/.test(text.slice(end + tried.length))) return false
   // "去打疫苗，布丁发烧没打成": only she went.
+  // So did she alone of whom "药粉拌猫条里小黑一口没吃" tells.
+  const names = parts.filter(part => part.is === '谁')
   const isHers =
-    /去打?[^，,。；;\s]{0,4}$/.test(text.slice(0, at)) && !parts.some(part => part.is === '谁' && part.at < at)
+    (/去打?[^，,。；;\s]{0,4}$/.test(text.slice(0, at)) ||
+      (names.length === 1 && !/[只仨俩们都]/.test(names[0]!.said))) &&
+    !names.some(part => part.at < at)
   const isOther = (part: Part) =>
     (part.is === '谁' && !isHers) ||
     (part.is === '量' && /[滴片颗粒]$|ml|毫升/.test(part.said)) ||
@@ -87,7 +91,7 @@ const LEFT_LYING = /^[^。；;]*药[^，,。；;\s]{0,4}[留剩][下在着]/
 /** "药还在碗底", "药片吐在地上", "把药挑出来，肉吃了" */
 const NOT_TAKEN =
   /^[^，,。；;\s]{0,2}(?:[挑拣剔拱]了?出来|还?[在剩留躺掉][^，,。；;\s]{0,4}[碗盆盘地桌]|吐(?:在|到|了?一)?地)/
-const SPAT = /^[^，,。；;\s后]{0,4}吐/
+const SPAT = /^[^，,。；;\s后没不]{0,4}吐/
 const PILL_LEFT =
   /[剩留]下?了?药(?=$|[，,。；;！\s])|(?:药片?|胶囊)(?:还?[在剩留躺][^，,。；;\s]{0,4}[碗盆盘地桌]|(?:给|又|全|都)*吐(?:在|到)?地)/
 const AGAIN = /药没吐|捡起来[^，,。；;]*[喂吃塞]|(?:又|补|重新|第二次)[^，,。；;]*[喂吃塞咽灌吞补][了上下进回]/

@@ -78,6 +78,13 @@ const NOW = /(?:现在|目前)[^，,。；;\s\d]{0,3}$/
 const PAST = /昨|前[天晚]|上周|上个?(?:星期|礼拜|月)/
 
 export const ofHours: Rule[] = [
+  // "血糖早上11.2晚上8.9，针都是两个单位"
+  (first, last, { text, parts }) => {
+    const [from, to] = clauseOf(text, last)
+    const isOfAll =
+      first.is === '时' && '药量'.includes(last.is) && first.end <= from && /针都(?:是|打)/.test(text.slice(from, to))
+    return isOfAll && !parts.some(({ is, at }) => is === '时' && at >= from && at < to) ? 1 : undefined
+  },
   (first, last, note) => {
     // Names and remarks can tell of several hours.
     const line = [first, last].some(({ is }) => '谁况'.includes(is)) ? undefined : lineOf(last, note)

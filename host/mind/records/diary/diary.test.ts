@@ -957,6 +957,7 @@ test.each([
   '胰岛素早晚各两个单位，都打了',
   '年糕牙龈有点红，刷牙的时候发现的',
   '年糕今天没去厕所大号',
+  '布丁今天不是尿频，是喝水多',
 ])('%s: that needs no vet', async sentence => {
   expect((await parse(sentence)).resp_text).not.toMatch(/去医院|有毒/)
 })

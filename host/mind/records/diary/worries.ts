@@ -176,7 +176,7 @@ export function worriesIn(
       (has('尿') && /大的|大便|没拉|没(?:问题|事|毛病|异常)/.test(heard)),
     // "打完疫苗脸有点肿，当晚就消了"
     脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
-    尿频: (has('便') && !/尿/.test(heard)) || /尿频[^，,。]{0,3}好了/.test(heard),
+    尿频: (has('便') && !/尿/.test(heard)) || /尿频[^，,。]{0,3}好了|(?<!是)不是尿频/.test(heard),
     // "拉了两趟，软趴趴的"
     瘫倒:
       (has('便', '吃') && /软/.test(heard) && !/身|抱|腿|头|脚/.test(heard)) ||
@@ -222,6 +222,8 @@ export function worriesIn(
     !told.some(said => said.includes(mark.said)) &&
     !(mark.is === 'worry' && (mark.at < seenAt || SENT_HOME.test(heard)) && urgencyOf(mark.worry) !== 'now') &&
     !isPrescribed(mark, heard) &&
+    // "不是拉肚子，就是屁股沾了点屎"
+    !(mark.is === 'worry' && /(?<!是)不是$/.test(sentence.plain.slice(0, mark.at))) &&
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&
     // Nothing else was swallowed.
     !(mark.said === '吞' && GULPED.test(heard)) &&

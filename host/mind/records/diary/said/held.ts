@@ -4,7 +4,7 @@ import { NUMBER, numberOf } from '../../../sentence/numbers'
 const HEAVY = `(\\d{2,3}(?:\\.\\d+)?|[一二两三四五六七八九]?[十百][零一二三四五六七八九十百]*)(?:点(${NUMBER}))?\\s*(元|公斤|千克|kg|斤)?(?:([一二三四五六七八九\\d])两?)?整?`
 const NO_NUMBER = '[^。；;\\d十百]*?'
 const HELD = new RegExp(
-  `((?:抱[着了]?|连人带猫)${NO_NUMBER})${HEAVY}(?=[，,\\s])${NO_NUMBER}(?:我|放下|不抱|减去?|单独|空手)${NO_NUMBER}${HEAVY}`,
+  `((?:抱[着了]?|连人带猫|[和跟]我一起)${NO_NUMBER})${HEAVY}(?=[，,\\s])${NO_NUMBER}(?:我|放下|不抱|减去?|单独|空手)${NO_NUMBER}${HEAVY}`,
   'i',
 )
 /** "那它就是4.2" */

@@ -36,6 +36,7 @@ const warnings = { now: '现在就去医院，路上先打电话，回头再记�
 const firstOf = ({ danger, worth = '' }: Worries) => (danger.urgency === 'calm' ? worth : warnings[danger.urgency])
 const linesOf = (...lines: (string | 0 | false | undefined)[]) => lines.filter(Boolean).join('\n')
 
+const JUST_TALK = '听到啦～这些不用单独记，想留着的话，可以写进当天别的记录的备注。'
 const NO_PETS = '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。'
 const nowhere = { itembigclass: '', itemclass: '' }
 /** What a photo doesn't tell. */
@@ -86,11 +87,13 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
         ? `${quoted(undated)}是哪一天？说个日子，比如“12月3日”或者“三天前”，就能记。`
         : (asks && !besides.length) || /[?？]$|吗|什么(?!都|也)|多少/.test(text)
           ? '这像是在问我，切换到“智能查询”就能查到。'
-          : danger.signs.length || (besides.length && others.length)
-            ? `${apart}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
-            : undone.length
-              ? `${left}没有算进去，日记只记做过的。`
-              : `${left}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
+          : told.isTalk && !danger.signs.length
+            ? JUST_TALK
+            : danger.signs.length || (besides.length && others.length)
+              ? `${apart}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
+              : undone.length
+                ? `${left}没有算进去，日记只记做过的。`
+                : `${left}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
       return {
         edit_msg_list: [],
         resp_text:

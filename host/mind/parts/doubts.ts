@@ -58,5 +58,6 @@ export function doubtsIn(
     const to = Math.min(index + piece.length, ...parts.flatMap(({ at }) => (at >= last ? at : [])))
     return text.slice(from, to).replace(/^[了过的着]+/, '')
   })
-  return pieces.filter(piece => !isChatter(piece))
+  // "前天忘记写了"
+  return pieces.filter(piece => !isChatter(piece.replace(timeWords, '')))
 }

@@ -95,7 +95,7 @@ export function playIn(name: string, together = false): Play {
     .replace(/^(?:了?一?会儿?|一下)(?=.)/, '')
     // "快递箱比玩具好使"
     .replace(/(?<=.)比.*$/, '')
-  const nothing = /^(?:陪?[^，]?玩(?:了|的|耍|游戏)*|玩玩)$/.test(name)
+  const nothing = /^(?:陪?[^，]?玩(?:了|的|耍|游戏)*|玩玩|疯|闹)$/.test(name)
   if (nothing) return { playtype: '亲子互动', playname: '陪玩' }
   return { playtype: together ? '亲子互动' : '自娱自乐', playname: thing }
 }

@@ -107,6 +107,9 @@ function namedBy(text: string, { is, said: marked, at }: Part): [is: string, nam
   // "耳朵滴了药"
   const [, organ] = (is === '药' && said === '药' && /([眼耳])[^，,。；;\s]{0,4}滴了?$/.exec(text.slice(0, at))) || []
   if (organ) return [is, organ === '眼' ? '眼药' : '耳朵药']
+  // "左耳滴了四滴"
+  if (is === '药' && /^[左右双两]?[只边]?[耳眼][朵睛]?$/.test(said))
+    return [is, said.includes('眼') ? '眼药' : '耳朵药']
   if (is === '药') return [is, said.replace(/^(?:点|[滴涂抹](?![眼耳鼻]?[液剂药水朵睛]))(?=.{2})/, '')]
   // "开了罐金枪鱼的", "那罐是鸭肉的", but not "半罐鸡肉慕斯"
   const isTin =
@@ -165,7 +168,7 @@ export function entriesIn(
   const whomIn = whomOf(text, reading, groups, pets)
   const told: Told = { entries: [], undone: [], later: [], asked: [], besides: [], unclear: [], doubts: [] }
   const [made] = reading.madeUp
-  const madeUpFor = made && reading.parts.findLast(({ is, at }) => '没后'.includes(is) && at < made.at)
+  const madeUpFor = made && reading.parts.findLast(({ is, at }) => (is === '没' || is === '后') && at < made.at)
   const names = reading.parts.filter(({ is }) => is === '谁')
   const whenIn = whenOf(text, reading, now, time)
   const refusals: Pick<Entry, 'head' | 'parts' | 'whom'>[] = []
@@ -191,7 +194,9 @@ export function entriesIn(
     }
     if (other) {
       // "今天忘了喂益生菌，刚补上": it was done after all.
-      if (head !== madeUpFor) other.push(head)
+      // So it's told of "驱虫药年糕死活不吃，碾碎拌罐头里吃掉了".
+      const isMadeUp = madeUpFor && head.at <= madeUpFor.at && clauseOf(text, head)[0] === clauseOf(text, madeUpFor)[0]
+      if (!isMadeUp) other.push(head)
       if (other === told.undone && REFUSED.test(head.said)) refusals.push({ head, parts, whom })
       continue
     }
@@ -231,7 +236,8 @@ export function entriesIn(
   const playing = (some: PetRow[]) => some.filter(pet => !watching.includes(pet))
   const isPlayed = told.entries.some(({ is, whom }) => is === '玩' && (!whom || playing(whom.pets).length))
   const settled = settle(told.entries, text).map(entry => {
-    if (entry.is !== '玩' || !entry.whom) return entry
+    // "趴窗台看雪看了一下午" is a game of its own.
+    if (entry.is !== '玩' || !entry.whom || entry.name === '看窗外') return entry
     // "逗猫棒玩了会，布丁全程趴着看": the others played.
     return { ...entry, whom: { ...entry.whom, pets: playing(isPlayed ? entry.whom.pets : pets) } }
   })

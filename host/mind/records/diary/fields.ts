@@ -30,7 +30,7 @@ const BRAND = /大宠爱|福来恩|海乐妙|拜宠清|爱沃克|博来恩|超�
 const INSIDE_OUT = /^体?[内外](?:驱虫?)?的?(?:[和跟、]?体?[内外])?的?(?:都|一起|一块)?(?:做|驱)?了?$/
 
 /** "拌在罐头里", "塞鸡肉里骗下去的": nobody misses it. */
-const HIDDEN_IN = /^是?驱|^[拌藏塞混夹裹包掺][^，,]{0,8}[里中]/
+const HIDDEN_IN = /^是?驱|^(?:[碾磨压]碎|磨粉)?了?[拌藏塞混夹裹包掺][^，,]{0,8}[里中]/
 
 const PLAIN_SHOT = /^(?:打?[了完]?(?:疫苗|预防针|针)|打?[了完]?第.针|加强针)$/
 const vaccineIn = (text: string) => !vaccinesIn(text).includes(UNKNOWN)
@@ -52,7 +52,7 @@ const TOGETHER = /(?:陪|[和跟](?=我)|我[和跟])[^，,。；;\s]*$/
 
 /** "胖了二两", "比上个月轻了半斤", "一两没少": the weight tells that. */
 const CHANGED =
-  /^(?:比[^，,。]{1,6}|体重|[又才都就还也只]|有点|稍微|居然)*(?:[胖瘦轻重涨长减]|[掉增]了?|[多少](?=了[^，,。]*[斤两克]))(?:[了回到\d一两几]|$)|没[变少涨]|^没胖$/
+  /^(?:比[^，,。]{1,6}|体重|[又才都就还也只]|有点|稍微|居然)*(?:长胖|发胖|掉秤|[胖瘦轻重涨长减]|[掉增]了?|[多少](?=了[^，,。]*[斤两克]))(?:[了回到\d一两几半]|$)|没[变少涨]|^没胖$/
 
 /** "开了滴耳朵的药，一天两回" is what the vet said. */
 const DOSE = /^[，,\s]*([一每]天[^，,。]{0,3}[一二两三四\d][次回顿])/
@@ -152,12 +152,12 @@ export function fieldsOf(entry: Entry, text: string, items: StockItem[]): Fields
       }
     case 'weight': {
       const bare = !/[a-z斤克两]/i.test(name) && /(?<!公)斤/.test(text.replace(OTHER_WEIGHT, ''))
-      // "抱着它上秤59.2，我自己53.6" and "布丁8.3年糕11.6，都是斤"
+      // "布丁8.3年糕11.6，都是斤"
       // "瘦了得有半斤" tells how much less.
       // but "瘦了 4.05" and "瘦了才3.6公斤" how heavy.
       const changed =
         !/^\d+\.\d+$/.test(name) && /[瘦胖轻重掉涨长]了[^，,。\d称才现只]{0,4}$/.test(text.slice(0, entry.head.at))
-      const exact = changed ? undefined : weighedIn(/抱.*我/.test(text) ? text : bare ? `${name}斤` : name)
+      const exact = changed ? undefined : weighedIn(bare ? `${name}斤` : name)
       const gained = exact
         ? undefined
         : (gainedIn(name) ?? gainedIn(text.slice(clauseOf(text, entry.head)[0], entry.head.end)))

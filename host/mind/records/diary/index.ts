@@ -8,6 +8,7 @@ import { NUMBER, plainNumbers } from '../../sentence/numbers'
 import { literally, petsIn } from '../../sentence/pets'
 import { entriesIn, type Entry } from './entries'
 import { ROBBED } from './mistaken/words'
+import { clauseOf } from '../clauses'
 import { merge } from './merge'
 import { uncounted } from './uncounted'
 import type { ParsedRecord } from './parsed'
@@ -26,6 +27,8 @@ export interface Understood extends Worries {
   missed: string[]
   /** It is a question. */
   asks: boolean
+  /** "小黑今天乖得不行": nothing that a diary would keep. */
+  isTalk: boolean
   /** What happened and has no place in a diary, and what didn't happen. */
   besides: string[]
   undone: string[]
@@ -65,6 +68,8 @@ const TIMES = /([刷洗剪梳铲])了([一两三四\d])次(牙|澡|指甲|毛|�
 /** "又喂了一遍🤦": a face ends a piece as a comma does. */
 const FACE = /\s*(?:(?!💩|🤮)\p{Extended_Pictographic}(?:[\u{1F3FB}-\u{1F3FF}]|\uFE0F|\u200D|♀|♂)*)+\s*/gu
 const COST = /花了?\s*\d+(?:\.\d+)?(?:元|块钱?)?|\d+(?:\.\d+)?(?:元|块钱?)(?!肉|鸡|鱼)/g
+/** Who only looks on is told of by nothing else. */
+const IDLES = /^[^，,。；;\s]{0,2}(?:[躺趴坐蹲站]着|看热闹|围观|在?旁边看)/
 const ENDS = /[，,。；;！!？?\n]/
 const ODD = /[白黑绿灰红]|泡沫|怪|不对劲|[很好太]少|[没不]怎么/
 const SHARE = new RegExp(`${NUMBER}分之${NUMBER}`, 'g')
@@ -114,7 +119,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       // "体内驱虫，海乐妙一粒": an amount that belongs to nothing makes no sense.
       const isLost = isLink && countedIn(others) < countedIn(entries)
       return isLost ? plain : plainly(write(others, text, scene).records)
-    }),
+    }).filter(piece => !isSmallTalk(piece, pets)),
   ]
 
   /** A part with what stands around it, up to the next comma or entry. */
@@ -153,13 +158,23 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       ? record.notes
       : [],
   )
+  /** "布丁51.8" was somebody else on the scales. */
+  const heavy = records.flatMap(record => {
+    const before = pets.find(({ petid }) => petid === record.petid)?.weight
+    const isOdd =
+      record.input_type === 'weight' &&
+      before &&
+      (record.weight < before / 2 || (record.weight > 8 && record.weight > 1.8 * before))
+    return isOdd ? known.flatMap(({ is, head }) => (is === '重' ? text.slice(...clauseOf(text, head)) : [])) : []
+  })
   const mentioned = {
     kinds: records.map(({ input_type }) => input_type),
     pets: pets.filter(({ petid }) => records.some(record => record.petid === petid)),
   }
   // "滤芯该换了，今天换掉了", "九斤六两，过年前得减减了"
-  // and "明天过元旦，今天先洗香香"
-  const isIdle = (each: string) => /[该得].*了$|再说|^(?:明|后)天[是过]|^还?剩/.test(each)
+  // and "明天过元旦，今天先洗香香", "明天还有两门要考"
+  const isIdle = (each: string) =>
+    /[该得].*了$|再说|^(?:明|后)天[是过]|^还?剩|考|[上加]班|早起|出差|开会|快乐|等我/.test(each)
   const ahead = telling(later).filter(each => !(isIdle(each) && isSmallTalk(each, pets, mentioned)))
   const spoken = left.concat(unkept, undated, telling(later)).join()
   /** "年糕剩了一半": nobody who is named gets lost. */
@@ -169,6 +184,15 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       !['除了', '差'].some(but => `${spoken}${text}`.includes(but + petname)) &&
       // "刷牙：小黑✅布丁❌"
       !new RegExp(`${literally(petname)}\\s*[❌❎✖✗×]`).test(heard) &&
+      // "把小黑的尾巴当玩具", "布丁躺着看"
+      !text.includes(`把${petname}的`) &&
+      !(
+        IDLES.test(text.slice(text.indexOf(petname) + petname.length)) &&
+        isSmallTalk(
+          text.split(ENDS).find(piece => piece.includes(petname))!,
+          pets,
+        )
+      ) &&
       // "小黑被布丁堵在门口" stands in a remark.
       !JSON.stringify(records).includes(`被${petname}`) &&
       !spoken.includes(petname) &&
@@ -179,14 +203,16 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       ),
   )
   const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
-  const doubtful = [...new Set([...doubts, ...about, ...odd, ...(records.length ? uncounted(text, records) : [])])]
+  const doubtful = [
+    ...new Set([...doubts, ...about, ...odd, ...heavy, ...(records.length ? uncounted(text, records) : [])]),
+  ]
   const said = asHeard(heard)
   const kept = JSON.stringify(records)
   // "本来想洗澡的，她钻床底下去了，就擦了擦脚": only the feet matter.
   const isMeant = (piece: string) =>
     left.some(isCare)
       ? isCare(piece) || !(/^(?:本来|原本|本想)/.test(piece) || isSmallTalk(piece, pets))
-      : !isAboutPeople(piece, pets)
+      : !isAboutPeople(piece, pets) && !isSmallTalk(piece, pets)
   const missed = records.length
     ? left.filter(piece => !isLeftOut(piece) && (isCare(piece) || !isSmallTalk(piece, pets, mentioned)))
     : left.some(isMeant)
@@ -222,6 +248,11 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
       .filter(piece => ![...left, ...placeless].some(each => each.includes(piece) || piece.includes(each)))
       .map(said),
     asks: asked.length > 0,
+    isTalk:
+      !records.length &&
+      !ahead.length &&
+      !/\d\.\d/.test(text) &&
+      left.every(piece => (isSmallTalk(piece, pets) || isAboutPeople(piece, pets)) && !isCare(piece)),
     besides: [...new Set([...telling(besides), ...left.filter(isCare)])],
     undone: telling(undone),
     undated,

@@ -5,9 +5,9 @@ import { kinds } from './kinds'
 
 /** "本来今天要给年糕洗澡的", "约了下午三点给布丁打疫苗", "说好陪小黑玩的" */
 const MEANT =
-  /(?:本来|原本|原定|原计划|计划|打算|说好|说要|约好|约[了的]|预约|准备(?![了好]))(?![^，,。；;]*正?在[^，,。；;]*$)/
+  /(?:本来|原本|原定|原计划|计划|打算|说好|说要|约好|约[了的]|预约|催|准备(?![了好]))(?![^，,。；;]*正?在[^，,。；;]*$)/
 /** "想给布丁剪指甲", "没空给年糕梳毛"; but "布丁想吃罐头" is her own wish. */
-const WISHED = /本想|(?<![没别理])想(?![起到不])|[正刚]要|没空|没时间|没来得及|来不及|没顾[上得]|懒得/
+const WISHED = /本想|(?<![没别理])想(?![起到不])|[正刚]要|没空|没时间|没来得及|来不及|没顾[上得]|没法|没办法|懒得/
 /** What a cat wants, has or does by itself. */
 const OWN = '吃喝水玩便尿保药'
 /** "不打算给年糕绝育了" */
@@ -38,15 +38,24 @@ function isDropped(text: string, { is, said, end }: Part) {
   })
 }
 
-/** "下周三带年糕拆线", and "布丁周六洗牙，今天抽了血" */
-const AHEAD = /明[天早晚]|后天|下(?:个?(?:周|月|星期|礼拜)|[次回])|待会儿?|等会儿?|等下|改天|过[几两]天|年后/
+/** "下周三带年糕拆线", "等发了工资给小黑做个体检", and "布丁周六洗牙，今天抽了血" */
+const AHEAD =
+  /^我?等(?![了到她他它]|[^，,]{0,4}(?:来|睡))[^，,。；;]{2,}|明[天早晚]|后天|(?<![昨今])晚[点些]|回头|点[^，,。；;]{0,4}再(?:给|喂|滴|吃|打|来)|下(?:个?(?:周|月|星期|礼拜)|[次回])|待会儿?|等会儿?|等下|改天|过[几两]天|年后/
 const WEEKDAY = /(?<!上个?|这|本)(?:周|星期|礼拜)[一二三四五六日天末]/
+/** "一月五号约了小黑拍牙片" */
+const BOOKED_FOR = /(?:周|星期|礼拜|[月号日]).*(?:约[了好到]|预约)/
 /** Whether it's told of a day to come. */
 export function isAhead(text: string, part: Part) {
   const [from, to] = clauseOf(text, part)
   const [before, after] = [text.slice(from, part.at), text.slice(part.end)]
   if (DONE.test(part.said.slice(1)) || /[了过的]/.test(text.slice(part.end, to))) return false
-  return AHEAD.test(before) || (!OWN.includes(part.is) && WEEKDAY.test(before) && /^[，,\s]+今天/.test(after))
+  return (
+    AHEAD.test(before) ||
+    // "周六约了给布丁洗澡"
+    (!OWN.includes(part.is) &&
+      ((WEEKDAY.test(before) && /^[，,\s]+今天/.test(after)) ||
+        (BOOKED_FOR.test(before) && !/今天|昨|前天|上/.test(before))))
+  )
 }
 
 /** Whether what a part names was only planned, or came to nothing. */

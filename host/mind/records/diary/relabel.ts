@@ -76,6 +76,8 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   ((part.is === '吃' || part.is === '喝') && isBare(part.said) && belongsTo(({ is }) => is === '量')) ||
   (part.is === '药' && /(?:[上抹涂喂滴喷]了|[一二两三四五半\d][滴片粒颗])$/.test(text.slice(0, part.at))) ||
   (part.is === '药' && part.said.endsWith('针') && /^[也都]?打了/.test(text.slice(part.end))) ||
+  // "七点半打针，八点喂的饭"
+  (part.is === '药' && part.said === '针' && /点半?[^，,。；;\s没要再]{0,3}打$/.test(text.slice(0, part.at))) ||
   // "刚喂了布丁，七点喂的年糕", "前天布丁洗的澡，昨天小黑洗的"
   (text.startsWith('的', part.end) &&
     parts.some(({ is, at, said }) => is === part.is && at < part.at && said.startsWith(part.said)) &&

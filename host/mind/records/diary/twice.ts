@@ -2,7 +2,7 @@ import type { Entry } from './entries'
 import { NUMBER, numberOf } from '../../sentence/numbers'
 import { clauseOf } from '../clauses'
 import { isBare } from './kinds'
-import { MEAL } from './mistaken/words'
+import { AS_EVER, MEAL } from './mistaken/words'
 
 const VERB = /^偷?[吃喝喂舔啃炫嚼造旋干玩耍逗拉尿]+[了过]?$/
 
@@ -102,6 +102,13 @@ function sumOf(entries: readonly Entry[], unit: string) {
 }
 
 const rules: Rule[] = [
+  // "队友帮忙喂的，他说三只吃喝拉撒都正常"
+  ({ is, name, head, whom }, { before, text }) =>
+    (is === '吃' &&
+      name === '吃' &&
+      text.slice(head.at).search(AS_EVER) === 0 &&
+      before.some(other => other.is === is && whom?.pets.every(pet => other.whom?.pets.includes(pet)))) ||
+    undefined,
   // "一共吃了80克，早上30克晚上50克", "零食三次，一次猫条两次冻干": the meals tell it.
   (entry, { after, text }) => {
     const [, many, unit] = (entry.is === '吃' && COUNTED.exec(entry.amounts.join())) || []
@@ -338,7 +345,9 @@ function hasTwin({ is, name, head, parts, amounts, when }: Entry, { others, afte
     // "没怎么喝水，就舔了两口"
     if (other.is === is)
       return VERB.test(name) ? same || !other.amounts.some(much => /\d/.test(much)) : same && amounts.length
-    return VERB.test(name) && same && '保药虫'.includes(other.is) && !'便尿'.includes(is)
+    return (
+      VERB.test(name) && same && '保药虫'.includes(other.is) && !'便尿'.includes(is) && !/[碗罐盆]/.test(amounts.join())
+    )
   })
   // "换粮第三天，年糕吃了30克"
   // "小黑喝水的时候把碗打翻了，也就喝了二三十毫升"

@@ -10,6 +10,7 @@ import { clauseOf, eachIn, isExcept, isHidden, isOfHalf } from '../clauses'
 const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
 const LEFT = /^(?:剩|没吃完|没怎么|[只就][吃喝舔]|(?:有点|偏|是|拉)*[软稀硬])/
 const MOST = /^第一个[吃喝]|^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
+const ALL_DONE = /^[^。；;]*[，,\s]都(?:给)?[擦洗剪刷梳掏](?:了|过|完|干净)+(?=$|[，,。；;！\s])/
 /** What one did with it, after all had theirs. */
 const TELLS = /^[^，,。；;\s多少]{0,3}(?:把|抢|偷|剩|[没不]|舔|吐)/
 /** But "早晚各半片" speaks of hours. */
@@ -106,6 +107,20 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
         text.slice(start, stop),
       ) && own.every(name => name.at >= stop && TELLS.test(text.slice(name.end, clauseOf(text, name)[1])))
     if (own.length && isOfEach) return { pets }
+    // "铲了四坨尿两坨便便，布丁蹭了我好久": whose they are, nobody knows.
+    const isOfBox =
+      '便尿'.includes(head.is) &&
+      /铲/.test(text.slice(start, stop)) &&
+      own.every(({ at, end }) => at >= stop && !text.slice(0, at).endsWith('是') && text[end] !== '的')
+    if (own.length && isOfBox) return
+    // "耳朵：布丁干净，年糕左边有点黑，都擦了"
+    const lastName = names.at(-1)?.end ?? text.length
+    if (
+      kinds[head.is] === 'cleaningcare' &&
+      names.every(({ at }) => at > head.end) &&
+      ALL_DONE.test(text.slice(lastName))
+    )
+      return { pets: named }
     if (own.length) {
       // "七点喂的猫粮，布丁抢得最多": the others had some, too.
       // But "布丁最少，才30" tells how much it was.

@@ -57,7 +57,8 @@ const TRACE = '大便带一点血丝，这两天带它去看看，拍张照片�
 const BREATHLESS = '玩完喘一会儿，几分钟内缓过来就好；缓不过来，或者常常这样，马上去医院。'
 
 /** "一整天没见它上厕所，尿倒是有一大团" */
-const PEED = /^(?!.*(?:尿[^，,。]{0,4}[没不]|(?<!有)没有?(?:见|看到|铲到)?尿|滴|蹲)).*尿[^，,。]{0,5}[团坨泡]/
+const PEED =
+  /^(?!.*(?:尿[^，,。]{0,4}(?:没|不(?![小少]))|(?<!有)没有?(?:见|看到|铲到)?尿|滴|蹲)).*尿(?:[^，,。]{0,5}[团坨泡]|.*[两三四五2-5]个团)/
 
 /** "喝了拖地桶里的水" */
 const DRINKS_IT = /舔|喝[^，,。]{0,4}[桶盆地拖]/
@@ -78,6 +79,10 @@ const SWALLOWED = new Set<string>(['中毒', '吞了线', '吞了硬物', '卡�
 const EVERYDAY = new Set<string>(
   '低血糖 高烧 尿不出 尿频 尿血 便血 后腿瘫 喝水也吐 一直吐 糖尿病不吃 不吃不喝 中暑'.split(' '),
 )
+
+/** "胰岛素早晚各两个单位，都打了": who writes down doses every day has no emergency each time. */
+const LOW =
+  /低血糖|血糖\D{0,6}[0-3](?:\.\d)?(?![\d.])|抖|晃|软|瘫|抽|倒|呆|口水|叫不|精神|蔫|吐|[没不][^，,。；;]{0,3}吃|错|[打推抽]多|多打|重复|又打|[两二2][次针]/
 
 /** Whether it is heard as a question would be: "猫让鞭炮炸了爪子" has no word for an illness. */
 function soundsGrave(
@@ -147,10 +152,16 @@ export function worriesIn(
   const explained: Partial<Record<Sign, boolean>> = {
     // Whoever fell into the bowl was bathed.
     喘: (has('玩') && /[玩跑追跳逗]/.test(heard)) || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
+    低血糖: !LOW.test(heard),
+    糖尿病不吃: !LOW.test(heard),
+    // "在窗台上晒了一下午太阳"
+    中暑: /晒/.test(heard) && !/喘|热|烫|沫|口水|瘫|吐|软|晕|叫不|车/.test(heard),
+    牙龈发白: !/[白紫灰青黄]/.test(heard),
     // "抽了三管血"
     抽搐: /抽了?[^，,。]{0,3}血/.test(heard) && !/抽[搐筋动抽]/.test(heard),
-    // "药吃了针也打了", "小黑独吞了一整罐"
-    吞了硬物: /药[吃喂]了针|独吞/.test(heard),
+    // "药吃了针也打了", "饭吃完才打的针", "小黑独吞了一整罐"
+    吞了硬物:
+      heard.includes('独吞') || (/药[吃喂]了针|打(?:的|了|完)?[^，,]{0,3}针/.test(heard) && !/吞|咽|咬/.test(heard)),
     // "逗猫棒都咬断一根"
     // and "一人一片秒吞" are pills.
     吞了线:
@@ -169,10 +180,12 @@ export function worriesIn(
       (cleaned.length > 0 && !/尿|滴/.test(heard)) ||
       known.some(({ is, amounts }) => is === '尿' && /[坨团泡]/.test(amounts.join())) ||
       PEED.test(heard) ||
-      (has('尿') && /大的|大号|大便|没拉|没(?:问题|事|毛病|异常)/.test(heard)),
+      // "今天没去厕所大号"
+      /大号/.test(heard) ||
+      (has('尿') && /大的|大便|没拉|没(?:问题|事|毛病|异常)/.test(heard)),
     // "打完疫苗脸有点肿，当晚就消了"
     脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
-    尿频: has('便') && !/尿/.test(heard),
+    尿频: (has('便') && !/尿/.test(heard)) || /尿频[^，,。]{0,3}好了|(?<!是)不是尿频/.test(heard),
     // "拉了两趟，软趴趴的"
     瘫倒:
       (has('便', '吃') && /软/.test(heard) && !/身|抱|腿|头|脚/.test(heard)) ||
@@ -218,6 +231,8 @@ export function worriesIn(
     !told.some(said => said.includes(mark.said)) &&
     !(mark.is === 'worry' && (mark.at < seenAt || SENT_HOME.test(heard)) && urgencyOf(mark.worry) !== 'now') &&
     !isPrescribed(mark, heard) &&
+    // "不是拉肚子，就是屁股沾了点屎"
+    !(mark.is === 'worry' && /(?<!是)不是$/.test(sentence.plain.slice(0, mark.at))) &&
     !(mark.is === 'worry' && explained[mark.worry as Sign]) &&
     // Nothing else was swallowed.
     !(mark.said === '吞' && GULPED.test(heard)) &&

@@ -156,7 +156,7 @@ export function write(entries: readonly Entry[], text: string, { heard, usual, t
   return { records, known, noFood, vague, unkept, since, bothWays, rounded, unclaimed }
 }
 
-const COUNTS = /(?![一1][次回团坨条泡个，])[\d一二两三四五六七八九十半]+(?=[次回团坨条泡个，]|$)/g
+const COUNTS = /(?<!第)(?![一1][次回团坨条泡个，])[\d一二两三四五六七八九十半]+(?=[次回团坨条泡个，]|$)/g
 /** "吃了根猫条" and "吃了点干粮" say no more than that it had some. */
 function plainSlots(slots: readonly Slot[]) {
   const [much, unit] = slots.slice(-3)

@@ -109,6 +109,13 @@ export const ofHours: Rule[] = [
     parts.some(({ is, at }) => is === '时' && at < first.at)
       ? 0
       : undefined,
+  // "血糖早上11.2晚上8.9，针都是两个单位"
+  (first, last, { text, parts }) => {
+    const [from, to] = clauseOf(text, last)
+    const isOfAll =
+      first.is === '时' && '药量'.includes(last.is) && first.end <= from && /针都(?:是|打)/.test(text.slice(from, to))
+    return isOfAll && !parts.some(({ is, at }) => is === '时' && at >= from && at < to) ? 1 : undefined
+  },
   (first, last, note) => {
     // Names and remarks can tell of several hours.
     const line = [first, last].some(({ is }) => '谁况'.includes(is)) ? undefined : lineOf(last, note)

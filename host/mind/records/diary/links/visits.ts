@@ -4,6 +4,8 @@ import { heads } from '../kinds'
 import { CURE, EXAMINED } from '../mistaken/words'
 import type { Note, Rule } from './pair'
 
+/** "医生说年糕有点胖，要控制饮食" */
+const ADVICE = /^(?:要(?!是)|不用|不必|先|别|少|多喝)/
 const isGroup = ({ said }: Part) => /[只仨俩们都]/.test(said)
 
 /** Of "带三只去年检，布丁没问题，年糕有牙结石" everybody named was at the one visit that it tells of. */
@@ -22,7 +24,11 @@ function goersIn({ text, parts }: Note) {
 export const ofVisits: Rule[] = [
   // "复查了，开了眼药水，滴一周", "去了医院，今天就拍了个片子"
   (first, last) =>
-    first.is === '病' && last.is === '况' && (CURE.test(last.said) || EXAMINED.test(last.said)) ? 1 : undefined,
+    first.is === '病' &&
+    last.is === '况' &&
+    (CURE.test(last.said) || EXAMINED.test(last.said) || ADVICE.test(last.said))
+      ? 1
+      : undefined,
   (first, last, note) => {
     const goers = goersIn(note)
     const isGoer = (part: Part) => goers.includes(part) || part.is === '病'

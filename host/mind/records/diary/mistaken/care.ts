@@ -55,9 +55,12 @@ export const care: Mistake[] = [
     { is: '' },
   ],
   // "抢纸箱打起来了" was no game.
-  ['玩', (_, { after }) => /^[^，,。；;\s]{0,3}(?:打|干)(?:起来|架)/.test(after), { is: '' }],
+  ['玩', (_, { after }) => /^[^，,。；;\s]{0,3}(?:打|干)(?:起来|了?一?架)/.test(after), { is: '' }],
+  // "偷跑出去十分钟", "脚底毛舔秃了一块"
+  ['玩', ({ said }) => /^(?:偷?跑|溜)出去$/.test(said), { is: '况' }],
+  ['剃脚毛', (_, { after }) => /^[^，,。；;\s]{0,3}[舔咬]/.test(after), { is: '况' }],
   // "年糕把激光笔弄丢了"
-  ['玩', (_, { after }) => /^[又都也]?(?:弄?丢了|找不到|不见了)/.test(after), { is: '' }],
+  ['玩', (_, { after }) => /^[又都也]?(?:弄?丢了|找不到|不见了|(?:没电|坏了)(?!.*玩了))/.test(after), { is: '' }],
   ['玩', ({ said }) => /伊丽莎白圈|头套|脖圈|手术服/.test(said), { is: '况' }],
   // "三只剪指甲，小黑躲床底下去了"
   [
@@ -127,6 +130,8 @@ export const care: Mistake[] = [
     ({ said }, { before }) => /(?:^|[^给帮对陪跟把])我[就都也快]*$/.test(before) && /^(?:不行|累|困|瘫)/.test(said),
     { is: '' },
   ],
+  // "猫包洗了"
+  ['洗碗', ({ said }) => /包|窝|垫|毯/.test(said) && !/[碗盆机器]/.test(said), { is: '况' }],
   // "倒了重新洗的"
   ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
   // "给伤口消了毒"
@@ -134,7 +139,8 @@ export const care: Mistake[] = [
   [
     '消毒',
     (_, { text, clause }) =>
-      /伤口|针眼|皮肤|下巴/.test(clause) || (/破了?点?皮|伤口|抓伤/.test(text) && !/[盆碗砂地窝]/.test(clause)),
+      /伤口|针眼|皮肤|下巴/.test(clause) ||
+      (/破了?点?皮|伤口|抓伤|被[^，,。]{1,4}[抓咬挠]/.test(text) && !/[盆碗砂地窝]/.test(clause)),
     { is: '况' },
   ],
   // "昨天刚刷过毛"
@@ -156,6 +162,8 @@ export const care: Mistake[] = [
   // Only some parts of a cat have a kind of care of their own.
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
   ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
+  // "眼屎今天没有了"
+  ['擦眼屎', ({ said }, { text }) => !/[擦抠清洗弄]/.test(said + text), { is: '况' }],
   ['洗耳朵', (_, { text }) => !/耳/.test(text), { is: '况' }],
   // "耳朵昨天滴了，今天还没滴"
   [
@@ -170,6 +178,8 @@ export const care: Mistake[] = [
     ({ said }, { after }) => !/剪|修/.test(said) && /^[^，,。]{0,2}(?:[抹涂上缝]|太长|好长|很长|长了)/.test(after),
     { is: '况' },
   ],
+  // "买了洗澡套餐"
+  ['洗澡', (_, { after }) => /^(?:套餐|卡|券|次卡)/.test(after), { is: '' }],
   // "今天洗被子"
   ['洗澡', ({ said }, { after }) => LAUNDRY.test(said + after.slice(0, 3)), { is: '' }],
   [
@@ -182,8 +192,9 @@ export const care: Mistake[] = [
   ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/[梳结]/.test(said), { is: '况' }],
   // "年糕学会击掌了，练了十分钟"
   ['况', ({ said }) => /^(?:学会?|教会?|练了?)(?:握手|击掌|坐下|趴下|转圈)/.test(said), { is: '玩', sure }],
-  // "晒了会太阳"
+  // "晒了会太阳", "在窗台上晒了一下午太阳"
   ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
+  ['况', ({ said }) => /晒了?[^，,。；;]{0,4}太阳/.test(said), { is: '玩', said: '晒太阳', sure }],
   // "滴耳朵，左耳两滴" is no washing.
   ['洗耳朵', ({ said }, { text }) => /滴/.test(said) && !/洗/.test(text), { is: '药', said: '滴耳液', sure }],
   // "梳下来一大团毛", "拿梳子开了几个毛结"
@@ -213,7 +224,10 @@ export const care: Mistake[] = [
   ],
   // "小黑和年糕满屋子追着玩"
   ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],
+  ['玩', ({ said }, { clause }) => /追/.test(said) && ROMPS.test(clause), { said: '追逐打闹', sure }],
   ['玩', ({ said }) => said.startsWith('疯跑'), { said: '跑酷', sure }],
+  // "跑酷撞翻了花盆"
+  ['况', ({ said }) => said.startsWith('跑酷'), { is: '玩', said: '跑酷', sure }],
   // "满屋子撵着球跑"
   ['况', ({ said }) => CHASED.test(said), ({ said }) => ({ is: '玩', said: `追${CHASED.exec(said)![1]}`, sure })],
   // "下楼遛了二十分钟，牵引绳那种", "抱出去溜达"

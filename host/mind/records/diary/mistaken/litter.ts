@@ -20,6 +20,14 @@ const AFRAID = /(?:怕|担心|免得|省得|以免|防止)[^，,。；;\s]{0,4}$
 const SAID = /(?:医生|大夫|医院)[^，,。；;]{0,4}说[^，,。；;]{0,6}$/
 const TESTED = /^(?:[送拿]去?(?:化验|检)|检|化验|送检|[阴阳]性)/
 
+/** When somebody was ill who was well again by then. */
+const BEFORE: Record<string, string> = { 中午: '早上', 下午: '上午', 傍晚: '中午', 晚上: '下午' }
+/** Whether it's the only hour that is told, and tells since when all is well. */
+const isRecovery = ({ end }: Part, text: string, parts: readonly Part[]) =>
+  /^(?:又|就|也|已经|自己)*好了(?!一?[点些])/.test(text.slice(end)) &&
+  parts.filter(({ is }) => is === '时').length === 1 &&
+  parts.some(({ is, at }) => is === '便' && at < end)
+
 /** What was found in the litter box. */
 export const litter: Mistake[] = [
   // "小便三次，大便没有"
@@ -30,8 +38,26 @@ export const litter: Mistake[] = [
   ],
   // "只吃了半罐，怕她拉肚子"
   ['便', (_, { before }) => AFRAID.test(before), { is: '' }],
+  // "不是拉肚子，就是屁股沾了点屎"
+  ['便', ({ said }, { before }) => /(?<!是)不是$/.test(before) && /^(?:拉肚子|拉稀|腹泻|软便)/.test(said), { is: '' }],
+  // "拉稀了一次，下午又好了": that was before.
+  [
+    '时',
+    (part, { text, parts }) => BEFORE[part.said] !== undefined && isRecovery(part, text, parts),
+    ({ said }) => ({ said: BEFORE[said]!, sure }),
+  ],
+  [
+    '况',
+    ({ said, at }, { text, parts }) =>
+      said.startsWith('好了') &&
+      parts.some(part => part.is === '时' && part.end <= at && isRecovery(part, text, parts)),
+    ({ end }, { text, parts }) => {
+      const { at } = parts.find(part => part.is === '时' && isRecovery(part, text, parts))!
+      return { said: text.slice(at, end), at }
+    },
+  ],
   // "就扒拉了两口"
-  ['便', ({ said }, { before }) => said === '拉' && before.endsWith('扒'), { is: '' }],
+  ['便', ({ said }, { before }) => said === '拉' && /[扒拖]$/.test(before), { is: '' }],
   // "年糕上厕所了"
   ['病', ({ said }) => /^上[^，,。]{0,2}厕所$/.test(said), { is: '便', sure }],
   // "猫砂盆底下漏尿"
@@ -73,8 +99,12 @@ export const litter: Mistake[] = [
       parts.some(
         part =>
           part.is === is &&
-          // "终于拉了，三天没拉了都"
-          (/(?:终于|总算)$/.test(text.slice(0, part.at)) ||
+          // "三天没拉了，晚上拉了一条硬的"
+          ((part.at > end &&
+            !part.said.startsWith('没') &&
+            /[\d一两二三四五六七八九十半]+(?:天|夜|个?小时)[都也还]*$/.test(text.slice(0, end - said.length))) ||
+            // "终于拉了，三天没拉了都"
+            /(?:终于|总算)$/.test(text.slice(0, part.at)) ||
             // "三天没尿的年糕刚尿了一大泡"
             (part.at > end && /终于|总算|才|后来|^的.*刚/.test(text.slice(end, part.at)))),
       ),
@@ -89,7 +119,8 @@ export const litter: Mistake[] = [
   // "屎粘毛上了"
   [
     '便',
-    (_, { before, after }) => /[沾粘蹭糊挂][了到上]*[一点坨块团]*$/.test(before) || /^[沾粘蹭糊]/.test(after),
+    ({ said }, { before, after }) =>
+      (!/稀|肚|软/.test(said) && /[沾粘蹭糊挂踩][了到上]*[一点坨块团脚]*$/.test(before)) || /^[沾粘蹭糊]/.test(after),
     { is: '' },
   ],
   // "布丁今天拉了，年糕没有"
@@ -109,6 +140,12 @@ export const litter: Mistake[] = [
     '便',
     ({ said }, { after }) => /^[软稀]便$/.test(said) && /^(?:已经|终于|也)?好了(?!一?[点些])/.test(after),
     ({ said }) => ({ said: `不${said}` }),
+  ],
+  // "尿频好了，今天就尿了三次"
+  [
+    '尿',
+    ({ said }, { after }) => /尿频|血尿/.test(said) && /^(?:已经|终于|也)?好了(?!一?[点些])/.test(after),
+    { is: '' },
   ],
   // "拉稀好了"
   [
@@ -142,7 +179,7 @@ export const litter: Mistake[] = [
   // "年糕今天没拉屎"
   [
     '没',
-    ({ said }) => /^没(?:有|见)?(?:拉|排?便|大便|上?大号|粑粑)(?!肚|稀|完)/.test(said),
+    ({ said }) => /^没(?:有|见)?(?:拉|排?便|大便|[^，,。尿]{0,4}大号|粑粑)(?!肚|稀|完)/.test(said),
     { is: '便', said: '没拉便便', sure },
   ],
   ['没', ({ said }) => /^没(?:有|见)?(?:尿|嘘嘘|小便)$/.test(said), { is: '尿', said: '没尿', sure }],

@@ -6,6 +6,8 @@ import { CURE, isHead, IN_STORE, ROBBED, AS_EVER, sure, type Around, type Mistak
 /** What care or cure a remark tells of. */
 function doneIn({ said }: Part, { after, belongsTo }: Around) {
   if (!/[了完]|干净/.test(said + after.slice(0, 1)) || /[没不要让]/.test(said) || belongsTo(isHead)) return
+  // "绝育完第二天"
+  if (/^[完后]?的?第.{1,2}天/.test(after)) return
   const [mark] = marksIn(said).filter(each => each.is === 'deed')
   return mark?.kind === 'cleaningcare' ? mark.name : mark?.kind === 'treatment' ? '病' : undefined
 }
@@ -266,7 +268,7 @@ export const others: Mistake[] = [
           /[拉稀软]|肚子/.test(text.slice(0, at)) &&
           parts.some(({ is, end }) => is === '时' && end <= at)) ||
         // "下午拉稀了，上午那次还是好的"
-        (/^(?:还是?|就|都|也|挺|很)*(?:好|没问题|漂亮|不错|还行|没事)/.test(said) &&
+        (/^(?:还是?|就|都|也|挺|很)*(?:好(?!一?[点些])|没问题|漂亮|不错|还行|没事)/.test(said) &&
           /[那这][次坨条泡][^，,。；;\s]{0,2}$/.test(text.slice(0, at)))) &&
       !/^[拉尿]/.test(after) &&
       parts.some(
@@ -364,6 +366,26 @@ export const others: Mistake[] = [
   ['时', ({ said }, { after }) => said.endsWith('前') && /^的?最后/.test(after), { is: '' }],
   // "住院三天，下午去看了他"
   ['后', ({ said }) => /看了[他她它]?$/.test(said), { is: '况' }],
+  // "补液100毫升，小黑一动没动": he held still.
+  ['没', ({ said }) => /^一?动[都也]?[没不]动$/.test(said), { is: '' }],
+  // "今晚禁食，水也收了", "水都臭了，洗了重新加的"
+  ['水', (_, { after }) => /^[都也]?(?:收|撤|拿走|臭|脏|浑|馊)/.test(after), { is: '' }],
+  // "全舔了，等于白抹", "下午一泡，傍晚还有一泡"
+  ['后', ({ said }) => /^等于|^白[抹涂喂滴]|还有[一两三][泡坨团条]$/.test(said), { is: '况' }],
+  // "胰岛素换新笔芯了"
+  ['药', (_, { after }) => /^[又刚]*换了?新?(?:笔|针头|瓶)/.test(after), { is: '' }],
+  // "毛球吐出来了，总算"
+  ['没', ({ said }) => /^(?:毛球|毛团)?吐(?:了|出)/.test(said), { is: '况' }],
+  // "吐了一团毛，之后该吃吃该喝喝"
+  ['后', ({ said }) => /该([吃喝睡玩])\1/.test(said), { is: '' }],
+  // "医生说好多了，下个月不用再去", "医生说有点胖，要控制饮食": nobody needs to be reminded of that.
+  [
+    '后',
+    ({ said, at }, { parts }) =>
+      (/不用|不必|不需要/.test(said) || !/[天周月年次春夏秋冬]|礼拜|星期|再/.test(said)) &&
+      parts.some(other => other.is === '病' && other.at < at),
+    { is: '况' },
+  ],
   // "开了眼药水，滴一周" is what the vet said.
   [
     '后',

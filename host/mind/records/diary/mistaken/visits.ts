@@ -7,7 +7,8 @@ import { measuredIn } from '../measured'
 import { EXAMINED, ONCE, sure, type Around, type Mistake } from './words'
 
 /** "医生说小黑有点牙结石", "今天医院量的小黑血压是150": whoever knows has been there. */
-const VET_FOUND = /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[量测查验]|诊断)[^，,。；;]{0,8}$/
+const VET_FOUND =
+  /(?:医生|大夫|兽医|医院)[^，,。；;]{0,10}?(?:说是?|[看摸听]了|[量测查验]|诊断)[^，,。；;]{0,8}(?:[，,]说是?)?$/
 
 const medicineIn = (said: string) => marksIn(said).find(({ is }) => is === 'medicine')?.said
 const isVaccine = (said: string) => !vaccinesIn(said).includes(UNKNOWN)
@@ -52,6 +53,14 @@ export const visits: Mistake[] = [
     ({ said }, { after }) => /绝育|手术|拔牙/.test(said) && /^[完后]?的?第[一二两三四五六七八九十\d]+天/.test(after),
     { is: '况' },
   ],
+  // "绝育的线上午拆了"
+  [
+    '病',
+    ({ said }, { after }) => /绝育|手术/.test(said) && /^[^，,。；;]{0,3}线[^，,。；;]{0,5}拆/.test(after),
+    { said: '拆线', sure },
+  ],
+  // Of "针照打, 血糖9.8" everybody knows which one.
+  ['药', ({ said }, { text }) => said === '针' && /血糖|单位|胰岛素/.test(text), { said: '胰岛素' }],
   // "洗牙回来后第一次刷牙" was on another day.
   ['病', (_, { after }) => /^(?:回来)?(?:[之以])?后的?(?:第一|头一)[次回顿]/.test(after), { is: '' }],
   // "路上堵了一个多小时"
@@ -81,7 +90,8 @@ export const visits: Mistake[] = [
   [
     '况',
     ({ said, at }, { before, parts }) =>
-      (VET_FOUND.test(before) || /^(?:医生|大夫|兽医)(?:说|给[她他它]?|把|重新|清[创理洗]|处理)/.test(said)) &&
+      (VET_FOUND.test(before + (/^说是?/.exec(said)?.[0] ?? '')) ||
+        /^(?:医生|大夫|兽医)(?:说|给[她他它]?|把|重新|清[创理洗]|处理)/.test(said)) &&
       // But "南瓜泥拌粮里，医生说对便便好" is told of that.
       !parts.some(other => other.is === '病' || other.is === '苗' || (heads.has(other.is) && other.at < at)),
     ({ said }, { before, parts }) => {
@@ -95,12 +105,47 @@ export const visits: Mistake[] = [
       }
     },
   ],
+  // "餐前血糖7.8": a dose is named only to tell when that was.
+  [
+    '病',
+    ({ said }, { after }) => /^打[了完]?针前?$/.test(said) && (said.endsWith('前') || /^之?前/.test(after)),
+    { is: '' },
+  ],
+  // "大夫又给开了半个月的药"
+  [
+    '况',
+    ({ said }, { before, parts }) =>
+      /^[开配]了/.test(said) &&
+      /(?:医生|大夫|兽医)[又再还]?给?[^，,。；;\s]{0,3}$/.test(before) &&
+      !parts.some(({ is }) => heads.has(is) && !'没后'.includes(is)),
+    { is: '病', sure },
+  ],
+  // "牙结石有点多，医生让先刷着牙，开春再洗"
+  [
+    '况',
+    ({ said }, { text, parts }) =>
+      /^(?:医生|大夫|兽医)(?:让|叫|建议|嘱咐)/.test(said) &&
+      !/电话|微信|视频|上[次回]|之前/.test(text) &&
+      !parts.some(({ is }) => heads.has(is) && !'没后'.includes(is)),
+    { is: '病', sure },
+  ],
+  // "三只体重加起来12.7公斤" says nothing of any.
+  [
+    '重',
+    (_, { before }) => !/抱/.test(before) && /(?:加起来|一共|总共|合计)[^，,。；;\d]{0,3}$/.test(before),
+    { is: '况' },
+  ],
   // "血糖早14.2晚11.6", "下午39.5，现在退到38.9" weighed nobody.
   ...['重', '况', '量'].map((is): Mistake => [
     is,
     // "血糖8.6，胰岛素打了1个单位": what a dose goes by is told with it.
     ({ said }, { text, parts }) =>
-      measuredIn(said, text) !== undefined && !(/血糖/.test(text) && parts.some(({ is }) => is === '药')),
+      measuredIn(said, text) !== undefined &&
+      !(
+        /血糖/.test(text) &&
+        parts.some(({ is }) => is === '药') &&
+        parts.filter(({ said }) => /\.\d$/.test(said) && measuredIn(said, text)).length < 2
+      ),
     ({ said }, { text, parts }) => ({
       // "量了体温，布丁38.5，年糕38.7"
       is: parts.some(part => part.is === '病' && !measuredIn(part.said, text)) ? '况' : '病',

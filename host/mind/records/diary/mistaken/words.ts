@@ -52,7 +52,7 @@ export const INGREDIENT = /(?:里面?|[，,\s克g碗勺])(?:有|放了)$/
 export const AS_EVER =
   /吃(?:饭|东西)?(喝水?)?(拉撒?|拉屎|便便)?睡?[都也全还]*(?:很|挺|一切)?(?:正常|如常|照常|没问题|好(?=$|[，,。；;！!\s])|[跟和](?:平[常时]|往常|昨天)一样)|能吃(?:能喝)?(能拉)/
 
-export const ROMPS = /[打追闹咬]着玩/
+export const ROMPS = /[打追闹咬]着玩|追来追去|互相追|你追我/
 
 /** What a vet looked at. */
 export const EXAMINED =

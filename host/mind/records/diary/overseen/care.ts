@@ -22,6 +22,10 @@ export const scooped = (text: string, read: readonly Part[]) =>
 const BATHED = /(?<![没不忘该要][^，,。；;\s]{0,3})洗了?(?=(?:[一两三四几\d]只)?猫(?![砂沙盆窝碗粮爬抓包毯垫床]))/g
 export const bathed = finder('洗澡', BATHED, is => heads.has(is))
 
+/** "宠物店洗的，布丁" */
+const AT_SHOP = /(?<=宠物店|洗护店)(?:给|帮忙)?洗(?=[的了](?:$|[，,。；;！\s]))/g
+export const washedAway = finder('洗澡', AT_SHOP, is => heads.has(is))
+
 /** "洗完布丁我就累趴了" */
 export const washedUp = (text: string, read: readonly Part[]) =>
   read

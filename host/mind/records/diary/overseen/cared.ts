@@ -1,15 +1,16 @@
 import { SURE, type Part } from '../../../parts'
 import { marksIn } from '../../../sentence/marks'
+import { NUMBER } from '../../../sentence/numbers'
 import { clauseOf } from '../../clauses'
 import { doing } from '../doing'
 import { heads, kinds } from '../kinds'
-import { surely } from './found'
+import { surely, within } from './found'
 
 const DONE =
-  /(?<!(?:[没不忘该要让再]|想(?!起))[^，,。；;\s]{0,4})([掏擦洗冲刷剪修解梳换铲打滴做驱称去查拆])(?:(?:了|成|干净|完|掉|开|上|下来)+|(?<=(?<!明天|后天|下周|周末)才[^，,。；;\s]{0,4}.)(?=$|[，,。；;！!\s])|的(?=$|[，,。；;！!\s]))/g
+  /(?<!(?:[没不忘该要让再]|想(?!起))[^，,。；;\s]{0,4})([掏擦洗冲刷剪修解梳换铲打滴做驱称去查拆])(?:了\1(?=$|[，,。；;！!\s])|(?:了|成|干净|完|掉|开|上|下来)+|(?<=(?<!明天|后天|下周|周末)才[^，,。；;\s]{0,4}.)(?=$|[，,。；;！!\s])|的(?=$|[，,。；;！!\s]))/g
 /** What was done is named by nothing that stands behind it. */
 const ALONE =
-  /^的?(?:$|[，,。；;！!\s]|好久|半天|一?会儿?|[左右上下前后里外][边侧面排]|一[大小]?[撮团块遍次回下通]|[一两二三四\d]只[脚爪])/
+  /^的?(?:$|[，,。；;！!\s]|好久|半天|一?会儿?|[左右上下前后里外][边侧面排]|[一两二三四五六几\d][大小]?[撮团块遍次回下通]|[一两二三四五六七八九十几\d]+(?:个|只[脚爪]|分钟|小时))/
 
 /** "耳朵里黑乎乎的，掏了好久", "好久没剪指甲，当场给剪了": care of what was spoken of before. */
 export const caredIn = (text: string, read: readonly Part[]) =>
@@ -68,4 +69,16 @@ export const dosesIn = (text: string, read: readonly Part[]) =>
     const medicine = marksIn(text.slice(0, from)).findLast(mark => mark.is === 'medicine')
     const isKnown = medicine ? PRESCRIBED.test(text.slice(0, from)) : DAILY.test(text.slice(0, from))
     return !isTold && isKnown ? { is: '药', at, said: medicine?.said ?? '药' } : []
+  })
+
+/** "早上的针没打，晚上那针打了", "针照打", "血糖12.3，打了3单位" */
+const SHOT = new RegExp(
+  `(?<!疫苗[^，,。；;]*|[没不忘该要][^，,。；;\\s]{0,3})(?:针(?=(?:照(?:常|样)?|也|都|准时|按时|已经)*打(?:了|的|$|[，,。；;]))|打了?(?=${NUMBER}个?单位))`,
+  'g',
+)
+export const shotsIn = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(SHOT)].flatMap(({ 0: said, index: at }) => {
+    const isTold =
+      read.some(({ is }) => is === '苗') || within(text, surely('药', at, said), read, ({ is }) => '药病'.includes(is))
+    return isTold ? [] : { ...surely('药', at, said), said: /血糖|单位|胰岛素/.test(text) ? '胰岛素' : '针' }
   })

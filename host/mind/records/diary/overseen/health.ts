@@ -3,7 +3,7 @@ import { EXAMINED } from '../mistaken/words'
 import { surely, within } from './found'
 
 /** No note should lose it. */
-const STOOL = /(?<![没不]|(?:怕|担心|免得|省得|以免|防止)[^，,。；;\s]{0,4})(?:拉肚子|拉稀|腹泻|便血|软便)/g
+const STOOL = /(?<![没不]|(?<!是)不是|(?:怕|担心|免得|省得|以免|防止)[^，,。；;\s]{0,4})(?:拉肚子|拉稀|腹泻|便血|软便)/g
 export const stools = (text: string, read: readonly Part[]) =>
   [...text.matchAll(STOOL)]
     .map(({ 0: said, index }) => surely('便', index, said))

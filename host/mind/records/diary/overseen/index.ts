@@ -1,8 +1,8 @@
 import type { Part } from '../../../parts'
 import { heads } from '../kinds'
 import { AS_EVER } from '../mistaken/words'
-import { again, bathed, byAnother, scooped, washed, washedUp, weighed } from './care'
-import { caredIn, dosesIn, nextDoses } from './cared'
+import { again, bathed, byAnother, scooped, washed, washedAway, washedUp, weighed } from './care'
+import { caredIn, dosesIn, nextDoses, shotsIn } from './cared'
 import { surely, within } from './found'
 import { accidents, examined, shots, stools } from './health'
 import { madeUpIn } from './madeUp'
@@ -63,6 +63,7 @@ export function overseenIn(text: string, read: readonly Part[]): Overseen {
       ...examined(text, read),
       ...weighed(text, read),
       ...bathed(text, read),
+      ...washedAway(text, read),
       ...romped(text, read),
       ...caredIn(text, read).map(byVerb),
       ...playedIn(text, read),
@@ -76,6 +77,7 @@ export function overseenIn(text: string, read: readonly Part[]): Overseen {
       ...washedUp(text, read),
       ...sexedIn(text, read),
       ...nextDoses(text, read),
+      ...shotsIn(text, read),
       ...(madeUp.length ? [] : dosesIn(text, read).map(byVerb)),
     ],
     outcomes: outcomes(text, read),

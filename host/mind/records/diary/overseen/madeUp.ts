@@ -9,7 +9,7 @@ const missable: [is: string, words: RegExp][] = [
   ['药', /药/],
   ['保', /保/],
   ['苗', /狂犬|[三四五]联|疫?苗/],
-  ['虫', /驱?虫药?/],
+  ['虫', /驱虫药?|虫药/],
   ['洗猫砂盆', /铲/],
   ['吃', /粮|[饭餐罐顿]|出来/],
 ]
@@ -22,7 +22,11 @@ function missedIn(
 ): [is?: string, name?: string | undefined] {
   const [is, words] = missable.find(([, words]) => words.test(said)) ?? []
   if (is) return [is, is === '洗猫砂盆' ? '铲屎' : '苗虫'.includes(is) ? words!.exec(said)![0] : undefined]
-  const marks = marksIn(text.slice(...clauseOf(text, { at, end })))
+  const clause = text.slice(...clauseOf(text, { at, end }))
+  // "驱虫药年糕死活不吃，碾碎拌罐头里吃掉了"
+  const [worms] = /驱虫药?/.exec(clause) ?? []
+  if (worms) return ['虫', worms]
+  const marks = marksIn(clause)
   const supplement = marks.find(mark => mark.is === 'deed' && mark.kind === 'health')
   const medicine = marks.findLast(mark => mark.is === 'medicine')
   // "早上滴的眼药水，晚上忘了，刚补上"
@@ -40,9 +44,12 @@ function missedIn(
           : []
 }
 
-/** "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片", "不肯吃药，最后拌猫条里咽下去了" */
+/**
+ * "早上的药忘了，晚上才补的", "中午没出粮，七点补了80克", "昨天的药没吃，今天吃了两片", "不肯吃药，最后拌猫条里咽下去了",
+ * "不肯吃药，硬塞进去的"
+ */
 const MADE_UP =
-  /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|(?:才|最后|后来|终于|总算|好不容易|重新|[又自][^，,。；;\s没]{0,3}[回过起]来)[^，,。；;\s没]{0,8}[喂吃咽吞灌塞开骗哄舔][光完掉干净]*[了下进]去?|[喂吃滴给]了|[喂滴](?=的(?:$|[，,。；;\s]))|[骗哄]着?[下进]去|又开始[喂吃滴]/g
+  /补(?:上|了|喂|吃|滴|打|的)+|才肯?[喂吃滴]|(?:才|最后|后来|终于|总算|好不容易|重新|硬|强行|按着|掰|碾碎|拌|裹|[又自][^，,。；;\s没]{0,3}[回过起]来)[^，,。；;\s没]{0,8}[喂吃咽吞灌塞开骗哄舔][光完掉干净]*[了下进]去?|[喂吃滴给打]了|[喂滴](?=的(?:$|[，,。；;\s]))|[骗哄]着?[下进]去|又开始[喂吃滴]/g
 /** With nothing before it but an hour, it's of what was missed: "晚上的药还没吃，早上的吃了". */
 function isOfMissed(text: string, at: number, read: readonly Part[]) {
   const hour = read.findLast(part => part.is === '时' && part.end <= at)
@@ -54,7 +61,7 @@ function isOfMissed(text: string, at: number, read: readonly Part[]) {
 }
 export const madeUpIn = (text: string, read: readonly Part[]) =>
   [...text.matchAll(MADE_UP)].flatMap(({ 0: said, index: at }) => {
-    const missed = read.findLast(part => '没后'.includes(part.is) && part.at < at)
+    const missed = read.findLast(({ is, ...part }) => (is === '没' || is === '后') && part.at < at)
     const isTold = read.some(
       part =>
         heads.has(part.is) &&
@@ -63,7 +70,14 @@ export const madeUpIn = (text: string, read: readonly Part[]) =>
         // "今天补了一片，晚上再喂今天的": that one is still to come.
         (part.is in kinds || part.at <= at),
     )
-    if (!/[补才最终总好重来]/.test(said) && !isOfMissed(text, at, read)) return []
+    // "该喂赖氨酸了，喂了，一勺"
+    // "益生菌我忘了，老妈喂的"
+    const isByOther =
+      text[at + said.length] === '的' &&
+      /[，,\s][^，,。；;\s]{0,2}(?:[妈爸姨姐哥]|老[公婆]|媳妇|室友)$/.test(text.slice(0, at))
+    const isDueNow = missed?.is === '后' && /[，,\s](?:已经|都|刚|也|我)*$/.test(text.slice(missed.end, at))
+    if (!/[补才最终总好重来硬强按掰碾拌裹]/.test(said) && !isDueNow && !isByOther && !isOfMissed(text, at, read))
+      return []
     // "小黑的消炎药昨晚忘了喂，今天早上补了半片" names it already.
     if (missed && within(text, missed, read, ({ is, end }) => '药保虫'.includes(is) && end <= missed.at)) return []
     const [is, name] = missed ? missedIn(text, missed, read) : []

@@ -21,8 +21,9 @@ export const playedIn = (text: string, read: readonly Part[]) =>
       part => within(text, part, read, ({ is }) => is === '谁') && !within(text, part, read, ({ is }) => heads.has(is)),
     )
 
-/** "喂了粮，陪小黑玩", but not "没空陪小黑玩" */
-const PLAYED = /(?<!(?:没|不|想|忘|该|[让叫]多?)[^，,。；;\s]{0,6})(陪[^，,。；;\s]{1,6})玩(?=$|[，,。；;\s了]|会儿?)/g
+/** "喂了粮，陪小黑玩", "陪他闹了二十分钟", but not "没空陪小黑玩" */
+const PLAYED =
+  /(?<!(?:没|不|想|忘|该|[让叫]多?)[^，,。；;\s]{0,6})(陪(?!娃|孩子|[儿女老])[^，,。；;\s]{1,6})(?:玩(?=$|[，,。；;\s了]|会儿?)|[闹疯](?=了))/g
 export const played = (text: string, read: readonly Part[]) =>
   [...text.matchAll(PLAYED)]
     .map(({ 1: before, index }) => surely('玩', index + before!.length, '玩'))

@@ -2,6 +2,7 @@ import { NUMBER, numberOf } from '../../../sentence/numbers'
 import { anyNameOf, petsIn, withNames, type Named } from '../../../sentence/pets'
 import { amended } from './amended'
 import { eating } from './eating'
+import { held } from './held'
 import { reckoned } from './reckoned'
 import { eaten } from './whose'
 
@@ -71,11 +72,20 @@ const byPetName = (text: string, pets: readonly Named[]) =>
 
 /** What is said in a roundabout way, in plain words. */
 export function plainer(said: string, pets: readonly Named[]) {
-  const text = eating(amended(withNames(byPetName(byColour(said, pets), pets), pets), pets), pets)
+  const text = held(eating(amended(withNames(byPetName(byColour(said, pets), pets), pets), pets), pets))
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (
     reckoned(measured(severally(eaten(text, pets), one), one), pets)
+      // "年糕3.7（+0.1）"
+      .replace(/[（(][+\-−±]\s*\d+(?:\.\d+)?(?:公?斤|kg|克|g)?[）)]/gi, '')
+      // "晒了一下午太阳"
+      .replace(/晒了一?整?个?([上下]午)太阳/g, '$1晒太阳')
+      // "血糖早上十一点二晚上八点九" tells no hours.
+      .replace(
+        /(?<=血糖(?!仪).*)([一二三四五六七八九十]{1,3}|\d{1,2})点([一二三四五六七八九\d])(?![十\d分刻半点])/g,
+        (_, whole: string, tenths: string) => `${numberOf(whole)}.${numberOf(tenths)}`,
+      )
       // What is left of "刚才记错了，小黑晚上吃的是50克"
       .replace(/^(?:刚才|刚刚)[，,\s]+/, '')
       // "四斤二……公斤啊", "三斤六也是公斤"

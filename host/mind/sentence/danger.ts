@@ -45,7 +45,7 @@ const KEPT_AWAY =
   /在[^，,。]{0,6}(?:抽屉|柜子|箱子)里|[锁收](?:在|起|好|柜|进|到)|[抢赶]在[^，,。]{0,6}前|(?:没有?|一口[都也]?没|不)给它?(?:过|们)?(?=[，,。\s]|$)|我[^，,。它猫]{0,4}(?:喷了?香水|香水喷)|早就?(?:都|全)*(?:扔|清|处理|送)|还没(?:拿|带|搬|收)[^，,。]{0,2}[家来]|[够碰]不[着到]|没(?:沾|踩|溅|碰)[到着上]|一滴没沾|假(?:花|草|树|叶|百合|绿)|仿真|塑料花|(?:花|百合|草|叶子?)[^啃咬]*塑料的/
 /** "啃了两口，剩下的我锁柜子里了" */
 const GOT_SOME =
-  /(?<!(?:我|人|爸|妈|公|婆|孩子)[^，,。它猫狗]{0,4})(?:[舔吃啃吞嚼咽咬喝](?:了|过|掉|完|到|进|破|开|得)|偷吃|误[食服]|少了|没了|叼|不知道)|口水|[吐抖抽蔫]|还[能在是]?[够扒翻]|[但可]是?[^，,。]{0,4}[它猫]/
+  /(?<!(?:我|人|爸|妈|公|婆|孩子)[^，,。它猫狗]{0,4})(?:[舔吃啃吞嚼咽咬喝](?:了|过|掉|完|到|进|破|开|得)|偷吃|误[食服]|少了|没了|叼|不知道)|口水|[吐抖蔫]|抽(?!屉)|还[能在是]?[够扒翻]|[但可]是?[^，,。]{0,4}[它猫]/
 export const keptAway = (plain: string) => KEPT_AWAY.test(plain) && !GOT_SOME.test(plain)
 export const wondersAboutPoison = /(?:会不会|会|是不是|是否)(?:死|中毒|有事)|中毒[吗么不]|有毒|没毒|毒不毒/
 const peopleToo =
@@ -214,13 +214,13 @@ type Said = Pick<Sentence, 'plain' | 'marks'>
 /** The words for these mean much else: "钱包大出血", "专咬我耳机线", "一口就吞了". */
 const ambiguous = new Set<Sign>([
   ...(['重伤', '吞了线', '吞了硬物', '走路晃', '瘫倒', '中毒', '触电', '失明', '烫伤', '脓包'] as const),
-  ...(['套住头', '噎住', '卡住', '下身流脓', '不吃不喝', '后腿瘫', '难产'] as const),
+  ...(['套住头', '噎住', '卡住', '下身流脓', '不吃不喝', '后腿瘫'] as const),
 ])
 /** So do these, though others for the same don't: "我记性不行了" beside "叫不醒". */
 const FIGURATIVE = /^(?:.?不行了?|.?[要快]死了?|休克|濒死|抽筋|抽风|抽抽|癫痫)$/
 const isPlain = (text: string) => /水银|电池|磁|断了|骨头|楼[^，,。]{0,4}[掉摔跌坠]|被狗|电梯|冰凉/.test(text)
 /** Below this, the whole sounds like no emergency. */
-const CALM = 0.07
+const CALM = 0.08
 
 /** The one sign of all that isn't meant, by what the sentence is about as a whole. */
 function notMeant(said: readonly Sign[], plain: string, marks: Mark[]) {

@@ -39,19 +39,20 @@ const had =
   /偷吃|误食|误服|误吃|当(?:零食|点心|饭|草)[^，]{0,2}了|给[^，]{0,2}冲了|[舔喝吃咬啃吞嚼咽嗑炫吸含滴涂抹喷沾踩喂叼掰灌塞](?:到|掉|下|进|给|上|错|过|破|开|碎|烂|光|完)*[^\s，。！]{0,6}?(?:了|过|一口|几口|半[片颗粒]|一[片颗粒])|打翻|掉[^，,。]{0,6}桶|[沾舔咬啃吃喝嚼吸踩](?:到|着|掉|破|碎|烂)|[滴涂抹喷喂舔吃喝]完|[滴涂抹喷]上|滴给|喂给|[滴喂]的是/
 /** Somebody only wants to know. */
 const notYet =
-  /(?<![饭粮天晚]|罐头|东西)没有?(?:让它|给它|敢)?[吃喝舔咬啃碰](?!多少|几|完|饭|粮|罐|东西)|差点|怕它(?:会|去|吃|舔|咬)|担心它?会|怕[^，,。]{0,6}[乱偷]喂|万一|会不会(?:去)?[吃咬啃舔]|味[儿道]?[^，,。]{0,2}对[猫它狗]|能(?:不能)?(?:分|拿|直接)?给[猫它][^，,。]{0,3}[滴用吃喂][不吗]/
+  /(?<![饭粮天晚]|罐头|东西)没有?(?:让它|给它|敢)?[吃喝舔咬啃碰](?!多少|几|完|饭|粮|罐|东西)|差点|怕它(?:会|去|吃|舔|咬)|担心它?会|怕[^，,。]{0,6}[乱偷]喂|万一|会不会(?:去)?[吃咬啃舔]|味[儿道]?[^，,。]{0,2}对[猫它狗]|还有(?:哪些|什么|啥)[^，,。]{0,10}(?:碰不得|不能|有毒|养不得)|能(?:不能)?(?:分|拿|直接)?给[猫它][^，,。]{0,3}[滴用吃喂][不吗]/
 /** "巧克力收柜子里了", "掉了颗药，我抢在它前面捡走了", "老鼠药早就扔了", and what is no plant at all. */
 const KEPT_AWAY =
-  /[锁收](?:在|起|好|柜|进|到)|[抢赶]在[^，,。]{0,6}前|(?:没有?|一口[都也]?没|不)给它?(?:过|们)?(?=[，,。\s]|$)|我[^，,。它猫]{0,4}(?:喷了?香水|香水喷)|早就?(?:都|全)*(?:扔|清|处理|送)|还没(?:拿|带|搬|收)[^，,。]{0,2}[家来]|[够碰]不[着到]|假(?:花|草|树|叶|百合|绿)|仿真|塑料花|(?:花|百合|草|叶子?)[^啃咬]*塑料的/
+  /在[^，,。]{0,6}(?:抽屉|柜子|箱子)里|[锁收](?:在|起|好|柜|进|到)|[抢赶]在[^，,。]{0,6}前|(?:没有?|一口[都也]?没|不)给它?(?:过|们)?(?=[，,。\s]|$)|我[^，,。它猫]{0,4}(?:喷了?香水|香水喷)|早就?(?:都|全)*(?:扔|清|处理|送)|还没(?:拿|带|搬|收)[^，,。]{0,2}[家来]|[够碰]不[着到]|没(?:沾|踩|溅|碰)[到着上]|一滴没沾|假(?:花|草|树|叶|百合|绿)|仿真|塑料花|(?:花|百合|草|叶子?)[^啃咬]*塑料的/
 /** "啃了两口，剩下的我锁柜子里了" */
 const GOT_SOME =
-  /(?<!(?:我|人|爸|妈|公|婆|孩子)[^，,。它猫狗]{0,4})(?:[舔吃啃吞嚼咽咬喝](?:了|过|掉|完|到|进|破|开|得)|偷吃|误[食服]|少了|没了|叼|不知道)|口水|[吐抖抽蔫]|还[能在是]?[够扒翻]|[但可]是?[^，,。]{0,4}[它猫]/
+  /(?<!(?:我|人|爸|妈|公|婆|孩子)[^，,。它猫狗]{0,4})(?:[舔吃啃吞嚼咽咬喝](?:了|过|掉|完|到|进|破|开|得)|偷吃|误[食服]|少了|没了|叼|不知道)|口水|[吐抖蔫]|抽(?!屉)|还[能在是]?[够扒翻]|[但可]是?[^，,。]{0,4}[它猫]/
 export const keptAway = (plain: string) => KEPT_AWAY.test(plain) && !GOT_SOME.test(plain)
 export const wondersAboutPoison = /(?:会不会|会|是不是|是否)(?:死|中毒|有事)|中毒[吗么不]|有毒|没毒|毒不毒/
 const peopleToo =
   /(?:我|我们|人|[爸妈]|老伴|家里)[^，,。它]{0,4}(?:头[^，,。]{0,3}[疼晕]|头疼|头晕|晕乎|晕晕|迷糊|恶心|犯晕|发晕|想吐)/
 /** "楼道着火，烟灌进来了" */
-const FIRE = /着火|失火|起火|火灾|火场|救火|浓烟|黑烟|(?:[满全都]|一屋子?)[^，,。]{0,5}烟|烟[^，,。]{0,3}[灌进呛]/
+const FIRE =
+  /着火|火灭|锅[^，,。]{0,3}着了|失火|起火|火灾|火场|救火|浓烟|黑烟|(?:[满全都]|一屋子?)[^，,。]{0,5}烟|烟[^，,。]{0,3}[灌进呛]/
 const SMOKER = /抽烟|二手烟|香烟|蚊香|油烟/
 const choked: Sign[] = [
   ...(['咳嗽', '感冒', '喘', '眼睛', '眼睛急', '嘴里疼', '吐', '没精神'] as const),
@@ -111,10 +112,13 @@ function breathsIn(text: string) {
   const [, ...found] = breaths.exec(text) ?? []
   return numberOf(found.find(Boolean) ?? '0')
 }
+function heatIn(text: string) {
+  const [, one, small, other, tenth] = degrees.exec(text) ?? []
+  return (one || other) && !isWeather(text) ? numberOf((one ?? other)!) + numberOf(small ?? tenth ?? '0') / 10 : 0
+}
 /** What was measured: a temperature, or how often it breathes in a minute. */
 function measuredIn(text: string): Sign[] {
-  const [, one, small, other, tenth] = degrees.exec(text) ?? []
-  const heat = (one || other) && !isWeather(text) ? numberOf((one ?? other)!) + numberOf(small ?? tenth ?? '0') / 10 : 0
+  const heat = heatIn(text)
   const rate = breathsIn(text)
   return [
     ...(heat >= 39.6 && heat < 43 ? ['高烧' as const] : []),
@@ -126,14 +130,14 @@ function measuredIn(text: string): Sign[] {
 }
 
 const young =
-  /奶猫|幼猫|小奶猫|刚出生|满月|(?<!最近|近|这|上|过去|每|前|[十\d])(?:[一二两三四五1-5]个多?月(?!\s*[吐拉用花]|吃[几多掉])|[一二两三四五1-5]月(?:大|龄|的?小?[猫狗奶])|两月)|没断奶/
+  /奶猫|幼猫|小奶猫|刚出生|满月|(?<!最近|近|这|上|过去|每|前|了|[一十\d])(?:[一二两三四五1-5]个多?月(?!\s*[吐拉用花一两三几这没后内来]|吃[几多掉])|[一二两三四五1-5]月(?:大|龄|的?小?[猫狗奶])|两月)|没断奶/
 
 /** "腰椎摔坏了" is no clot. */
 const FELL = /摔|掉[下地到]|砸|压到|踩到|撞|蹬/
 const COLD = /[凉冰冷冻]/
 /** "捡了只小奶猫，凉的" */
 const COLD_BODY =
-  /(?:^|[，,。\s]|只|身[上子体]|摸着|摸起来|浑身|全身|肚子)(?:都是?|是|有点|也|还|好|冰)*[凉冰]+(?:冰|凉)?(?:[的了手]|(?=$|[，,。\s]))/
+  /(?:^|[，,。\s]|它|只|身[上子体]|摸着|摸起来|浑身|全身|肚子)(?:都是?|是|有点|也|还|好|冰)*[凉冰]+(?:冰|凉)?(?:[的了手]|(?=$|[，,。\s]))/
 /** "放车里暖风开着，回来满嘴白沫" */
 const LEFT_IN =
   /[放关锁留忘丢闷][^，,。]{0,5}(?:车里|车上|后备箱|烘干箱|暖箱)|(?:车里|后备箱|烘干箱)[^，,。]{0,6}(?:暖风|暖气|太阳|忘)/
@@ -152,11 +156,16 @@ const RASH = /(?:全身|浑身|身上)[^，,。]{0,3}起[^，,。]{0,4}(?:包|�
 const lowSugar: Sign[] = ['发抖', '走路晃', '瘫倒', '昏迷', '抽搐', '低血糖']
 /** "胰岛素刻度看错了，打成二十个单位" */
 const TOO_MUCH =
-  /[打推抽拿看]错|[打推抽]多(?!少|久|长)|多[打推抽]|[打抽]成|打重|重复[打注]|打了[两二三][次遍回针]|又[^，,。]{0,3}打了?一[针次遍]/
+  /[打推抽拿看]错|[打推抽]到的是|[打推抽]多(?!少|久|长)|多[打推抽]|[打抽]成|打重|重复[打注]|打了[两二三][次遍回针]|又[^，,。]{0,3}打了?一[针次遍]/
 const PANTS = /喘|张|费|急|困难|鼓/
 const BREATHLESS = /(?<!不)喘|憋|透不过|不出声/
 /** "刚喂了心脏药，喘得厉害" had its own, from the vet. */
 const GIVEN = /^(?!.*[误错偷我]).*(?:喂|给[^，,。]{0,4}吃)/
+/** "吃着氨氯地平挺稳", "心脏药塞猫条里能被她挑出来" */
+const TAKES_ITS_OWN =
+  /^(?!.*(?:[误错偷]|多[喂吃]|[爸妈公婆爷奶]|老伴)).*(?:吃着[^，,。]{1,8}(?:稳|好|正常)|按时[吃喂]|[塞包裹拌][^，,。]{0,4}(?:猫条|冻干|罐头|零食|饭))/
+/** "加湿器里滴了两滴精油" is in the air, and nobody is ill yet. */
+const IN_THE_AIR = /^(?!.*(?:[舔喝踩翻沾吐抖喘咳蔫晃]|口水)).*(?:加湿器|香薰机|扩香)/
 
 /** "手被猫抓了抹碘伏还是酒精" is about the hand. */
 const OWN_WOUND =
@@ -184,11 +193,11 @@ function takenIn(plain: string, marks: Mark[], verdict: MarkOf<'edible'>['verdic
   /** "楼道里放了老鼠药，它牙龈老出血" */
   const bleeds = (food: string) =>
     (/[鼠耗]/.test(food) && /血|吐|蔫|没精神|站不/.test(plain)) ||
-    // "狗用的驱虫药给猫用了一管，一直抖"
-    (food.startsWith('狗') && /抖|抽|晃|口水|软/.test(plain))
+    // "狗用的驱虫药给猫用了一管，一直抖", "从菜地回来淌哈喇子，地里刚打了敌敌畏"
+    (/^狗|敌|农药|除草|有机磷/.test(food) && /抖|抽|晃|口水|哈喇子|软/.test(plain))
   return poisons.find(
     ({ food, at }) =>
-      (hasTraces || !(notYet.test(plain) || keptAway(plain))) &&
+      (hasTraces || !(notYet.test(plain) || keptAway(plain) || IN_THE_AIR.test(plain))) &&
       !/(?:[没不][放加搁含]|没有?|无|不是)$/.test(plain.slice(0, at)) &&
       !tendsOwnWound(plain) &&
       (had.test(plain) ||
@@ -201,6 +210,29 @@ function takenIn(plain: string, marks: Mark[], verdict: MarkOf<'edible'>['verdic
 }
 
 type Said = Pick<Sentence, 'plain' | 'marks'>
+
+/** The words for these mean much else: "钱包大出血", "专咬我耳机线", "一口就吞了". */
+const ambiguous = new Set<Sign>([
+  ...(['重伤', '吞了线', '吞了硬物', '走路晃', '瘫倒', '中毒', '触电', '失明', '烫伤', '脓包'] as const),
+  ...(['套住头', '噎住', '卡住', '下身流脓', '不吃不喝', '后腿瘫'] as const),
+])
+/** So do these, though others for the same don't: "我记性不行了" beside "叫不醒". */
+const FIGURATIVE = /^(?:.?不行了?|.?[要快]死了?|休克|濒死|抽筋|抽风|抽抽|癫痫)$/
+const isPlain = (text: string) => /水银|电池|磁|断了|骨头|楼[^，,。]{0,4}[掉摔跌坠]|被狗|电梯|冰凉/.test(text)
+/** Below this, the whole sounds like no emergency. */
+const CALM = 0.08
+
+/** The one sign of all that isn't meant, by what the sentence is about as a whole. */
+function notMeant(said: readonly Sign[], plain: string, marks: Mark[]) {
+  const [sign, ...others] = said
+  // "吃掉一米毛线，吐了四次"
+  if (!sign || others.length || urgencyOf(sign) === 'calm' || isPlain(plain)) return
+  const words = marks.filter(mark => mark.is === 'worry' && mark.worry === sign)
+  if (!ambiguous.has(sign) && !(words.length && words.every(mark => FIGURATIVE.test(mark.said)))) return
+  const ways = waysOf(plain)
+  const urgently = ways.reduce((sum, { label, sure }) => sum + (label.kind === 'urgent' ? sure : 0), 0)
+  return urgently < CALM && ways[0]!.label.kind !== 'ill' ? sign : undefined
+}
 
 const swallowed: Sign[] = ['中毒', '喂错药', '吞了线', '吞了硬物', '卡住', '噎住']
 /** What harms people harms their cat, too. */
@@ -252,15 +284,21 @@ function dangerOf({ plain, marks }: Said, pets: PetRow[], today: string): Danger
   if (said.length === 1 && /会不会中毒|会中毒[吗么不]/.test(plain) && !had.test(plain))
     said.splice(0, 1, ...said.filter(sign => sign !== '中毒'))
   const unfounded = unfoundedIn(plain)
-  if (keptAway(plain)) unfounded.push('中毒')
+  if (keptAway(plain) || IN_THE_AIR.test(plain)) unfounded.push('中毒')
   // "数呼吸，一分钟22下" is as it should be.
   const rate = breathsIn(plain)
   if (rate > 9 && rate <= 40 && !marks.some(({ is, said }) => is === 'worry' && said !== plain && PANTS.test(said)))
     unfounded.push('喘')
+  // "38度6算烧不算"
+  const heat = heatIn(plain)
+  if (heat > 37.5 && heat < 39.3) unfounded.push('高烧')
   said.splice(0, Infinity, ...said.filter(sign => !unfounded.includes(sign)))
   const has = (some: Sign[]) => some.some(sign => said.includes(sign))
   const taken = takenIn(plain, marks)
-  const isOwn = taken && PRESCRIBED.test(taken.said) && GIVEN.test(plain) && has(['喘', '牙龈发白'])
+  const isOwn =
+    taken &&
+    PRESCRIBED.test(taken.said) &&
+    ((GIVEN.test(plain) && has(['喘', '牙龈发白'])) || TAKES_ITS_OWN.test(plain))
   const poison = isOwn ? undefined : taken
   const species = speciesIn(plain)
   // Whatever was given, also the right thing: it doesn't bear it.
@@ -274,7 +312,7 @@ function dangerOf({ plain, marks }: Said, pets: PetRow[], today: string): Danger
   if (FIRE.test(plain) && !SMOKER.test(plain) && (has(choked) || /吸了/.test(plain))) said.push('浓烟')
   // What is bloody comes in drops: something is in the way.
   if (has(['尿血']) && DROPS.test(plain)) said.push('尿不出')
-  if (/胰岛素/.test(plain) && TOO_MUCH.test(plain)) said.push('低血糖')
+  if (/胰岛素|个单位/.test(plain) && TOO_MUCH.test(plain)) said.push('低血糖')
   if (/胰岛素/.test(plain) && has(lowSugar))
     said.splice(0, Infinity, '低血糖', ...said.filter(sign => !lowSugar.includes(sign)))
   if (LEFT_IN.test(plain) && (has(['喘', '没精神', '瘫倒', '昏迷']) || /白沫|口水/.test(plain))) said.push('中暑')
@@ -302,6 +340,8 @@ function dangerOf({ plain, marks }: Said, pets: PetRow[], today: string): Danger
     said.push('冻着')
   // A kitten that is sick at both ends
   if (kitten && has(['吐', '一直吐', '喝水也吐']) && has(['拉稀', '便血'])) said.push('猫瘟')
+  const other = poison ? undefined : notMeant(said, plain, marks)
+  said.splice(0, Infinity, ...said.filter(sign => sign !== other))
   const urgency =
     beforehand.test(plain) ||
     (curious.test(plain) &&

@@ -75,9 +75,9 @@ export const isQuestion = ({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) 
 export const asksIn = (piece: string) =>
   isQuestion({ plain: piece, marks: marksIn(piece) }) || /几个?月|几岁/.test(piece)
 
-/** "晚饭就年糕没吃完对吧" tells of no diabetes: nobody leaves that out who means it. */
+/** "晚饭就年糕没吃完对吧" tells of no diabetes, nor does "打了疫苗针不肯吃饭": nobody leaves that out who means it. */
 const isUnnamed = ({ label }: Way, text: string) =>
-  label.worries[0] === '糖尿病不吃' && !/糖|胰岛|针|笔|单位/.test(text)
+  label.worries[0] === '糖尿病不吃' && !/糖|胰岛|(?<!疫苗|狂犬|三联)针|笔|单位/.test(text)
 
 /** Adds what the way of asking tells, for whoever says it in words of their own. */
 export function heard<Said extends Pick<Sentence, 'plain' | 'marks'>>(sentence: Said): Said {

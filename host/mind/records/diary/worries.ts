@@ -84,6 +84,10 @@ const EVERYDAY = new Set<string>(
 const LOW =
   /低血糖|血糖\D{0,6}[0-3](?:\.\d)?(?![\d.])|抖|晃|软|瘫|抽|倒|呆|口水|叫不|精神|蔫|吐|[没不][^，,。；;]{0,3}吃|错|[打推抽]多|多打|重复|又打|[两二2][次针]/
 
+/** "我的药它吃了", "年糕吃了小黑的药一直抖" */
+const NOT_ITS_OWN =
+  /我的|[爸妈公婆]的?[^，,。喂]{0,4}药|人[吃用]?的|误|偷|错|掉|狗|多|整[板瓶盒]|一[板瓶盒]|吐|抖|口水|晃|倒|瘫|抽|软|蔫|睡|叫不/
+
 /** Whether it is heard as a question would be: "猫让鞭炮炸了爪子" has no word for an illness. */
 function soundsGrave(
   heard: string,
@@ -152,6 +156,8 @@ export function worriesIn(
   const explained: Partial<Record<Sign, boolean>> = {
     // Whoever fell into the bowl was bathed.
     喘: (has('玩') && /[玩跑追跳逗]/.test(heard)) || (has('洗澡') && /马桶|水[盆桶缸]/.test(heard)),
+    // "布丁的药吃了" is its own.
+    中毒: has('药', '保', '虫') && !NOT_ITS_OWN.test(heard),
     低血糖: !LOW.test(heard),
     糖尿病不吃: !LOW.test(heard),
     // "在窗台上晒了一下午太阳"

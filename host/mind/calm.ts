@@ -95,7 +95,9 @@ export function calmly(
     (certain ? undefined : whereToNote(text, readPets(home), home))
   if (courtesy) return say(courtesy)
   const asksNothing = !report && !danger.signs.length && !isQuestion(sentence)
-  const chat = asksNothing ? answerSmallTalk(text, moodIn(text) ?? LISTENS) : undefined
+  // "药片塞进去又吐出来，我跟她都累了" needs more than a hug.
+  const listens = worriesIn(sentence).some(worry => worry !== '告别') ? undefined : (moodIn(text) ?? LISTENS)
+  const chat = asksNothing ? answerSmallTalk(text, listens) : undefined
   if (chat) return say(chat)
   if (isDue(sentence, pets, home) || countsDays(sentence) || mustBuy(sentence) || asksShop(sentence)) return records()
   const on = (worry: Worry) =>

@@ -111,10 +111,12 @@ const isNewFood = (plain: string) => surelyAbout(plain, 0.9)?.includes('换粮')
 const fearsForNothing = (plain: string) =>
   /中毒|瘤|病/.test(plain) && surelyAbout(plain, 0.5)?.some(worry => worry in normal) === true
 
-/** Lists know more of a price, a poison, a medicine and a weight, and in few words all of a food: "猫能吃三文鱼吗". */
+/**
+ * Lists know more of a price, a poison, a medicine and a weight, and in few words all of a food: "猫能吃三文鱼吗". But
+ * "洗牙报价一千八，坑不坑" and "两个牌子掺着喂行吗" have answers of their own.
+ */
 export const isListed = (sentence: Sentence) =>
-  asks(sentence, 'cost') ||
-  isNewFood(sentence.plain) ||
+  ((asks(sentence, 'cost') || isNewFood(sentence.plain)) && !exactAnswer(sentence.text, SURELY)) ||
   HEAVY.test(sentence.plain) ||
   fearsForNothing(sentence.plain) ||
   sentence.marks.some(

@@ -127,7 +127,7 @@ const SURELY = 0.8
 const EVEN = 0.5
 
 /** What a friend says to whoever asks for nothing; `other` where it is small talk that nobody has an answer to. */
-export function answerSmallTalk(text: string, other: string) {
+export function answerSmallTalk(text: string, other?: string) {
   const all = labelsLike(unframed(text))
   const guesses = all.filter(({ label }) => isEntry(label) && label.isTalk)
   const sure = guesses.reduce((sum, guess) => sum + guess.sure, 0)

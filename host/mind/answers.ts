@@ -10,6 +10,7 @@ import { asksCondition, asksReport, LATELY, lookUp } from './home/lookUp'
 import { ASKS_DIARY } from './home/own'
 import type { Told } from './manner'
 import { orderIn } from './orders'
+import { helpFor } from './people'
 import { asksOwn } from './precedence'
 import { exactAnswer } from './questions'
 import { dangerIn, graver, type Danger } from './sentence/danger'
@@ -83,6 +84,8 @@ function withFood(text: string, before: readonly string[]) {
 
 /** Answers by rules, from what the host knows; nothing where it knows nothing. */
 export function answer(said: Asked, home: Home): Told | undefined {
+  const help = helpFor(said.text, said.pets)
+  if (help) return { urgency: 'now', says: help }
   const asked = { ...said, text: withFood(withoutOpening(said.text), said.before) }
   const order = asked.report ? undefined : orderIn(asked.text, asked.pets)
   if (order && isCalm({ ...asked, text: order.rest }, home)) return order.told

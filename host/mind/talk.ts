@@ -8,6 +8,7 @@ import { describePet } from './home/profile'
 import { inManner, mannerFor } from './manner'
 import { LISTENS, moodIn } from './courtesies'
 import type { Message } from './model'
+import { helpFor } from './people'
 import type { Span } from './sentence/days'
 import { apart, type Said } from './thoughts'
 import { waysOf } from './ways'
@@ -35,7 +36,8 @@ export async function* talk(question: Question, context: Context): AsyncGenerato
   const { thorough, pets, pictures = [] } = question
   if (thorough)
     yield { thought: `${pictures.length ? '先看看照片，再' : '先'}翻翻${pets[0]?.petname ?? ''}最近的日记……` }
-  yield* context.model ? byModel(question, context) : byRules(question, context)
+  // Whoever is in danger gets the number to call, and no guess of a model.
+  yield* context.model && !helpFor(question.text, pets) ? byModel(question, context) : byRules(question, context)
 }
 
 async function* byModel(question: Question, { model, gone, ...home }: Context): AsyncGenerator<Said> {

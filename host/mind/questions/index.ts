@@ -47,6 +47,9 @@ export const readEntries = () =>
         }),
     )
 
+/** The answer of an entry, for whoever needs just that one. */
+export const answerNamed = (name: string) => readEntries().find(entry => entry.name === name)?.answer
+
 /** What stands around many questions and says nothing of them: "喂药有什么窍门", "我想知道猫能看到什么颜色". */
 const FRAMES =
   /我?(?:就|只)?(?:想|要)(?:知道|问问?|请教|了解)(?:一?下)?|请问|问(?:一?下|问)|笑死|哈{2,}|救命|你说说?|帮我看看|谢谢|求(?:助|问|支招)/g

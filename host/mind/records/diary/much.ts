@@ -101,7 +101,7 @@ export function muchOf(said: readonly string[], remark: string, usual = ''): Muc
       MUCH.test(rough + remark) && !/剩|还有/.test(rough + remark)
         ? '大量'
         : // "年糕没怎么吃，剩下的布丁吃了"
-          (LITTLE.test(rough) && !remark.startsWith('剩下的')) || LEFT.test(remark) || (quantity > 0 && quantity < 1)
+          (LITTLE.test(rough) && !/^剩下的(?:$|，)/.test(remark)) || LEFT.test(remark) || (quantity > 0 && quantity < 1)
           ? '少量'
           : '适中',
     // "两顿，每顿40克" are two meals.

@@ -85,7 +85,7 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
     parts.some(({ is, at, said }) => is === part.is && at < part.at && said.startsWith(part.said)) &&
     belongsTo(({ is }) => is === '谁')) ||
   (part.is === '病' &&
-    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|洗[了的]?牙|^打了[^，,]{0,4}针$|^输了?[^，,]{0,3}液$|^吊[水针]$|^换药$|包扎|清创/.test(
+    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|洗[了的]?牙|^打了?[^，,]{0,4}针$|^输了?[^，,]{0,3}液$|^吊[水针]$|^换药$|包扎|清创/.test(
       part.said,
     )) ||
   (part.is === '药' && part.said.endsWith('雾化')) ||

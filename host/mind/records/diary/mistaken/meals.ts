@@ -108,6 +108,16 @@ export const meals: Mistake[] = [
     },
     { is: '' },
   ],
+  // "早上吃药，晚上又吃了一次"
+  [
+    '吃',
+    ({ said, at }, { before, after, parts }) =>
+      isBare(said) &&
+      before.endsWith('又') &&
+      /^了[一两][次遍回](?=$|[，,。；;！\s])/.test(after) &&
+      parts.findLast(other => /[吃喝保药]/.test(other.is) && other.at < at)?.is === '药',
+    { is: '药', said: '药', sure },
+  ],
   // "小黑又来讨食"
   ['吃', ({ said }) => /^[讨要求乞觅][食吃饭]$/.test(said), { is: '' }],
   // "一盘鸡肉被三只抢光了"

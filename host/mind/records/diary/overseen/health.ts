@@ -22,6 +22,19 @@ export const accidents = (text: string, read: readonly Part[]) =>
         .filter(part => within(text, part, read, ({ is }) => is === '谁'))
     : []
 
+/** "早上拉肚子，喂了药，下午好了" */
+const WELL = /好了(?!一?[点些])(?=$|[，,。；;！\s])/g
+export const recovered = (text: string, read: readonly Part[]) =>
+  [...text.matchAll(WELL)]
+    .map(({ 0: said, index }) => surely('便', index, said))
+    .filter(
+      ({ at, end }) =>
+        /拉稀|拉肚子|腹泻|软便/.test(text.slice(0, at)) &&
+        read.filter(({ is }) => is === '时').length > 1 &&
+        read.some(part => part.is === '时' && part.end === at) &&
+        !read.some(part => part.at < end && part.end > at),
+    )
+
 /** "医生看过布丁的牙了" */
 const SEEN = /(?:医生|大夫)(?:给|帮)?[^，,。；;\s没不说]{0,3}(?:看|检查)[过了]/g
 export const seen = (text: string, read: readonly Part[]) =>

@@ -4,7 +4,7 @@ import { AS_EVER } from '../mistaken/words'
 import { again, bathed, byAnother, scooped, washed, washedAway, washedUp, weighed } from './care'
 import { caredIn, dosesIn, nextDoses, shotsIn } from './cared'
 import { surely, within } from './found'
-import { accidents, examined, seen, shots, stools } from './health'
+import { accidents, examined, recovered, seen, shots, stools } from './health'
 import { madeUpIn } from './madeUp'
 import { drunkIn, eatenIn, fed, hardly, outcomes, portions } from './meals'
 import { played, playedIn, playedWith, romped, walked } from './play'
@@ -76,6 +76,7 @@ export function overseenIn(text: string, read: readonly Part[]): Overseen {
       ...eatenIn(text, read),
       ...washedUp(text, read),
       ...seen(text, read),
+      ...recovered(text, read),
       ...sexedIn(text, read),
       ...nextDoses(text, read),
       ...shotsIn(text, read),

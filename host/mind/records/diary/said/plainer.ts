@@ -78,6 +78,13 @@ export function plainer(said: string, pets: readonly Named[]) {
   const name = `(${one})`
   return (
     reckoned(measured(severally(eaten(text, pets), one), one), pets)
+      // "铲屎官今天加班" scoops nothing, but "铲屎官汇报：三坨屎" does.
+      .replace(/铲屎官(?!.*[坨团])/g, '我')
+      // "吃了两顿，一顿猫粮一顿罐头"
+      .replace(
+        /([吃喂])了[两2][顿餐][，,\s]*一[顿餐]([^，,。；;\s\d一]{1,6}?)[，,、和\s]*一[顿餐]([^，,。；;\s\d一]{1,6})(?=$|[，,。；;\s])/,
+        '$1了$2，$1了$3',
+      )
       // "年糕3.7（+0.1）"
       .replace(/[（(][+\-−±]\s*\d+(?:\.\d+)?(?:公?斤|kg|克|g)?[）)]/gi, '')
       // "晒了一下午太阳"

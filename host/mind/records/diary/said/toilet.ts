@@ -2,7 +2,8 @@ import { NUMBER } from '../../../sentence/numbers'
 
 const TIMES = `${NUMBER}[次趟回]`
 /** How often a cat went, unless it's told of a person: "我上了两趟厕所，布丁都跟着". */
-const TRIPS = `(?<!我[^，,。；;\\s]{0,3})[上去](?:[了过]?(${TIMES})厕所|厕所[了过]?(${TIMES}))`
+const BOX = '(?:厕所|猫?[砂沙]盆)'
+const TRIPS = `(?<!我[^，,。；;\\s]{0,3})(?:[上去进用][了过]?(${TIMES})${BOX}|[上去]${BOX}[了过]?(${TIMES}))`
 const EACH = `(${TIMES})是?([大小])的?`
 const did = (size: string) => (size === '大' ? '拉' : '尿')
 
@@ -21,6 +22,6 @@ export const toilet = (text: string) =>
     )
     // "今天上厕所两次", where nothing tells more exactly what it was
     .replace(
-      new RegExp(`${TRIPS}(?![，,\\s]*(?:[都全]?是|[都全就]?[拉尿]|一大一小))`, 'g'),
+      new RegExp(`${TRIPS}(?![，,\\s]*(?:[都全]?是|[都全就只才]*[拉尿]|一大一小))`, 'g'),
       (...[, before = '', after = '']: string[]) => `大小便了${before}${after}`,
     )

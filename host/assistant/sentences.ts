@@ -85,7 +85,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     if (!records.length) {
       const hint = undated.length
         ? `${quoted(undated)}是哪一天？说个日子，比如“12月3日”或者“三天前”，就能记。`
-        : (asks && !besides.length) || /[?？]$|吗|什么(?!都|也)|多少/.test(text)
+        : (asks && !besides.length) || /[?？]$|吗|(?<!没)什么(?!都|也)|多少/.test(text)
           ? '这像是在问我，切换到“智能查询”就能查到。'
           : told.isTalk && !danger.signs.length
             ? JUST_TALK

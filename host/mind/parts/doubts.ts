@@ -2,7 +2,7 @@ import { timeWords } from '../sentence/clock'
 import type { Place, Read, Reading } from '.'
 
 /** "忘记了，补一下" */
-const CHATTER = /^(?:忘(?:记|了|写)*|补(?:一?下|记|上)?|帮?我?记一?下|了|给|\s)*$/
+const CHATTER = /^(?:忘(?:记|了|写)*|补(?:一?下|记|上)?|先?帮?我?记一?[下笔]|了|给|\s)*$/
 export const isChatter = (said: string) => CHATTER.test(said)
 
 const SMALL_TALK = /^除了.{1,4}$|都?喂了啊?$|登记|注册|添丁|添了?一口|新成员|哈哈|可爱/

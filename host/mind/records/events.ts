@@ -47,7 +47,14 @@ export function excretionIn(side: '便' | '尿', name: string, amounts: string[]
   // "两天没拉屎，刚才总算出来一条"
   const telling = known
     ? -1
-    : remarks.findIndex(each => !NOT_BEFORE.test(each) && !(much && each.startsWith('没')) && find(each))
+    : remarks.findIndex(
+        each =>
+          !NOT_BEFORE.test(each) &&
+          !(much && each.startsWith('没')) &&
+          // "便便一直软软的，今天终于成形了"
+          !(isFormed && each.startsWith('一直')) &&
+          find(each),
+      )
   const told = known ?? find(remarks[telling] ?? '') ?? '正常'
   // "拉稀，软软的不成形" was no water.
   const closer =

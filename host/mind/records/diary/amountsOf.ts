@@ -119,7 +119,7 @@ export function amountsOf(text: string, group: Group) {
   const isSplit =
     head.is === '量' &&
     parts.some(({ is }) => is === '谁') &&
-    /(?:[一总]共|加起来|(?<![每各一][只个人猫])分)了?$/.test(text.slice(0, head.at))
+    /(?:[一总]共|加起来|(?<![每各一][只个人猫])分)[了的]?$/.test(text.slice(0, head.at))
   if (isSplit) return { amounts: [], shared: head.said }
   return isShared ? { amounts: [], shared: amounts.join('，') } : { amounts, shared: shared.join('，') }
 }

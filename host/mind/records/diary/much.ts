@@ -66,7 +66,7 @@ const LITTLE =
 const CRUMBS = '(?:没[几多][颗粒口少]|不多|一?点|[几一两][小]?[粒颗口]|一?个?碗?底|一丢|一丁)'
 /** What was left over was no full meal. */
 const LEFT = new RegExp(
-  String.raw`(?:胃口|食欲)[^，]{0,2}(?:差|不好|不振|不佳)|[只就]舔|[只就光]喝了?点?汤|[舔闻]了[舔闻](?![我手嘴碗盘爪])|没吃[完光]|碗里还有|舔了点|有点少|比.{1,6}少|平时的?(?:一半|[一二三四五六七]成)|(?:没怎么|没咋)(?!动[弹就]|睡|玩|叫|理|精神)|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜下的]|了?${CRUMBS})|(?<!十|剩了?)[几一两三四五]小?口(?!气|闷|吞|[都也]?没)`,
+  String.raw`(?:胃口|食欲)[^，]{0,2}(?:差|不好|不振|不佳)|[只就]舔|[只就光]喝了?点?汤|[舔闻]了[舔闻](?![我手嘴碗盘爪])|没吃[完光]|碗里还有|舔了点|有点少|比.{1,6}少|[吃喝]得(?:很|有点|比较)?少|平时的?(?:一半|[一二三四五六七]成)|(?:没怎么|没咋)(?!动[弹就]|睡|玩|叫|理|精神)|[好很]少|(?<![没不未无][^，,]{0,3})剩(?![饭菜下的]|了?${CRUMBS})|(?<!十|剩了?)[几一两三四五]小?口(?!气|闷|吞|[都也]?没)`,
 )
 
 /** What "少量" or "大量" says as well. */
@@ -101,7 +101,7 @@ export function muchOf(said: readonly string[], remark: string, usual = ''): Muc
       MUCH.test(rough + remark) && !/剩|还有/.test(rough + remark)
         ? '大量'
         : // "年糕没怎么吃，剩下的布丁吃了"
-          (LITTLE.test(rough) && !remark.startsWith('剩下的')) || LEFT.test(remark) || (quantity > 0 && quantity < 1)
+          (LITTLE.test(rough) && !/^剩下的(?:$|，)/.test(remark)) || LEFT.test(remark) || (quantity > 0 && quantity < 1)
           ? '少量'
           : '适中',
     // "两顿，每顿40克" are two meals.

@@ -7,7 +7,7 @@ import { mistaken } from './mistaken'
 import type { Around } from './mistaken/words'
 import { isDue, isUndone } from './undone'
 
-const COUNTED = new RegExp(`^${NUMBER}(?:[滴片粒颗根条包罐勺]|毫升|ml)$`, 'i')
+const COUNTED = new RegExp(`^${NUMBER}(?:[滴片粒颗根条包罐勺克g]|毫升|ml)$`, 'i')
 /** Lists, or the words around it, vouch for what can hardly be anything else. */
 const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   marksIn(part.said).some(
@@ -23,10 +23,12 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
   // "布丁基本吃完了，就剩了一口", but not "猫粮吃完了"
   (part.is === '吃' &&
     part.said === '吃' &&
-    /^[完光]了/.test(text.slice(part.end)) &&
+    // and "布丁吃得干干净净"
+    /^(?:[完光]了|得(?![了起消]))/.test(text.slice(part.end)) &&
     !/[粮罐头条干药包]$/.test(text.slice(0, part.at))) ||
   // "年糕早上那顿没怎么动"
-  (part.is === '况' && /^没怎么[吃动]$/.test(part.said)) ||
+  // and "年糕不太爱吃饭"
+  (part.is === '况' && /^[没不](?:怎么|太)(?:爱|想|肯)?[吃动](?:饭|东西)?$/.test(part.said)) ||
   (part.is === '重' && text.slice(0, part.at).endsWith('体重')) ||
   (part.said === '铲屎' && /铲(?:了|干净|完|好|屎)/.test(text.slice(part.at, part.end + 2))) ||
   (part.is === '时' && /^(?:今天|昨天)?(?:早上|上午|中午|下午|晚上)$/.test(part.said)) ||
@@ -83,7 +85,7 @@ const isCertain = (part: Part, { text, parts, belongsTo }: Around) =>
     parts.some(({ is, at, said }) => is === part.is && at < part.at && said.startsWith(part.said)) &&
     belongsTo(({ is }) => is === '谁')) ||
   (part.is === '病' &&
-    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|洗[了的]?牙|^打了[^，,]{0,4}针$|^输了?[^，,]{0,3}液$|^吊[水针]$|^换药$|包扎|清创/.test(
+    /医院|诊所|看病|复查|[尿血粪便]检|化验|体检|抽了?[个点]?血|拍了?[个张]?片|洗[了的]?牙|^打了?[^，,]{0,4}针$|^输了?[^，,]{0,3}液$|^吊[水针]$|^换药$|包扎|清创/.test(
       part.said,
     )) ||
   (part.is === '药' && part.said.endsWith('雾化')) ||

@@ -1,3 +1,4 @@
+import type { PetRow } from '../../../pets'
 import type { Part } from '../../parts'
 import { marksIn } from '../../sentence/marks'
 import { verbsOf } from './doing'
@@ -105,8 +106,8 @@ function ofSame(entry: Entry, index: number, entries: readonly Entry[]) {
     entry.is === '吃' &&
     before?.is === '吃' &&
     isBare(entry.name) &&
-    entry.amounts.length === 1 &&
-    LICKED.test(entry.amounts[0]!) &&
+    // and "布丁吃了半罐，剩下的小黑吃了"
+    (entry.amounts.length ? LICKED.test(entry.amounts.join()) : entry.remarks.join() === '剩下的') &&
     entry.when?.[0]?.at === before.when?.[0]?.at &&
     !before.whom?.pets.some(pet => entry.whom?.pets.includes(pet))
   const name = before?.amounts.some(much => much.endsWith('罐')) && isBare(before.name) ? '罐头' : before?.name
@@ -161,6 +162,14 @@ function once(entries: readonly Entry[]) {
   return all
 }
 
+/** "布丁晒了一下午太阳，晚饭吃得很香": to lie in the sun is a game only where nothing else is told of a cat. */
+function unlessIdle(entry: Entry, _: number, entries: readonly Entry[]) {
+  const others = entries.filter(({ name }) => !name.includes('太阳'))
+  if (!entry.name.includes('太阳') || !others.length) return entry
+  const isTold = (pet: PetRow) => others.some(({ whom }) => !whom || whom.pets.includes(pet))
+  return { ...entry, whom: { pets: entry.whom?.pets.filter(pet => !isTold(pet)) ?? [] } }
+}
+
 /** Leaves each thing once, and to each cat what is told of it. */
 export function settle(entries: readonly Entry[], text: string) {
   // What is gone already vouches for no other.
@@ -168,6 +177,7 @@ export function settle(entries: readonly Entry[], text: string) {
   for (const entry of entries) if (isTwice(entry, kept, text)) kept.splice(kept.indexOf(entry), 1)
   return once(exceptions(kept, text))
     .filter((entry, index, all) => !isToldBefore(entry, all.slice(0, index)))
+    .map(unlessIdle)
     .map(ofSame)
     .map((entry, at, all) => eachTime(entry, at, all, text))
     .flatMap((entry, index, all) => portions(unmixed(entry, all), text, all[index - 1]))

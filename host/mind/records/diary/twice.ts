@@ -131,6 +131,22 @@ const rules: Rule[] = [
       other.parts.some(({ is, at }) => is === '量' && /前前后后[^，,。；;\s\d]{0,4}$/.test(text.slice(0, at)))
     return (isVague && after.some(isSum)) || undefined
   },
+  // "早上放了40克粮，回来看布丁没怎么吃": what was put out isn't what it had.
+  ({ is, amounts, whom, when }, { before, text }) => {
+    const put = before.findLast(
+      other => other.is === is && !whom?.pets.some(pet => !other.whom?.pets.includes(pet)) && other.amounts.length > 0,
+    )
+    const isLeft =
+      is === '吃' &&
+      amounts.join() === '没怎么' &&
+      put?.whom?.pets.length === 1 &&
+      put.when?.[0]?.at === when?.[0]?.at &&
+      /[放倒加添留盛][了的][^，,。；;\s]{0,2}$/.test(text.slice(0, put.parts.find(({ is }) => is === '量')?.at ?? 0))
+    if (!isLeft) return
+    put.remarks.push(`放了${put.amounts.join('，')}`)
+    put.amounts = amounts
+    return true
+  },
   // "早晚各半片，晚上那次刚喂完", "早上吃了20克，中午又吃了20克"
   ({ is, name, head, amounts, remarks, whom, when }, { others }) => {
     const isSame = (other: Entry) =>
@@ -282,7 +298,9 @@ const rules: Rule[] = [
   },
   // "喂过药了，就那个白的小药片", "下午喂过了，三个一共倒了一碗粮": what is told more exactly comes right after.
   ({ is, name, head, amounts, remarks, whom, when }, { after: [next], text }) => {
-    const isVague = is === '药' ? name === '药' : is === '吃' && isBare(name)
+    // "下午喂了零食，一人两颗冻干"
+    const isTreat = name === '零食' && next !== undefined && !/[粮罐饭]/.test(next.name)
+    const isVague = is === '药' ? name === '药' : is === '吃' && (isBare(name) || isTreat)
     // "刚喂完药，布丁那个止泻的，一颗": the pill is told of both.
     const isOwn = amounts.some(much => is !== '药' || !next?.amounts.includes(much))
     if (!isVague || isOwn || remarks.length || next?.is !== is || next.name === name) return

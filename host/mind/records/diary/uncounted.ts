@@ -10,7 +10,7 @@ const AMOUNT = new RegExp(
 
 /** "一碗，算30克吧", "一碗，五十克上下": what is measured says more. */
 const MEASURED = new RegExp(
-  `^[^，,。；;\\s\\d]*[，,\\s]*(?:(?:算|大概|差不多|大约|约|也就|估计|应该|是|有|得|能)+${NUMBER}(?:克|g|毫升|ml)|${NUMBER}(?:克|g|毫升|ml)(?:左右|上下|的|吧)*(?=$|[，,。；;\\s]))`,
+  `^[^，,。；;\\s\\d]*[，,\\s]*(?:(?:算|大概|差不多|大约|约|也就|估计|应该|是|有|得|能)+${NUMBER}(?:克|g|毫升|ml)|${NUMBER}(?:克|g|毫升|ml)(?:左右|上下|的|吧|那[种个])*(?=$|[，,。；;\\s]))`,
   'i',
 )
 
@@ -31,6 +31,8 @@ export function uncounted(text: string, records: readonly ParsedRecord[]) {
     const isKept =
       // "一共吃了80克，早上30克晚上50克"
       (numbers.length > 1 && numbers.reduce((sum, each) => sum + each, 0) === much) ||
+      // "一人三颗，小黑多吃了一颗" makes four.
+      (/多[^，,。；;\s]{0,3}$/.test(text.slice(0, at)) && numbers.some(each => numbers.includes(each + much))) ||
       shares.some(share => numbers.includes(Math.round(much * share))) ||
       kept.includes(said.trim()) ||
       // So is "3580克", as 3.6 kg.

@@ -4,6 +4,7 @@ import type { Group } from '../../parts/groups'
 import type { Moment } from '../../sentence/clock'
 import { isBare } from './kinds'
 import { clauseOf } from '../clauses'
+import { FED_BEFORE } from './links/hours'
 import { hoursIn, momentsIn } from './moments'
 
 /** "八点喂的" can be morning or evening. */
@@ -34,7 +35,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
   // "早上出门急，七点多喂的" was no evening.
   const isLate = /晚饭|晚餐|夜宵|宵夜|加班/.test(around)
   const isEarly =
-    /早上|早晨|一早|上午|早饭|早餐|起床|早起|夜班(?:回|下|刚)|下夜班|通宵/.test(around) ||
+    /早上|早晨|一早|上午|早饭|早餐|起床|早起|早班|夜班(?:回|下|刚)|下夜班|通宵/.test(around) ||
     // "晚饭时在睡觉，九点多才爬起来吃"
     (!isLate && /(?<!想)起来|醒|还在睡/.test(around))
   const told = hoursIn(text)
@@ -71,9 +72,11 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     // "年糕5.1，上周5.3，布丁3.9": hers is of now.
     const isAside = all.some(({ is, at }) => is === '重' && head.is === '重' && at < (hours[0]?.at ?? 0))
     // "中午喂过罐头了，我不知道又喂了一罐" and "中午那顿没吃上，我回来补了30克" tell of now, too.
+    const passed = text.slice(hours[0]?.end ?? head.at, head.at)
     const isAgain =
-      /[喂吃]过[^。；;]*又[喂吃开给]了[^，,。；;\s]{0,4}$|没[出吃喂][^。；;]*补(?![记录写一])[^，,。；;\s]{0,6}$|一[粒口]都?没[动吃碰][^。；;]*才[^，,。；;\s]*$/.test(
-        text.slice(hours[0]?.end ?? head.at, head.at),
+      FED_BEFORE.test(passed) ||
+      /没[出吃喂][^。；;]*补(?![记录写一])[^，,。；;\s]{0,6}$|一[粒口]都?没[动吃碰][^。；;]*才[^，,。；;\s]*$/.test(
+        passed,
       )
     const times =
       own.length || isAgain || isMeal || isAside || hours.length !== 1 || hours[0]!.at > head.at ? own : hours
@@ -99,7 +102,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     // Of "三天前开始每天吃一片" only today's is written down.
     const isDaily = /每天|天天/.test(text)
     if ((isDaily || since.startsWith('从')) && first && /^(?:就|才)?(?:开始|起)/.test(text.slice(first.end)))
-      return { when: undefined, said: `从${since.replace(/^从/, '')}开始`, open: isDaily }
+      return { when: undefined, said: `从${since.replace(/^从/, '')}开始`, open: isDaily && !since.includes('今') }
     // "昨晚吃了药，今早忘了，中午补的"
     const last = hours.findLast(({ at }) => at < (first?.at ?? 0))
     const isToday = !day && last?.said.startsWith('今') && before !== undefined && before.day < time.day(now)
@@ -117,7 +120,14 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
       text.slice(times.at(-1)?.end ?? text.length),
     )
     // "六点出了20克，中午又出20克"
-    const isBeforeNoon = first && hours.some(({ at, said }) => at > first.at && /上午|中午|下午/.test(said))
+    // "早上没吃，九点才吃的"
+    const isLateMorning =
+      first &&
+      /^[多半]?才/.test(text.slice(first.end)) &&
+      /早[上饭餐]|上午/.test(text.slice(0, first.at)) &&
+      !/[午晚夜]/.test(text.slice(0, first.at).replace('上午', ''))
+    const isBeforeNoon =
+      isLateMorning || (first && hours.some(({ at, said }) => at > first.at && /上午|中午|下午/.test(said)))
     const when = said
       ? momentsIn(said, every, isBeforeNoon ? 'early' : half, before, now, time, { daily, noted })
       : undefined
@@ -127,7 +137,7 @@ export function whenOf(text: string, { parts: all }: Reading, now: number, time:
     // "老公说他六点喂过了": the last time that it was six.
     const isOver = /^[^，,。；;\s]{0,3}[吃喂滴打]过/.test(text.slice(times.at(-1)?.end ?? text.length))
     // "四点起来和面"
-    const isUp = /^[多半]?[^，,。；;\s]{0,2}(?:起来|起床|爬起来)(?!喂)/.test(
+    const isUp = /^[多半]?[^，,。；;\s]{0,2}(?:起来|起床|爬起来|出门)(?!喂)/.test(
       text.slice(times.at(-1)?.end ?? text.length),
     )
     // "十点半", said at a quarter to ten in the evening, was in the morning.

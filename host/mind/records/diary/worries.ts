@@ -70,8 +70,9 @@ export const MACHINE = /喂食[器机]|饮水机|机器/
 const EATS = /吃得?(?:倒|也|还|挺|很|蛮)*(?:不少|多|香|欢|好)|胃口(?:还|也|挺|很)*(?:不错|好|正常)|能吃能喝/
 
 const VET = /没打成|所以没打|医生|大夫|兽医|医院|复查|诊|查出|检查|化验|看病|护士|说是/
-/** "血糖量了8.6", "布丁不吐了", "猫瘟试纸阴性" */
-const FINE = /阴性|血糖|血压|呼吸次数|呼吸[^，,。]{0,6}\d次|\d下|不[吐拉喘]了/
+/** "血糖量了8.6", "布丁不吐了", "猫瘟试纸阴性", "把花瓶碰倒了" */
+const FINE =
+  /把(?!.*[热烫油锅药汤蜡液剂粉])[^，,。]{1,8}[碰推撞打弄](?:倒|翻|碎)|阴性|血糖|血压|呼吸次数|呼吸[^，,。]{0,6}\d次|\d下|不[吐拉喘]了/
 /** So surely words of their own tell of an emergency; and where it sounds like a meal or a medicine. */
 const SURELY = { asked: 0.45, told: 0.55, swallowed: 0.88, everyday: 0.8 }
 const SWALLOWED = new Set<string>(['中毒', '吞了线', '吞了硬物', '卡住', '眼睛急'])
@@ -184,14 +185,18 @@ export function worriesIn(
     尿不出:
       (has('药', '保', '吃') && /尿路/.test(heard) && !/尿(?!路)/.test(heard)) ||
       (cleaned.length > 0 && !/尿|滴/.test(heard)) ||
-      known.some(({ is, amounts }) => is === '尿' && /[坨团泡]/.test(amounts.join())) ||
+      known.some(({ is, name, amounts }) => is === '尿' && /[坨团泡]/.test(name + amounts.join())) ||
       PEED.test(heard) ||
       // "今天没去厕所大号"
       /大号/.test(heard) ||
       (has('尿') && /大的|大便|没拉|没(?:问题|事|毛病|异常)/.test(heard)),
     // "打完疫苗脸有点肿，当晚就消了"
     脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
-    尿频: (has('便') && !/尿/.test(heard)) || /尿频[^，,。]{0,3}好了|(?<!是)不是尿频/.test(heard),
+    // "只有一个尿团"
+    尿频:
+      (has('便') && !/尿/.test(heard)) ||
+      (/[一两]个(?:大|小)?尿团/.test(heard) && !/每次|频|滴|一点/.test(heard)) ||
+      /尿频[^，,。]{0,3}好了|(?<!是)不是尿频/.test(heard),
     // "拉了两趟，软趴趴的"
     瘫倒:
       (has('便', '吃') && /软/.test(heard) && !/身|抱|腿|头|脚/.test(heard)) ||
@@ -249,7 +254,11 @@ export function worriesIn(
       (cleaned.some(name => name.includes(mark.said)) || /(?<!血)[剂精液水]$/.test(mark.said))
     )
   const rest = {
-    plain: cleaned.reduce((rest, name) => rest.replace(name, ' '.repeat(name.length)), sentence.plain),
+    // "有点口臭，给她刷牙了" is clear only as a whole.
+    plain: (has('刷牙') ? [] : cleaned).reduce(
+      (rest, name) => rest.replace(name, ' '.repeat(name.length)),
+      sentence.plain,
+    ),
     marks: sentence.marks.filter(isMeant),
   }
   const day = time.day(now)

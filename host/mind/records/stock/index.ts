@@ -112,9 +112,10 @@ const COUNTED_AGAIN = new RegExp(
 )
 
 /** "清点了一下，罐头31", "冻干还有三桶" tell how many there are, not what came. */
-const COUNTED = /[清盘]点|数了|(?<=[^\s，,。；;])还有|剩(?!下的)|不多了|[家柜屉箱瓶袋桶盒]子?里[^，,。；;\s]{0,3}有/
+const COUNTED =
+  /[清盘]点|数了|快(?:[用吃]完|没)了|(?<=[^\s，,。；;])还有|剩(?!下的)|不多了|[家柜屉箱瓶袋桶盒]子?里[^，,。；;\s]{0,3}有/
 const CAME =
-  /[买囤补寄送拿淘抢捎带扛加翻新]|[又再][叫订点]了|登记|录[一入上]|入库|[找掏]到|到[了货]|[收刚]到|快递|下单|入库|回来|来了|没[记录登]|\d(?:元|块)/
+  /[买囤补寄送拿淘抢捎带扛加翻]|(?<!开了?[一1]?[袋包罐个盒桶]?)新|[又再][叫订点]了|登记|录[一入上]|入库|[找掏]到|到[了货]|[收刚]到|快递|下单|入库|回来|来了|没[记录登]|\d(?:元|块)/
 
 /** What a sentence wants of the cupboard: to put something in, to look there, or to take something out. */
 export function readStock(said: string, today: string, pets: { petname: string }[] = []) {

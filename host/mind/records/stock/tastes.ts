@@ -118,11 +118,14 @@ export function withRest(text: string) {
   return text.replace(said, isCountFirst ? many + taste : `${taste}${many}`)
 }
 
-const HALVES = new RegExp(`((?:${FLAVOUR}${TASTED}?的?[\\s、和跟]*){2})(?:各一?半|一半一半|对半)`)
-/** "鸡肉的和金枪鱼的各一半", and the text without it. */
+const ONE_TASTE = `${FLAVOUR}${TASTED}?的?`
+const HALVES = new RegExp(
+  `(?:${ONE_TASTE}[\\s、和跟]*){2}(?:各一?半|一半一半|对半)|(?:${ONE_TASTE}一半[\\s、和跟，,]*){2}|(?:一半是?${ONE_TASTE}[\\s、和跟，,]*){2}`,
+)
+/** "鸡肉的和金枪鱼的各一半", "一半鸡肉一半金枪鱼", and the text without it. */
 export function halvesIn(text: string) {
-  const [said, tastes] = HALVES.exec(text) ?? []
-  return { text: said ? text.replace(said, '') : text, halves: tastes?.match(new RegExp(FLAVOUR, 'g')) ?? [] }
+  const [said] = HALVES.exec(text) ?? []
+  return { text: said ? text.replace(said, '') : text, halves: said?.match(new RegExp(FLAVOUR, 'g')) ?? [] }
 }
 
 /** Half of a thing in each of two tastes. */

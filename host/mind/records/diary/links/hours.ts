@@ -18,9 +18,13 @@ export function lastOf(part: Part, note: Note): Part {
 
 /** "早晚各半片，今天都喂了" is one day. */
 const isToday = ({ said }: Part) => /^今[天日儿](?:第.{1,3}[天次])?$/.test(said)
-/** "昨晚｜十一点多", "下班回来｜七点四十" */
-const isNext = (first: Part, last: Part) =>
-  last.at - first.end < 2 && !/[点:：]/.test(first.said) && /^[\d一二两三四五六七八九十]+点/.test(last.said)
+/** "昨晚｜十一点多", "下班回来｜七点四十", "今早布丁｜七点半" */
+function isNext(first: Part, last: Part, { text, parts }: Note) {
+  const between = parts
+    .filter(({ is, at }) => is === '谁' && at >= first.end && at < last.at)
+    .reduce((rest, { said }) => rest.replace(said, ''), text.slice(first.end, last.at))
+  return between.length < 2 && !/[点:：]/.test(first.said) && /^[\d一二两三四五六七八九十]+点/.test(last.said)
+}
 
 /** "七点开了一包，中午又给了一包": how much came once more at that hour. */
 function moreAt(hour: Part, note: Note) {
@@ -69,6 +73,8 @@ function sameFor(hour: Part, { text, parts }: Note) {
   return { from, to, head: parts.findLast(({ is, at }) => is in kinds && at < from) }
 }
 
+/** "中午喂过了，我不知道又喂了一罐": the second meal was later. */
+export const FED_BEFORE = /[喂吃]过[^。；;]*又(?:[喂吃开给]了[^，,。；;\s]{0,4})?$/
 const FAILED = /没出|卡[住粮]|没吃上/
 /** "昨天就滴了忘了记" forgot only the diary. */
 const FORGOTTEN =
@@ -136,8 +142,21 @@ export const ofHours: Rule[] = [
     }
     return first.is === '时' && last.is === '时' && isMeasured(first) && isMeasured(last) ? 0 : undefined
   },
-  (first, last) =>
-    first.is === '时' && last.is === '时' && (isToday(first) || isToday(last) || isNext(first, last)) ? 1 : undefined,
+  (first, last, note) =>
+    first.is === '时' && last.is === '时' && (isToday(first) || isToday(last) || isNext(first, last, note))
+      ? 1
+      : undefined,
+  // "早上尿了一次，便便一次，下午又尿了一次": both were in the morning.
+  (first, last, { parts }) => {
+    const between = parts.filter(({ at }) => at > first.at && at < last.at)
+    const isLitter = ({ is }: Part) => '便尿'.includes(is)
+    return first.is === '时' &&
+      isLitter(last) &&
+      between.some(part => isLitter(part) && part.is !== last.is) &&
+      between.every(part => isLitter(part) || '谁量况'.includes(part.is))
+      ? 1
+      : undefined
+  },
   // "拉肚子第二天了，喂了蒙脱石散，早中晚各一次": so often it had the medicine.
   (first, last, { parts }) =>
     '便尿'.includes(first.is) &&
@@ -244,11 +263,7 @@ export const ofHours: Rule[] = [
   },
   // "中午喂过罐头了，我不知道又喂了一罐罐头"
   (first, last, { text }) =>
-    first.is === '时' &&
-    last.is in kinds &&
-    /[喂吃]过[^。；;]*又[喂吃开给]了[^，,。；;\s]{0,4}$/.test(text.slice(first.end, last.at))
-      ? 0
-      : undefined,
+    first.is === '时' && last.is in kinds && FED_BEFORE.test(text.slice(first.end, last.at)) ? 0 : undefined,
   // "中午没出粮，我八点才喂的": nothing came at noon.
   (first, last, { text }) => {
     const [from, to] = clauseOf(text, first)

@@ -1,10 +1,12 @@
 import type { Part } from '../../../parts'
 import { marksIn } from '../../../sentence/marks'
-import { isHead, sure, type Around, type Mistake } from './words'
+import { isHead, OVER, sure, type Around, type Mistake } from './words'
 
 /** "有点软便" is as good as a look at the litter. */
-const isLitter = ({ said }: Part, { before, belongsTo }: Around) =>
+const isLitter = ({ said }: Part, { before, belongsTo, parts }: Around) =>
   said.length < 6 &&
+  // "便便一直软软的，今天这坨终于成形了" tells one thing.
+  !(/(?:终于|总算)$/.test(before) && parts.some(({ is }) => is === '便')) &&
   !/[踩沾蹭]/.test(said) &&
   (!belongsTo(isHead) || /[拉尿]了?$/.test(before) || /^[还又也]?(?:拉|[软稀]便)/.test(said)) &&
   marksIn(said).some(mark => mark.is === 'deed' && mark.kind === 'pupuniao')
@@ -24,7 +26,7 @@ const TESTED = /^(?:[送拿]去?(?:化验|检)|检|化验|送检|[阴阳]性)/
 const BEFORE: Record<string, string> = { 中午: '早上', 下午: '上午', 傍晚: '中午', 晚上: '下午' }
 /** Whether it's the only hour that is told, and tells since when all is well. */
 const isRecovery = ({ end }: Part, text: string, parts: readonly Part[]) =>
-  /^(?:又|就|也|已经|自己)*好了(?!一?[点些])/.test(text.slice(end)) &&
+  /^(?:[那这][次坨泡])?(?:又|就|也|已经|自己)*好了(?!一?[点些])/.test(text.slice(end)) &&
   parts.filter(({ is }) => is === '时').length === 1 &&
   parts.some(({ is, at }) => is === '便' && at < end)
 
@@ -148,11 +150,7 @@ export const litter: Mistake[] = [
     { is: '' },
   ],
   // "拉稀好了"
-  [
-    '便',
-    ({ said }, { after }) => /稀$|肚子$/.test(said) && /^(?:已经|终于|也)?(?:好了(?!一?[点些])|止住)/.test(after),
-    { said: '不拉稀' },
-  ],
+  ['便', ({ said }, { after }) => /稀$|肚子$/.test(said) && OVER.test(after), { said: '不拉稀' }],
   // "屎里有根头发，拉得挺费劲"
   [
     '便',

@@ -63,6 +63,61 @@ export const meals: Mistake[] = [
       parts.some(({ is, ...other }) => is === '吃' && other.at < at),
     { is: '况', said: '粮全剩下' },
   ],
+  // "换了新粮以后便便有点软" tells of no meal, nor does "猫粮换成了湿粮" of kibble.
+  [
+    '吃',
+    ({ said }, { before, after }) =>
+      /换了?[^，,。；;\s]{0,3}$/.test(before + said.slice(0, 1)) && /^[之以]?后/.test(after),
+    { is: '' },
+  ],
+  // "早上喂粮时布丁没来吃，九点多才吃的": nor was she fed then.
+  [
+    '吃',
+    ({ said, end }, { before, after, parts }) =>
+      /喂[^，,。；;\s]{0,2}$/.test(before + said) &&
+      /^的?时候?(?!间)/.test(after) &&
+      parts.some(({ is, at, said }) => is === '没' && at > end && said.includes('吃')),
+    { is: '' },
+  ],
+  ['吃', (_, { after }) => /^换成了?[^，,。；;\s]*[粮罐包饭肉]/.test(after), { is: '' }],
+  // "有乖乖吃药"
+  [
+    '况',
+    ({ said }) => /^(?:有|都|也|很|还|乖乖地?|老实|按时|准时|自己|主动)+[吃喂]药了?$/.test(said),
+    { is: '药', said: '药', sure },
+  ],
+  // "吃了两种药，早上消炎药，晚上止吐药": each is told.
+  [
+    '药',
+    ({ said, end }, { parts }) =>
+      /^[两三四几\d]种药$/.test(said) && parts.filter(({ is, at }) => is === '药' && at > end).length > 1,
+    { is: '' },
+  ],
+  // "喂了两顿，早上干粮晚上罐头": so do the hours here.
+  [
+    '量',
+    ({ said, end }, { text, parts }) => {
+      const [, to] = clauseOf(text, { at: end, end })
+      const next = parts.filter(({ at }) => at >= to)
+      return (
+        /^[两三四五2-5][顿餐]$/.test(said) &&
+        next[0]?.is === '时' &&
+        next.filter(({ is }) => is === '时').length > 1 &&
+        next.filter(({ is, said }) => is === '吃' && !isBare(said)).length > 1
+      )
+    },
+    { is: '' },
+  ],
+  // "早上吃药，晚上又吃了一次"
+  [
+    '吃',
+    ({ said, at }, { before, after, parts }) =>
+      isBare(said) &&
+      before.endsWith('又') &&
+      /^了[一两][次遍回](?=$|[，,。；;！\s])/.test(after) &&
+      parts.findLast(other => /[吃喝保药]/.test(other.is) && other.at < at)?.is === '药',
+    { is: '药', said: '药', sure },
+  ],
   // "小黑又来讨食"
   ['吃', ({ said }) => /^[讨要求乞觅][食吃饭]$/.test(said), { is: '' }],
   // "一盘鸡肉被三只抢光了"
@@ -168,8 +223,8 @@ export const meals: Mistake[] = [
       return { is: '量', said: much, at: end - much.length }
     },
   ],
-  // "早上不到20克"
-  ['况', ({ said }) => /^不到[\d半]+(?:克|g|毫升|ml|[罐碗根条勺])$/i.test(said), { is: '量' }],
+  // "早上不到20克", "一包餐包，85克的那种"
+  ['况', ({ said }) => /^(?:不到)?[\d半]+(?:克|g|毫升|ml|[罐碗根条勺])$/i.test(said), { is: '量' }],
   // "早上卡粮了，三只都饿到十点，我回来喂的"
   [
     '况',

@@ -26,6 +26,12 @@ const BY = /被[^，,。；;\s]{1,4}$/
 
 /** Whose it was, when, and what was left undone. */
 export const others: Mistake[] = [
+  // "跟昨天一样，三只各50克", "和昨天吃得一样多"
+  [
+    '时',
+    (_, { before, after }) => /[跟和同像]$/.test(before) && /^[^，,。；;\s]{0,3}(?:一样|差不多|似的)/.test(after),
+    { is: '' },
+  ],
   // "九点才想起来喂"
   [
     '后',
@@ -62,6 +68,8 @@ export const others: Mistake[] = [
       parts.some(part => '药保虫'.includes(part.is) && part.at < at),
     { is: '' },
   ],
+  // "吃了半个小时"
+  ['量', ({ said }, { after }) => /个多?(?:小时|钟头)/.test(said + after.slice(0, 3)), { is: '' }],
   // "拿三条毛巾擦的"
   ['量', (_, { after }) => /^(?:大|小|干)?(?:毛巾|浴巾|毯子|棉[签片球]|纸巾|湿巾)/.test(after), { is: '' }],
   // "年糕替布丁试了新粮", "趁小黑睡觉把他的冻干吃了", "从布丁嘴里抢了半块"

@@ -54,6 +54,9 @@ export const AS_EVER =
 
 export const ROMPS = /[打追闹咬]着玩|追来追去|互相追|你追我/
 
+/** "拉肚子好了", but not "好了一点" */
+export const OVER = /^(?:已经|终于|也)?(?:好了(?!一?[点些])|止住)/
+
 /** What a vet looked at. */
 export const EXAMINED =
   /(?:拍了?|照了?|做了?|抽了?|验了?|化验了?)[一两二三四\d]?[个张次点管]?(?:片子?|x光|b超|彩超|心超|ct|血|尿)/i

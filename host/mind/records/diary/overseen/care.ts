@@ -42,7 +42,11 @@ export const again = (text: string, read: readonly Part[]) =>
       part => heads.has(part.is) && part.end <= index && text.slice(Math.max(0, part.at - 3), part.end).includes(verb!),
     )
     const part = before && { ...surely(before.is, at, verb!), said: before.said }
-    const isOther = said.includes('给') || read.some(({ is, end }) => '谁时'.includes(is) && end === index)
+    const isOther =
+      said.includes('给') ||
+      read.some(({ is, end }) => '谁时'.includes(is) && end === index) ||
+      // "早上喂过了，我不知道又喂了一次"
+      /不(?:知道|晓得)$/.test(text.slice(0, index))
     return part && isOther && !within(text, part, read, ({ is }) => heads.has(is)) ? [part] : []
   })
 

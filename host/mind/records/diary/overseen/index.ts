@@ -4,7 +4,7 @@ import { AS_EVER } from '../mistaken/words'
 import { again, bathed, byAnother, scooped, washed, washedAway, washedUp, weighed } from './care'
 import { caredIn, dosesIn, nextDoses, shotsIn } from './cared'
 import { surely, within } from './found'
-import { accidents, examined, shots, stools } from './health'
+import { accidents, examined, recovered, seen, shots, stools } from './health'
 import { madeUpIn } from './madeUp'
 import { drunkIn, eatenIn, fed, hardly, outcomes, portions } from './meals'
 import { played, playedIn, playedWith, romped, walked } from './play'
@@ -75,6 +75,8 @@ export function overseenIn(text: string, read: readonly Part[]): Overseen {
       ...drunkIn(text, read),
       ...eatenIn(text, read),
       ...washedUp(text, read),
+      ...seen(text, read),
+      ...recovered(text, read),
       ...sexedIn(text, read),
       ...nextDoses(text, read),
       ...shotsIn(text, read),

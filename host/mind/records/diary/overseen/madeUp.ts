@@ -11,7 +11,7 @@ const missable: [is: string, words: RegExp][] = [
   ['苗', /狂犬|[三四五]联|疫?苗/],
   ['虫', /驱虫药?|虫药/],
   ['洗猫砂盆', /铲/],
-  ['吃', /粮|[饭餐罐顿]|出来/],
+  ['吃', /粮|[饭餐罐顿]|出来|来吃/],
 ]
 
 /** What it was, and its name; "化毛膏昨晚忘了给布丁吃" tells that before. */
@@ -79,7 +79,7 @@ export const madeUpIn = (text: string, read: readonly Part[]) =>
     if (!/[补才最终总好重来硬强按掰碾拌裹]/.test(said) && !isDueNow && !isByOther && !isOfMissed(text, at, read))
       return []
     // "小黑的消炎药昨晚忘了喂，今天早上补了半片" names it already.
-    if (missed && within(text, missed, read, ({ is, end }) => '药保虫'.includes(is) && end <= missed.at)) return []
+    if (missed && within(text, missed, read, ({ is, end }) => /[药保虫]/.test(is) && end <= missed.at)) return []
     const [is, name] = missed ? missedIn(text, missed, read) : []
     const part = is && surely(is, at, said)
     return missed && missed.end <= at && !isTold && part

@@ -25,6 +25,7 @@ export const OUTCOME =
 const CLEARED = /^(?!.*[水洗刷擦砂沙铲]).*[碗盆].*(?:干净|干干净净|精光|发亮|锃亮|反光|见底|空了?$)/
 /** "布丁食欲一般般", "小黑饭量见长", where nothing else is told */
 const APPETITE = /食[量欲]|饭量|饮食|(?<!没有?)胃口/
+const ONLY_THEN = /^[，,\s]+(?:最后|后来)?[就只光才]+[吃舔喝啃]/
 export function outcomes(text: string, read: readonly Part[]) {
   const isOfDay = (part: Part) => within(text, part, read, ({ is }) => is === '时')
   // "布丁又不吃主食罐，只舔了汤": she had that much of it.
@@ -57,6 +58,8 @@ export function outcomes(text: string, read: readonly Part[]) {
             (isOfDay(part) || part.said.endsWith('那份')) &&
             !/碗里/.test(text.slice(clauseOf(text, part)[0], part.end))),
       )
+      // "晚饭没怎么动，就舔了两口罐头" was one meal.
+      .filter(part => !told.length || !ONLY_THEN.test(text.slice(clauseOf(text, part)[1])))
       // "没怎么动，睡了一天" tells of no bowl.
       .filter(({ said }) => !(said.endsWith('动') && /睡|躺|趴/.test(text)))
       // "布丁40克，年糕35克，都吃完了" tells of the meals before.

@@ -4,6 +4,7 @@ import { amended } from './amended'
 import { eating } from './eating'
 import { held } from './held'
 import { reckoned } from './reckoned'
+import { toilet } from './toilet'
 import { eaten } from './whose'
 
 const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支]|个?单位)'
@@ -72,15 +73,25 @@ const byPetName = (text: string, pets: readonly Named[]) =>
 
 /** What is said in a roundabout way, in plain words. */
 export function plainer(said: string, pets: readonly Named[]) {
-  const text = held(eating(amended(withNames(byPetName(byColour(said, pets), pets), pets), pets), pets))
+  const text = held(eating(toilet(amended(withNames(byPetName(byColour(said, pets), pets), pets), pets)), pets))
   const one = anyNameOf(pets)
   const name = `(${one})`
   return (
     reckoned(measured(severally(eaten(text, pets), one), one), pets)
+      // "铲屎官今天加班" scoops nothing, but "铲屎官汇报：三坨屎" does.
+      .replace(/铲屎官(?!.*[坨团])/g, '我')
+      // "吃了两顿，一顿猫粮一顿罐头"
+      .replace(
+        /([吃喂])了[两2][顿餐][，,\s]*一[顿餐]([^，,。；;\s\d一]{1,6}?)[，,、和\s]*一[顿餐]([^，,。；;\s\d一]{1,6})(?=$|[，,。；;\s])/,
+        '$1了$2，$1了$3',
+      )
       // "年糕3.7（+0.1）"
       .replace(/[（(][+\-−±]\s*\d+(?:\.\d+)?(?:公?斤|kg|克|g)?[）)]/gi, '')
       // "晒了一下午太阳"
-      .replace(/晒了一?整?个?([上下]午)太阳/g, '$1晒太阳')
+      // and "晒了一下午太阳，饭吃了一半", which may have been at any hour
+      .replace(/晒了一?整?个?([上下]午)太阳/g, /[吃喝拉尿饭喂洗]/.test(text) ? '晒太阳' : '$1晒太阳')
+      // "今天早上喂晚了，九点才喂"
+      .replace(/[喂吃]得?晚了?(?:一?点)?[，,\s]+(?=[^，,。；;]*点[^，,。；;]*才)/g, '')
       // "血糖早上十一点二晚上八点九" tells no hours.
       .replace(
         /(?<=血糖(?!仪).*)([一二三四五六七八九十]{1,3}|\d{1,2})点([一二三四五六七八九\d])(?![十\d分刻半点])/g,
@@ -230,8 +241,14 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(/剩[饭粮](?=\d+(?:克|g))/gi, '剩了')
       // "一罐头都吃光了"
       .replace(/(?<=[一两半])罐头(?=[都全]+吃)/g, '罐罐头')
-      // "三顿都按时吃了，每顿25克"
-      .replace(/([两三四五六2-6][顿餐次])都[^，,。；;\s]{0,4}([吃喂])了(?=[，,\s]*每[顿餐次])/, '$2了$1')
+      // "三顿都按时吃了，每顿25克", "两顿都是喂食器出的粮，布丁一顿20克"
+      .replace(
+        new RegExp(
+          `([两三四五六2-6][顿餐次])都[^，,。；;\\s]{0,8}?[吃喂出][了的]猫?粮?[，,\\s]*(${one})?[每一](?=[顿餐次]${NUMBER})`,
+          'i',
+        ),
+        '$2吃了$1，每',
+      )
       // "胃口特别好，连吃两碗"
       .replace(/连[吃喝](?=[两三四])/g, '吃了')
       // "晚饭基本没吃，就啃了几粒"
@@ -244,6 +261,11 @@ export function plainer(said: string, pets: readonly Named[]) {
         ),
         '',
       )
+      // "布丁剩了点，其他都吃完了"
+      .replace(/(?<=[，,\s])其[他它余]的?(?=都(?:吃|喝|没|拉|尿|剩))/g, (said: string, at: number, all: string) => {
+        const many = pets.length - petsIn(all.slice(0, at), [...pets]).length
+        return many > 1 && many < pets.length ? `另外${'一两三四五六七八九'[many - 1] ?? '几'}只` : said
+      })
       // "三只里只有年糕喝羊奶"
       .replace(/(?:[两三四]只|[俩仨])[里中]面?(?=只有|就)/g, '')
       // "晚饭除了小黑都吃完了"
@@ -261,10 +283,14 @@ export function plainer(said: string, pets: readonly Named[]) {
         ),
         '$1了$2',
       )
-      // "早饭晚饭都是50克"
+      // "早饭晚饭都是50克", "早饭午饭晚饭各30克"
       .replace(
-        new RegExp(`([早午中晚]饭)[和跟、]?([午中晚]饭)都(?:是|吃了?|喂了?)?(${NUMBER}(?:克|g))`, 'gi'),
-        '$1$3，$2$3',
+        new RegExp(`((?:[早午中晚]饭[和跟、]?){2,3})(?:都|各)(?:是|吃了?|喂了?)?(${NUMBER}(?:克|g))`, 'gi'),
+        (_, meals: string, much: string) =>
+          meals
+            .match(/.饭/g)!
+            .map(meal => meal + much)
+            .join('，'),
       )
       // "中午吃了一次，下午又吃了一次药"
       .replace(new RegExp(`([吃喂]了${NUMBER}次)(?=[，,][^，,。；;]*又[吃喂]了${NUMBER}次药)`, 'g'), '$1药')

@@ -19,6 +19,8 @@ export function eaten(text: string, pets: readonly Named[]) {
   const one = anyNameOf(pets)
   const name = `(${one})`
   const plain = text
+    // "小黑把我给年糕留的饭也吃了"
+    .replace(new RegExp(`我?给${name}留的(?=${FOOD})`, 'gi'), '$1的')
     // "剩下的全让年糕包圆了", "剩下的全进了小黑肚子"
     .replace(
       new RegExp(

@@ -65,6 +65,9 @@ const PLANNED =
 const VET_SAID =
   /(?:医生|大夫)有没有说|(?:医生|大夫).*来着|(?:上次|上回|当时|那次)[^，,。]{0,4}(?:医生|大夫)[^，,。]{0,4}[说讲让]|(?:体检|复查|化验)[^，,。]{0,4}上[次回][^，,。]{0,4}(?:说|结果|写)|上[次回](?:体检|复查|化验)[^，,。]{0,4}(?:说|结果|写)/
 
+/** "昨天谁拉稀了来着" */
+const FORGOT = /来着[?？]?$/
+
 /** "三只里头哪个最败家", "谁花得最多" */
 const COSTS_MOST = /(?:谁|哪[一]?[只个](?!月|牌|店))[^，,。]{0,5}(?:败家|费钱|烧钱|吞金|花钱|花得?最|最能花|最贵)/
 /** "今年我一共记了多少条日记" */
@@ -133,7 +136,7 @@ export function tellOwn(sentence: Sentence, text: string, pets: PetRow[], home: 
     ).join('\n\n')
   if (BEGAN.test(plain)) return tellBeginning(home, several)
   if (COSTS_MOST.test(plain)) return tellMoney(sentence.text, home, span, true)
-  if (span && WROTE.test(plain)) return 'records'
+  if (span && (WROTE.test(plain) || (sign && FORGOT.test(plain)))) return 'records'
   if (PLANNED.test(plain)) return tellReminders(home, plain)
   if (BOUGHT_WHEN.test(plain)) return tellMoney(`上次${sentence.text}`, home, undefined, true)
   if (BOUGHT.test(plain) || (span && SPENT.test(plain))) return tellMoney(sentence.text, home, span, true)

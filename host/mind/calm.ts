@@ -20,6 +20,7 @@ import {
   mayLookUp,
   needsAdvice,
   NO_DOUBT,
+  signsMeant,
   SURELY,
   TO_ZOR,
   worriesIn,
@@ -80,7 +81,7 @@ export function calmly(
   home: Home,
 ): Told | undefined {
   const { plain, marks } = sentence
-  const signs = danger.signs.filter(sign => sign !== '不舒服' || worriesIn(sentence).includes(sign))
+  const signs = signsMeant(sentence, danger.signs)
   // "怎么记它今天吃了多少" wants nothing out of the diary.
   const isOwn = comparesPets(plain) || (isDue(sentence, pets, home) && !/提醒|通知|设/.test(plain))
   const aboutApp = report || isOwn ? undefined : answerAboutApp(text)

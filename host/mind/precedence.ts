@@ -44,6 +44,16 @@ function isMeant(worry: Worry, plain: string) {
   return !way || way.sure > 0.03
 }
 
+/** "打雷了，它钻我被窝里发抖": so may one sound ill. */
+export function signsMeant(sentence: Sentence, signs: Sign[]) {
+  const { kind } = waysOf(sentence.plain)[0]!.label
+  const soundsIll = kind === 'ill' || kind === 'urgent'
+  const worries = worriesIn(sentence)
+  return signs.filter(
+    sign => (soundsIll || isMeant(sign, sentence.plain)) && (sign !== '不舒服' || worries.includes(sign)),
+  )
+}
+
 /** What fits, the most pressing first; of what is as pressing, what was told at more length. */
 export function advicesFor(sentence: Sentence, signs: Sign[]) {
   const worries = worriesIn(sentence)

@@ -1,6 +1,8 @@
 import { readCategories } from '../ledger/categories'
 import type { PetRow } from '../pets'
 import type { Home } from './home/diary'
+import { WORD_BY_WORD } from './precedence'
+import { exactAnswer } from './questions'
 import { readRecords } from './records/diary'
 import type { ParsedRecord } from './records/diary/parsed'
 import { readMoney } from './records/money'
@@ -19,6 +21,7 @@ const NOTE = new RegExp(
   `(?:${[
     '(?:^|帮|给).{0,8}补?记(?:一下|录一下|上|个|下|一[笔条针顿次])',
     '(?:帮|给)我?(?:记账|登记)',
+    '^记账(?=[，,：:\\s])',
     '^(?:帮我?)?[写记][一个篇]*日记[，,：:]',
     '^(?:帮我?)?在日记里[写记](?:一[句条下])?',
     '(?:忘了?|没)记(?:上|了)?[，,\\s]*(?:帮我)?补(?:上|一?下|记)?',
@@ -32,7 +35,7 @@ const CHANGES = /把.{1,8}的?(?:生日|名字|体重|品种|性别|到家日期
 
 /** Whoever wants to know something, or still has it before them, tells nothing to be written down. */
 const WONDERS =
-  /[吗呢嘛么?？不没]|[吧伐]$|可|怎|咋|啥|多少|多久|哪|谁|(?<![好十])几|正常|该|建议|还是|如何|求|查|列|看看|上[次回]|最近|一直|老是?|总是?|天天|每[天次]|想|打算|准备|饭前饭后|明[天早晚]|忘|但|就|才|的[^，,。]{0,4}记录|记录$|被|涨价|心疼/
+  /[吗呢嘛么?？不没]|[吧伐]$|可|怎|咋|啥|多少|多久|哪|谁|(?<![好十])几|正常|该|建议|还是|如何|求|查|列|看看|上[次回]|最近|一直|老是?|总是?|天天|每[天次]|想|打算|准备|饭前饭后|明[天早晚]|忘|但|就|才|的[^，,。]{0,4}记录|记录$|被|涨价|心疼|买多[高大长宽厚重]/
 
 /** What is done again and again, and can be told without a worry. */
 const routine = new Set<Worry>([
@@ -74,13 +77,17 @@ function hasRemark(record: ParsedRecord) {
 /** "年糕3.65 刚称的": that is no price. */
 const WEIGHED = /\d.*刚称|刚称.*\d|体重\D{0,4}\d/
 const STOCKS = /囤|买了|到货|入库|补货|新开了?|还?剩[一两二三四五六七八九十半\d]+[袋包罐箱盒桶瓶]/
+/** "布偶一天能跟我说一百句话" and "托给我两年" name no price. */
+const MONEY = /\d|[元块毛钱花付买]/
+/** "猫只吃我妈倒的粮" is so every day. */
+const DONE = /[\d了过刚今昨早晚]|中午/
 /** "早上喂了布丁40克猫粮": all of it has its place in a diary. */
 function isForDiary(text: string, pets: PetRow[], home: Home) {
   const { records, missed, besides, undone, later, doubtful, asks } = readRecords(text, pets, home)
   const rest = [...missed, ...besides, ...undone, ...later, ...doubtful]
   // "昨晚给猫剪指甲，今天一直绕着我走" is told to zor.
   const talks = text.split(/[，,。；;！!？?\s]+/).some(piece => piece && isSmallTalk(piece, pets))
-  return records.length > 0 && !talks && !rest.length && !asks && !records.some(hasRemark)
+  return DONE.test(text) && records.length > 0 && !talks && !rest.length && !asks && !records.some(hasRemark)
 }
 
 const TALKS = /陪我?[^，,。]{0,2}[聊唠说]/
@@ -92,13 +99,16 @@ export function whereToNote(said: string, pets: PetRow[], home: Home) {
   if (PETS.test(said) && !/[吗呢?？]|行不|怎|咋/.test(said)) return '要添加宠物，切换到“宠物注册”，说说它的样子就行。'
   if (CHANGES.test(said)) return '在“我的”里点“我的宠物”，就能改。'
   const isAsked = NOTE.test(said) || WHERE.test(said)
-  if (!isAsked && (WONDERS.test(said) || tellsTrouble(plainOf(said, pets)))) return
+  const isTalk = WONDERS.test(said) || tellsTrouble(plainOf(said, pets))
+  // "鱼缸被布丁当饮水机了"
+  if (!isAsked && (isTalk || exactAnswer(said, WORD_BY_WORD))) return
   if (!pets.length) return isAsked ? FOR_DIARY : undefined
   const text = said.replace(NOTE, '')
   const today = home.time.day(home.now)
   const { rank_class_list: names } = readCategories(home.db, home.user.userId)
   if (WEIGHED.test(said)) return FOR_DIARY
-  if (readMoney(text, names, today, pets).spending?.length) return noteIn('记账管理', '再说一遍就能记上')
+  if ((isAsked || MONEY.test(text)) && readMoney(text, names, today, pets).spending?.length)
+    return noteIn('记账管理', '再说一遍就能记上')
   if (STOCKS.test(text)) {
     const { items, takes, asks } = readStock(text, today, pets)
     if (items.length || takes || asks) return noteIn('库存管理')

@@ -15,6 +15,9 @@ const PRICE = /^(?:大概|一般|一共|要|得|花|需要)*(?:多少钱|贵不�
 /** "猫砂还有吗上次多少钱" */
 const STOCKED = /^(.{2,6}?)(?:还有|还剩|够)/
 
+/** "坑不坑" says nothing by itself. */
+const LEAST_SAID = 4
+
 /** So sure it has to be of a part, which says less than a whole question. */
 const SURELY = 0.8
 const ONE = 0.9
@@ -47,7 +50,7 @@ export function bothAnswers(
   // "体检查什么项目，大概多少钱"
   const before = PRICE.test(second) ? exactAnswer(first, SURELY) : undefined
   if (before && !whole.says.includes(before)) return { ...whole, says: `${before}\n\n${whole.says}` }
-  if (GOES_ON.test(second) || parts.some(part => ONLY_ASKS.test(part))) return
+  if (GOES_ON.test(second) || parts.some(part => part.length < LEAST_SAID || ONLY_ASKS.test(part))) return
 
   const [name = '', ...more] = petsIn(text, pets).map(({ petname }) => petname)
   const [, thing] = STOCKED.exec(first) ?? []

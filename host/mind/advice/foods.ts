@@ -63,10 +63,7 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
     }
   // What a household eats every day isn't a question about food.
   if (had || (!asked && verdict !== 'poison')) return
-  const allergic = pets.flatMap(pet => {
-    const allergy = (JSON.parse(pet.allergy) as string[]).find(name => isOf(name, plain, food))
-    return allergy ? `${pet.petname}的档案里写着对${allergy}过敏` : []
-  })
+  const allergic = allergiesTo(food, plain, pets)
   if (allergic.length && pets.length === 1) return { urgency: 'calm', says: `别给。${allergic[0]}。` }
   // "闻了下我的咖啡就甩头走了，没喝到，要紧吗"
   if (verdict === 'poison' && !had && SPARED.test(plain) && !food.includes('百合'))
@@ -81,6 +78,13 @@ export function aboutFood(sentence: Sentence, pets: PetRow[]): Told | undefined 
           : `${so ?? verdicts[verdict]}。${why}`
   return { urgency: 'calm', says, notes: allergic.map(each => `${each}，别给它。`) }
 }
+
+/** Who of them is allergic to a food, by their profiles. */
+export const allergiesTo = (food: string, plain: string, pets: PetRow[]) =>
+  pets.flatMap(pet => {
+    const allergy = (JSON.parse(pet.allergy) as string[]).find(name => isOf(name, plain, food))
+    return allergy ? `${pet.petname}的档案里写着对${allergy}过敏` : []
+  })
 
 /** "牛肉" is in "牛肝" and "牛肉粒", too, but not in "牛奶". */
 function isOf(allergen: string, text: string, food: string) {

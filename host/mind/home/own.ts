@@ -65,12 +65,17 @@ const PLANNED =
 const VET_SAID =
   /(?:医生|大夫)有没有说|(?:医生|大夫).*来着|(?:上次|上回|当时|那次)[^，,。]{0,4}(?:医生|大夫)[^，,。]{0,4}[说讲让]|(?:体检|复查|化验)[^，,。]{0,4}上[次回][^，,。]{0,4}(?:说|结果|写)|上[次回](?:体检|复查|化验)[^，,。]{0,4}(?:说|结果|写)/
 
+/** "昨天谁拉稀了来着" */
+const FORGOT = /来着[?？]?$/
+
 /** "三只里头哪个最败家", "谁花得最多" */
-const COSTS_MOST = /(?:谁|哪[一]?[只个](?!月|牌|店))[^，,。]{0,5}(?:败家|费钱|烧钱|吞金|花钱|花得?最|最能花|最贵)/
+const COSTS_MOST =
+  /(?:谁|哪[一]?[只个](?!月|牌|店))[^，,。]{0,5}(?:败家|费钱|烧钱|吞金|花钱|花得?最|花得更?多|最能花|最贵)/
 /** "今年我一共记了多少条日记" */
 const HOW_MANY = /^(?!.*[账钱花]).*[记写]了?(?:有)?(?:多少|几)[条篇]/
-/** "上周三我写了啥来着", "圣诞节那天都记了啥" */
-const WROTE = /(?:记了?|写[了过的])(?:些|点|过)?(?:什么|啥)|都[记写]了|它+[^，,。]{0,3}干嘛了?(?=$|[，,\s?？])/
+/** "上周三我写了啥来着", "圣诞节那天都记了啥", "上周末喂了什么零食" */
+const WROTE =
+  /(?:记了?|写[了过的]|[吃喂喝玩][了过])(?:些|点|过)?(?:什么|啥)|都[记写]了|它+[^，,。]{0,3}干嘛了?(?=$|[，,\s?？])/
 /** "医生让哪天去复查", but not "上次复查是哪天" */
 const NEXT_VISIT =
   /^(?!.*上[次回](?!医生|大夫)).*(?:(?:哪天|几号|什么时候|啥时候|多久)[^，,。]{0,4}(?:复查|复诊|拆线)|(?:复查|复诊|拆线)[^，,。]{0,3}(?:哪天|几号|什么时候|啥时候))/
@@ -133,7 +138,7 @@ export function tellOwn(sentence: Sentence, text: string, pets: PetRow[], home: 
     ).join('\n\n')
   if (BEGAN.test(plain)) return tellBeginning(home, several)
   if (COSTS_MOST.test(plain)) return tellMoney(sentence.text, home, span, true)
-  if (span && WROTE.test(plain)) return 'records'
+  if (span && (WROTE.test(plain) || (sign && FORGOT.test(plain)))) return 'records'
   if (PLANNED.test(plain)) return tellReminders(home, plain)
   if (BOUGHT_WHEN.test(plain)) return tellMoney(`上次${sentence.text}`, home, undefined, true)
   if (BOUGHT.test(plain) || (span && SPENT.test(plain))) return tellMoney(sentence.text, home, span, true)

@@ -69,7 +69,7 @@ export function isClear({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) {
 }
 
 export const isQuestion = ({ plain, marks }: Pick<Sentence, 'plain' | 'marks'>) =>
-  /[吗么嘛呢没不?？]\s*$|吗[，,。\s]|干嘛|还是|[买要选]多[高大长宽厚重]/.test(plain) ||
+  /[吗么嘛呢没不?？]\s*$|吗[，,。\s]|干嘛|还是|真的假的|([^时动])[不没]\1|[买要选]多[高大长宽厚重]/.test(plain) ||
   marks.some(({ is }) => is === 'question')
 
 /** The same of a piece of a text: "公猫几个月绝育" asks, too. */

@@ -10,8 +10,18 @@ const REST = '[^，,。它猫狗\\s]*'
 /** No more than these words goes: whoever speaks without a pause tells the rest in the same breath, "气死我了猫被狗咬了". */
 const figures = [
   // "我自己头疼", "我手划破了"
-  `${PERSON}[^，,。它猫狗\\s]{0,4}(?:一跤|骨折|车祸|[头胃牙腰背手脚]有?点?[疼痛晕]|脖子[疼酸]|感冒(?!药|灵|冲)|发烧|住院|急诊|开刀|岔气|腿都?软|心脏病|崩溃|去世|过敏(?!药)|鼻炎|喝[大多])${REST}`,
+  `${PERSON}[^，,。它猫狗\\s]{0,4}(?:一跤|骨折|车祸|[头胃牙腰背手脚]有?点?[疼痛晕]|脖子[疼酸]|感冒(?!药|灵|冲)|发烧|便秘|住院|急诊|开刀|岔气|腿都?软|心脏病|崩溃|去世|过敏(?!药)|鼻炎|喝[大多])${REST}`,
   `${PERSON}的?(?:手指?|脚|腿|胳膊|膝盖)[^，,。它猫狗\\s]{0,3}(?:划|割|切|磕|破|肿|流血|断)${REST}`,
+  // "熬夜熬得我两眼充血", "抱她上楼胳膊都要断了"
+  '我[^，,。它猫狗\\s]{0,2}(?:两眼|双眼|眼睛)[^，,。它猫狗\\s]{0,4}(?:充血|红|肿|疼|睁不开)[^，,。它猫狗\\s]*',
+  '(?:手|腰|胳膊|膀子|腿)[^，,。它猫狗\\s]{0,3}要断了?',
+  '(?:吓|累|跑|蹲|站|爬[^，,。它猫狗\\s]{0,2})得?[^，,。它猫狗\\s]{0,3}腿[都也]?软了?',
+  // "哭得喘不上气" is no cat.
+  '[哭笑]得[^，,。它猫狗\\s]*',
+  // "跟被车撞了似的"
+  '(?:跟|像|好像|仿佛)被[^，,。它\\s]{1,8}(?:似的|一样|一般)',
+  // "我爸以为她把肠子吐出来了"
+  '以为[^，,。\\s]*?(?=结果|原来|其实|没想|[，,。\\s]|$)',
   // "把我大腿划出血了"
   `把我(?!家|的?[猫狗])[^，,。它猫狗\\s]{0,4}[划抓挠蹬咬]${REST}`,
   // "我今天吃坏肚子吐了一天"
@@ -48,7 +58,7 @@ const figures = [
 
 const BREAKS = /[，,。；;！!？?\n\s]+/
 /** "梦到它从楼上掉下去", "扫地机把它的玩具老鼠吞了" */
-const NOT_REAL = /梦[到见]|(?:扫地|吸尘)[^，]*(?:玩具|袜|线|砂|球)[^，]*[吞吸卷]/
+const NOT_REAL = /梦[到见]|(?:扫地|吸尘)[^，]*(?:玩具|袜|线|砂|球)[^，]*[吞吸卷吃]/
 /** "刷到个视频说猫从十楼摔下来都能活" */
 const HEARSAY =
   /听说|朋友圈|群里|群友|刷到|看[到了过]个?视频|新闻|电视里|电影|小说|游戏|剧里|小红书|抖音|网上说|帖子|热搜/
@@ -57,6 +67,10 @@ const OTHERS =
 const GONE = /死了|没了|走了|救[回活过]|手术|开刀/
 const LONG_AGO =
   /年前?的?今天|刚[来到接捡][^，]{0,3}时候|^(?!.*(?:今|现在|刚|这|又|开始|一直)).*(?:去年|前年|小时候|以前|当年|那年|[春夏秋]天|周年|那会儿|[年月]前|上个?月)/
+/** "都五年前了", said after all of it */
+const ALL_PAST = /^(?:这|那|都|已经|是)*[一二两三四五六七八九十几\d]+年[以之]?前(?:的事儿?|的)?了?$/
+/** So long ago, it needn't be said that all is well. */
+const YEARS_AGO = /年[以之]?前|小时候|去年|前年|当年|那年/
 const DEAD = /[没走死]的|走了|没了|去世|没救/
 const WELL =
   /胖成|壮得|[锁收]起来|[锁收]好|不费劲|利索|早就?好|周年|哗哗|跳上|好好的|好多了|全好|好透|正常|活蹦乱跳|没事|没再|恢复|痊愈|康复|彻底|照[吃玩样]|能吃能|[吃尿拉]得[^不]{0,2}[好香多]/
@@ -73,11 +87,14 @@ export function withoutAsides(said: string) {
     (HEARSAY.test(piece) || (/^里|^有[人只]/.test(piece) && HEARSAY.test(pieces[index - 1] ?? '')))
   const isAside = (piece: string, index: number) => {
     const others = pieces.toSpliced(index, 1).join('，')
+    if (index < pieces.findLastIndex(each => ALL_PAST.test(each))) return !AGAIN.test(others)
     return (
       NOT_REAL.test(piece) ||
       isTold(piece, index) ||
       (OTHERS.test(piece) && (WELL.test(others) || GONE.test(piece))) ||
-      (LONG_AGO.test(piece) && !AGAIN.test(others) && (DEAD.test(piece) || WELL.test(piece) || WELL.test(others)))
+      (LONG_AGO.test(piece) &&
+        !AGAIN.test(others) &&
+        (YEARS_AGO.test(piece) || DEAD.test(piece) || WELL.test(piece) || WELL.test(others)))
     )
   }
   return pieces.reduce((rest, piece, index) => (isAside(piece, index) ? rest.replace(piece, '') : rest), plain)

@@ -194,7 +194,7 @@ export function worriesIn(
     脸肿: /黑头|黑下巴|消了|消下去/.test(heard),
     // "只有一个尿团"
     尿频:
-      (has('便') && !/尿/.test(heard)) ||
+      (has('便') && !/尿|滴|[五六七八九十]趟/.test(heard)) ||
       (/[一两]个(?:大|小)?尿团/.test(heard) && !/每次|频|滴|一点/.test(heard)) ||
       /尿频[^，,。]{0,3}好了|(?<!是)不是尿频/.test(heard),
     // "拉了两趟，软趴趴的"

@@ -39,12 +39,6 @@ export const care: Mistake[] = [
     ({ said }, { after }) => !/换/.test(said) && /^(?:到了|到货|买了|下单|没货|还没到)/.test(after),
     { is: '' },
   ],
-  // "过来踩键盘，索性陪她玩了会儿激光笔" is how it began.
-  [
-    '玩',
-    (part, { parts }) => /^[踩趴坐躺挡]/.test(part.said) && parts.some(other => other !== part && other.is === '玩'),
-    { is: '' },
-  ],
   // "吃两口就去玩了", "吃完就玩去了"
   [
     '玩',
@@ -61,7 +55,6 @@ export const care: Mistake[] = [
   ['剃脚毛', (_, { after }) => /^[^，,。；;\s]{0,3}[舔咬]/.test(after), { is: '况' }],
   // "年糕把激光笔弄丢了"
   ['玩', (_, { after }) => /^[又都也]?(?:弄?丢了|找不到|不见了|(?:没电|坏了)(?!.*玩了))/.test(after), { is: '' }],
-  ['玩', ({ said }) => /伊丽莎白圈|头套|脖圈|手术服/.test(said), { is: '况' }],
   // "三只剪指甲，小黑躲床底下去了"
   [
     '况',
@@ -72,12 +65,6 @@ export const care: Mistake[] = [
   ],
   // "捡了一片年糕的指甲，做个纪念"
   ['剪指甲', (_, { before }) => /捡[了到][^，,。；;\s]*$/.test(before), { is: '况' }],
-  // "玩瓶盖玩疯了"
-  [
-    '玩',
-    ({ said }, { parts }) => said.startsWith('玩疯') && parts.filter(({ is }) => is === '玩').length > 1,
-    { is: '况' },
-  ],
   // "三只在窗台上看鸟看了一上午"
   [
     '况',
@@ -89,13 +76,6 @@ export const care: Mistake[] = [
     '况',
     ({ said }, { parts }) => /^第一[次回]/.test(said) && !parts.some(({ is }) => is === careIn(said)),
     ({ said }) => (careIn(said) ? { is: careIn(said)!, sure } : {}),
-  ],
-  // "年糕的牙刷被叼走了"
-  [
-    '刷牙',
-    ({ said }, { before, after }) =>
-      said.endsWith('牙刷') && !/^[了过完得好]/.test(after) && !/[用拿][^，,。；;\s]{0,2}$/.test(before),
-    { is: '' },
   ],
   // "给小黑按摩了十分钟"
   ...['喝', '况'].map((is): Mistake => [
@@ -161,10 +141,8 @@ export const care: Mistake[] = [
   ['换猫砂', ({ said }) => /砂盆/.test(said) && !/砂(?!盆)/.test(said), { is: '' }],
   // Only some parts of a cat have a kind of care of their own.
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
-  ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   // "眼屎今天没有了"
   ['擦眼屎', ({ said }, { text }) => !/[擦抠清洗弄]/.test(said + text), { is: '况' }],
-  ['洗耳朵', (_, { text }) => !/耳/.test(text), { is: '况' }],
   // "耳朵昨天滴了，今天还没滴"
   [
     '洗耳朵',
@@ -178,8 +156,6 @@ export const care: Mistake[] = [
     ({ said }, { after }) => !/剪|修/.test(said) && /^[^，,。]{0,2}(?:[抹涂上缝]|太长|好长|很长|长了)/.test(after),
     { is: '况' },
   ],
-  // "买了洗澡套餐"
-  ['洗澡', (_, { after }) => /^(?:套餐|卡|券|次卡)/.test(after), { is: '' }],
   // "今天洗被子"
   ['洗澡', ({ said }, { after }) => LAUNDRY.test(said + after.slice(0, 3)), { is: '' }],
   [
@@ -187,7 +163,6 @@ export const care: Mistake[] = [
     ({ said }, { text }) => /^(?:擦|洗)/.test(said) && BODY.test(said) && !/(?<!没)洗澡|澡了/.test(text),
     { is: '况' },
   ],
-  ['剪指甲', ({ said }) => /毛/.test(said) && !/指甲|爪/.test(said), { is: '况' }],
   ['剃脚毛', ({ said }) => /毛/.test(said) && !/脚|脚底|爪/.test(said), { is: '况' }],
   ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/[梳结]/.test(said), { is: '况' }],
   // "年糕学会击掌了，练了十分钟"
@@ -243,6 +218,4 @@ export const care: Mistake[] = [
     ({ said }, { before }) => /^满屋子?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
     { is: '玩', said: '追逐', sure },
   ],
-  // "布丁只剪了前爪"
-  ['没', ({ said }, { text }) => said.startsWith('只剪') && /指甲/.test(text), { is: '剪指甲', sure }],
 ]

@@ -145,14 +145,6 @@ export const ofHours: Rule[] = [
     parts.some(({ is, at }) => '药保'.includes(is) && at > first.at && at < last.at)
       ? 0
       : undefined,
-  // "晚上的刚刚也喂进去了": both are that of one dose.
-  (first, last, { text }) =>
-    first.is === '时' &&
-    last.is === '时' &&
-    last.said.startsWith('刚') &&
-    /^的?(?:[那这][次顿颗片])?$/.test(text.slice(first.end, last.at))
-      ? 1
-      : undefined,
   // "生理盐水洗开的，下午就正常了": that hour tells only how it went on.
   (first, last, { text }) =>
     '药病'.includes(first.is) &&
@@ -258,12 +250,6 @@ export const ofHours: Rule[] = [
       FAILED.test(text.slice(from, to))
       ? 0
       : undefined
-  },
-  // "早上那颗吃了，晚上的吐出来了"
-  (first, last, note) => {
-    const [from] = clauseOf(note.text, last)
-    const hasOwn = hoursOf(note).some(({ at }) => at >= from && at < last.at)
-    return first.is === '时' && last.is === '况' && hasOwn && first.at < from ? 0 : undefined
   },
   // "早上半片药，又吐出来一点，晚上又喂了半片": only the first came up.
   (first, last, note) => {

@@ -23,8 +23,6 @@ export const amounts: Mistake[] = [
     ({ said }, { after }) => /^一[口点粒颗滴]$/.test(said) && /^[^，,。；;\s]{0,2}[都也]?[没不][少剩]/.test(after),
     { is: '' },
   ],
-  // "开了个罐头，80克的，平分"
-  ...['共', '量'].map((is): Mistake => [is, ({ said }) => /^(?:平分|对半分?)$/.test(said), { is: '' }]),
   // "布丁35克，小黑多15克", "布丁比他少20克"
   [
     '况',
@@ -34,8 +32,6 @@ export const amounts: Mistake[] = [
       return { is: '量', said: much, at: end - much.length }
     },
   ],
-  // "早上不到20克"
-  ['况', ({ said }) => /^不到[\d半]+(?:克|g|毫升|ml|[罐碗根条勺])$/i.test(said), { is: '量' }],
   // "俩罐头全造了"
   [
     '谁',

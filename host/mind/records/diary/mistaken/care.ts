@@ -21,7 +21,7 @@ export const care: Mistake[] = [
     ({ said }, { text, before }) => said === '洗' && /洗牙/.test(before) && !/澡/.test(text),
     { is: '病', said: '洗牙', sure },
   ],
-  // "一看见牙刷就钻床底下去了"
+  // "一看见牙刷就钻床底下去了", "年糕的牙刷被叼走了"
   ['刷牙', ({ said }, { after }) => said.endsWith('牙刷') && !/^[了过好完]/.test(after), { is: '' }],
   // "顺手把澡也洗了"
   ['洗碗', ({ said }) => /澡/.test(said), { is: '洗澡', sure }],
@@ -110,8 +110,6 @@ export const care: Mistake[] = [
     ({ said }, { before }) => /(?:^|[^给帮对陪跟把])我[就都也快]*$/.test(before) && /^(?:不行|累|困|瘫)/.test(said),
     { is: '' },
   ],
-  // "猫包洗了"
-  ['洗碗', ({ said }) => /包|窝|垫|毯/.test(said) && !/[碗盆机器]/.test(said), { is: '况' }],
   // "倒了重新洗的"
   ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
   // "给伤口消了毒"
@@ -168,7 +166,6 @@ export const care: Mistake[] = [
   // "年糕学会击掌了，练了十分钟"
   ['况', ({ said }) => /^(?:学会?|教会?|练了?)(?:握手|击掌|坐下|趴下|转圈)/.test(said), { is: '玩', sure }],
   // "晒了会太阳", "在窗台上晒了一下午太阳"
-  ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
   ['况', ({ said }) => /晒了?[^，,。；;]{0,4}太阳/.test(said), { is: '玩', said: '晒太阳', sure }],
   // "滴耳朵，左耳两滴" is no washing.
   ['洗耳朵', ({ said }, { text }) => /滴/.test(said) && !/洗/.test(text), { is: '药', said: '滴耳液', sure }],
@@ -199,7 +196,6 @@ export const care: Mistake[] = [
   ],
   // "小黑和年糕满屋子追着玩"
   ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],
-  ['玩', ({ said }, { clause }) => /追/.test(said) && ROMPS.test(clause), { said: '追逐打闹', sure }],
   ['玩', ({ said }) => said.startsWith('疯跑'), { said: '跑酷', sure }],
   // "跑酷撞翻了花盆"
   ['况', ({ said }) => said.startsWith('跑酷'), { is: '玩', said: '跑酷', sure }],

@@ -1,5 +1,4 @@
 import type { Part } from '../../../parts'
-import { clauseOf } from '../../clauses'
 import { marksIn } from '../../../sentence/marks'
 import { BRAND } from '../../stock/brands'
 import { isBare } from '../kinds'
@@ -57,18 +56,7 @@ export const meals: Mistake[] = [
   ['吃', ({ said }, { after }) => said.endsWith('湿器') || (said === '粮' && after.startsWith('仓')), { is: '' }],
   // "晚饭年糕剩了一半没吃", "年糕没有吃完": she had some.
   ['没', ({ said }) => /^(?:还|就|又)?剩[了下]?(?:[一大小]*半|点|几)|^没有?吃[完光]/.test(said), { is: '况' }],
-  // "年糕舔了舔，布丁直接埋了"
-  [
-    '况',
-    ({ said }, { parts }) => /^(?:直接|就|全|给)*埋/.test(said) && !parts.some(({ is }) => '便尿'.includes(is)),
-    { is: '没' },
-  ],
   // "午餐湿粮一包"
-  [
-    '时',
-    ({ said }, { after }) => /^[早午中晚]$/.test(said) && after.startsWith('餐'),
-    ({ said, end }) => ({ said: `${said}餐`, end: end + 1 }),
-  ],
   [
     '吃',
     ({ said }, { before }) => /^餐./.test(said) && /[早午中晚]$/.test(before),
@@ -134,8 +122,6 @@ export const meals: Mistake[] = [
   ['谁', ({ said }, { after }) => said === '另外' && !/^的?[两俩三几一]?[只个猫]|^的/.test(after), { is: '' }],
   // "今天年糕绝食了"
   ...['病', '吃'].map((is): Mistake => [is, ({ said }) => /^[绝断]食$/.test(said), { is: '没' }]),
-  // "给他换了慢食碗"
-  ['吃', ({ said }) => /^[^半一两三\d][^，,。；;]*[碗盆]$/.test(said), { is: '' }],
   // "今天的猫饭是牛肉", "晚饭换成生骨肉了": one meal, named by what it was.
   [
     '吃',
@@ -151,23 +137,6 @@ export const meals: Mistake[] = [
       ),
     ({ said }) => ({ is: said === '猫饭' ? '' : '时' }),
   ],
-  // "中午我妈过来喂的，她说布丁吃了一整罐": what each had comes later.
-  [
-    '吃',
-    ({ said, at }, { after, text, parts }) =>
-      said.endsWith('喂') &&
-      /^的[，,]/.test(after) &&
-      !parts.some(part => '谁量'.includes(part.is) && part.end <= at) &&
-      parts.some(
-        (part, index) =>
-          part.is === '吃' &&
-          part.at > at &&
-          parts[index - 1]?.is === '谁' &&
-          parts[index + 1]?.is === '量' &&
-          clauseOf(text, part)[0] <= parts[index - 1]!.at,
-      ),
-    { is: '' },
-  ],
   // "喂了半天就是不张嘴"
   ['吃', ({ said }, { after }) => said === '喂' && /^了(?:老?半天|好久|好半天)/.test(after), { is: '' }],
   // "吃了五顿，少食多餐嘛，每顿十克"
@@ -177,13 +146,6 @@ export const meals: Mistake[] = [
     '时',
     ({ said }, { parts }) => MEAL.test(said) && parts.some(other => other.is === '吃' && MEAL.test(other.said)),
     { is: '吃', sure },
-  ],
-  // "猫咪今天都吃得蛮好"
-  [
-    '吃',
-    ({ said }) =>
-      /^(?:小?猫咪?们?|毛孩子们?|崽子?们?|猫?(?:祖宗|主子|大爷)|[大小]?(?:丫头|闺女|姑娘|小子))$/.test(said),
-    { is: '' },
   ],
   ['吃', (_, { clause }) => IN_STORE.test(clause), { is: '况' }],
   ['吃', (_, { before, after }) => MIXED_INTO.test(before) && /^(?:[里中]|上(?!午))/.test(after), { is: '况' }],
@@ -195,15 +157,8 @@ export const meals: Mistake[] = [
       parts.some(other => '保药'.includes(other.is) && other.at > at),
     { is: '况' },
   ],
-  // "喂食器卡粮了早上那顿没出来", "喂食器卡粮了"
-  [
-    '吃',
-    ({ said }, { before, clause }) => said === '粮' && /卡粮[^，]*没/.test(clause) && before.endsWith('卡'),
-    { is: '没' },
-  ],
+  // "喂食器卡粮了"
   ['吃', ({ said }, { before }) => said === '粮' && before.endsWith('卡'), { is: '' }],
-  // "碗里没粮了，加了一勺"
-  ['吃', ({ said }) => said === '没粮', { said: '粮' }],
   // "年糕和小黑抢食"
   ['吃', ({ said }) => /^抢[食吃饭粮]$/.test(said), { is: '况' }],
   // "自制猫饭，里面有鸡肉南瓜"

@@ -47,8 +47,6 @@ export const others: Mistake[] = [
       parts.some(part => '药保虫'.includes(part.is) && part.at < at),
     { is: '' },
   ],
-  // "拿三条毛巾擦的"
-  ['量', (_, { after }) => /^(?:大|小|干)?(?:毛巾|浴巾|毯子|棉[签片球]|纸巾|湿巾)/.test(after), { is: '' }],
   // "想上厕所被布丁堵在门口"
   [
     '况',
@@ -95,19 +93,11 @@ export const others: Mistake[] = [
   ['量', ({ said }) => /^一?整?个?[上下]午$/.test(said), ({ said }) => ({ is: '时', said: said.slice(-2), sure })],
   // "喂了第二次药", "益生菌今天喂第二包了"
   ['量', ({ said }) => /^(?:第.|头一|最后一)[次顿回包颗粒片针支罐]$/.test(said), { is: '况', sure }],
-  // "项圈松了一格"
-  ['药', ({ said }) => said === '项圈', { is: '况' }],
   // "吃了几粒就不吃了"
   [
     '没',
     ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before),
     ({ said }) => ({ is: said.includes('喝') ? '' : '况' }),
-  ],
-  // "给布丁上了药，年糕在旁边看热闹"
-  [
-    '况',
-    ({ said }, { parts }) => /看热闹|围观|^在?旁边看/.test(said) && !parts.some(({ is }) => is === '玩'),
-    { is: '' },
   ],
   // "布丁没怎么玩", but "晚饭没怎么动" is little food.
   [
@@ -116,15 +106,6 @@ export const others: Mistake[] = [
       /^[没不]怎么$|^没咋$/.test(said) &&
       (/^[玩睡理]|^动[弹来]/.test(after) || (after.startsWith('动') && !parts.some(({ is }) => '吃喝'.includes(is)))),
     { is: '没' },
-  ],
-  // "已经不怎么打喷嚏了"
-  [
-    '量',
-    ({ said, end }, { parts }) => /^[没不]怎么$/.test(said) && parts.some(({ is, at }) => is === '况' && at === end),
-    ({ said, end }, { parts }) => {
-      const next = parts.find(({ at }) => at === end)!
-      return { is: '况', said: said + next.said, end: next.end }
-    },
   ],
   // "滴完驱虫拿我当仇人，一晚上不理我"
   ['后', ({ said }) => /^一?整?[天晚][上]?[都也]?[没不]/.test(said), { is: '况' }],
@@ -156,8 +137,6 @@ export const others: Mistake[] = [
       sure,
     }),
   ],
-  // "八十毫升吧，目测"
-  ['后', ({ said }) => /目测|估计|估摸/.test(said), { is: '' }],
   // "梳毛，梳下来的毛够再做一只猫"
   ['后', ({ said }) => /^毛?[都也]?(?:够|能|可以)再?(?:做|织|捏|拼|搓|凑|攒)/.test(said), { is: '况' }],
   ['量', (_, { clause }) => IN_STORE.test(clause), { is: '' }],

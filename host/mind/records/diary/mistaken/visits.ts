@@ -35,8 +35,6 @@ export const visits: Mistake[] = [
   ['病', (_, { after }) => /^(?:回来)?(?:[之以])?后的?(?:第一|头一)[次回顿]/.test(after), { is: '' }],
   // "路上堵了一个多小时"
   ['况', ({ said }) => /^路上堵|堵车|打车/.test(said), { is: '' }],
-  // "有点便秘，给揉了揉肚子" needs no vet.
-  ['病', ({ said }, { text }) => /^[按揉]/.test(said) && !/医|诊/.test(text), { is: '况' }],
   // "布丁打完第一针，观察了半小时"
   ...['况', '量'].map((is): Mistake => [
     is,

@@ -17,8 +17,6 @@ export function amended(text: string, pets: readonly Named[]) {
         ),
         '$3$2',
       )
-      // "年糕周三洗的澡，不是周四"
-      .replace(new RegExp(`(?<=的[^，,。；;\\s]{0,3})[，,\\s]+不是${which}(?:[^，,。；;\\s]{1,4}的)?${ENDS}`, 'i'), '')
       // "刚才说小黑吃了50克，其实是布丁吃的"
       .replace(
         new RegExp(

@@ -77,8 +77,6 @@ export function plainer(said: string, pets: readonly Named[]) {
   const name = `(${one})`
   return (
     reckoned(measured(severally(eaten(text, pets), one), one), pets)
-      // "年糕3.7（+0.1）"
-      .replace(/[（(][+\-−±]\s*\d+(?:\.\d+)?(?:公?斤|kg|克|g)?[）)]/gi, '')
       // "晒了一下午太阳"
       .replace(/晒了一?整?个?([上下]午)太阳/g, '$1晒太阳')
       // "血糖早上十一点二晚上八点九" tells no hours.
@@ -134,8 +132,6 @@ export function plainer(said: string, pets: readonly Named[]) {
       )
       // "那俩都吃干的"
       .replace(/(?<=吃的?[干湿])的(?=$|[，,。；;\s])/g, '粮')
-      // "虾仁一只猫两个"
-      .replace(new RegExp(`一只猫(?=${NUMBER}[个只根条块片颗勺罐包])`, 'g'), '一猫')
       // "三只一共吃了两罐，小黑占了一罐", "小黑晚上也得了一根"
       .replace(new RegExp(`(?<=${one}[^，,。；;\\s]{0,4})(?:独?占|得)了(?=${NUMBER}${UNIT})`, 'gi'), '吃了')
       // "年糕同上", "布丁：罐头半个；小黑：一个"
@@ -147,8 +143,6 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(/一([个罐包根])整的/g, '一整$1')
       // "小黑碗空了", "另外两个碗都空了"
       .replace(new RegExp(`(?<=${one}|[只个俩仨])${EMPTY}`, 'gi'), '$1吃光了')
-      // "布丁跟年糕合吃一罐，小黑自己一罐"
-      .replace(new RegExp(`(?<=吃[^。；;]*[，,\\s]${one})自己(?=${NUMBER}[罐包碗勺根条盒])`, 'gi'), '吃了')
       // "早晚加起来有50克" is of the day.
       .replace(
         new RegExp(`(?:早晚|早中晚|[两三四]顿)(?:加起来|合计|总共|一共)(?:也就|大概|差不多|有|是)*(?=${NUMBER})`, 'g'),
@@ -176,8 +170,6 @@ export function plainer(said: string, pets: readonly Named[]) {
         ),
         '$1$2',
       )
-      // "布丁10g 小黑 20g"
-      .replace(new RegExp(`${name}\\s+(?=\\d+(?:克|g|毫升|ml))`, 'gi'), '$1')
       // "吃了两顿，一顿20克一顿25克"
       .replace(
         new RegExp(
@@ -209,8 +201,6 @@ export function plainer(said: string, pets: readonly Named[]) {
       )
       // "年糕给布丁留了点，自己吃了25克"
       .replace(new RegExp(`${name}给${one}留了[^，,。；;\\s\\d]{1,3}[，,\\s]+自己(?=吃)`, 'gi'), '$1')
-      // "两块鸡肉干，结果正餐只吃了10克"
-      .replace(/正餐(?=[^，,。；;\s]{0,2}[吃喂]了\d)/g, '主粮')
       // "开了个罐头，布丁和年糕对半分的"
       .replace(
         new RegExp(`(${one}[和跟、]${one})(?:对半分|平分)(?:着吃)?[了的]*(?=$|[，,。；;\\s])`, 'gi'),
@@ -276,8 +266,6 @@ export function plainer(said: string, pets: readonly Named[]) {
           return named === before ? all : named + (whose ?? '')
         },
       )
-      // "小黑跟平时一样，早晚各40克"
-      .replace(/[跟和](?:平时|平常|往常)一样[，,]\s*(?=.)/, '')
       // "早上打了2单位，晚上我老公打的也是2单位"
       .replace(new RegExp(`([打喂滴])的也是(?=${NUMBER}${UNIT})`, 'i'), '又$1了')
       // "七点一顿，十二点又一顿，六点最后一顿"

@@ -5,8 +5,8 @@ import { petsIn } from '../../sentence/pets'
 import { clauseOf } from '../clauses'
 import type { Entry } from './entries'
 import { OUTCOME } from './overseen/meals'
+import { OTHERS } from './whom'
 
-const OTHERS = /另外|其[他它余]|剩下|[那另][俩两]/
 /** "布丁拉得有点软，年糕倒挺好的" */
 const STOOL = /[软稀干硬好]|成[形型]|正常/
 /** Whether a remark tells how the same went for another. */

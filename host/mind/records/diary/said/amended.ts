@@ -1,7 +1,7 @@
 import { anyNameOf, type Named } from '../../../sentence/pets'
+import { ENDS } from './ends'
 
 const DAY = '(?:今天|昨天|前天|大前天|今早|今晚|昨晚|(?:上?个?(?:周|星期|礼拜))[一二三四五六日天]|\\d{1,2}号)'
-const ENDS = '(?=$|[，,。；;！!\\s])'
 
 /** What was told first and then put right, as it was; and what is left out as it's said once more. */
 export function amended(text: string, pets: readonly Named[]) {

@@ -1,6 +1,6 @@
 import { anyNameOf, type Named } from '../../../sentence/pets'
+import { ENDS } from './ends'
 
-const ENDS = '(?=$|[，,。；;！!\\s])'
 const HOUR = '(?:早上|上午|中午|下午|傍晚|晚上|[早午晚]饭)'
 const SOME = '(?:(?:一整|[大小]半|[一两三四五六半俩\\d]+大?小?)(?:[碗罐顿盆盘包根条勺盒]|个罐)|\\d+(?:克|g))'
 const AS_WELL = '(?:倒是?|又|才|就|也|总算|算是?|全|都|给|自己)*'

@@ -17,6 +17,9 @@ export function eachIn(text: string, part: Part) {
     : -1
 }
 
+/** What ends a piece of a note; a space doesn't. */
+export const ENDS = /[，,。；;！!？?\n]/
+
 /** "喂了猫，布丁躲床底没出来" */
 const HIDES = /^[^，,。；;\s]{0,3}(?:躲|藏(?!起)|没出来|不见影)/
 /** "刷牙，年糕直接跑了" */

@@ -2,6 +2,7 @@ import type { PetRow } from '../../../pets'
 import type { Part } from '../../parts'
 import { petsIn } from '../../sentence/pets'
 import type { Entry } from './entries'
+import { OTHERS } from './whom'
 
 const ALIKE = /^(?:也都?是|也都?一样|也都?差不多|也都?[做弄搞]了|同样|同上|一样)[的啦哦了]*(?=$|[，,。；;！\s])/
 /** "年糕也是": of whom it is told by what was told of another. */
@@ -31,7 +32,7 @@ export const alike = (entries: readonly Entry[], parts: readonly Part[], text: s
             )
           : before.filter(entry => whose && namesOf(entry) === whose)
         // "布丁吃了60克，其他俩也差不多"
-        const isRest = /其[他它余]|另外|剩下|别的/.test(name.said)
+        const isRest = OTHERS.test(name.said)
         const whom = { pets: isRest ? pets.filter(pet => !petsIn(text, [pet]).length) : petsIn(name.said, pets) }
         const isUnweighed = UNWEIGHED.test(text.slice(name.end))
         const had = isUnweighed

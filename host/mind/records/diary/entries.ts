@@ -3,9 +3,7 @@ import type { PetRow } from '../../../pets'
 import { SURE, type Part, type Reading } from '../../parts'
 import { groupsOf } from '../../parts/groups'
 import type { Moment } from '../../sentence/clock'
-import { marksIn } from '../../sentence/marks'
 import { petsIn, type Whom } from '../../sentence/pets'
-import { meatsIn } from '../../supplies'
 import { alike } from './alike'
 import { besidesIn, remarksOf } from './remarks'
 import { amountsOf } from './amountsOf'
@@ -15,7 +13,8 @@ import { heads, kindOf } from './kinds'
 import { reread, unnamed } from './reread'
 import { except, restOf, settle } from './settle'
 import { only } from './only'
-import { ofOwn } from './own'
+import { namedBy } from './named'
+import { byOwner, ofOwn } from './own'
 import { taken, type Taken } from './taken'
 import { whenOf } from './when'
 import { whomOf } from './whom'
@@ -54,88 +53,6 @@ export interface Told {
   unclear: Part[]
   /** What was taken for something that it may not be. */
   doubts: string[]
-}
-
-/** "猫粮都添了，小黑那份多给了点大概60g" */
-const OWN_SHARE = /那份|最[多少]/
-/** "三只都放了粮，布丁没怎么吃" */
-const LITTLE = /^(?:没怎么|没咋|几口|一点点?|很少)$/
-/**
- * "每只40克，小黑剩了一半" tells of one what isn't true of the others: whom an entry is about, one after the other, with
- * what is told of them.
- */
-function ownOf(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[], is: string) {
-  // "三只都滴了耳药水，小黑左耳三滴"
-  // and "三只一共10颗冻干，小黑抢了6颗"
-  const several = is === '药' || parts.filter(({ is }) => is === '量' || is === '共').length > 1
-  const about = new Map(
-    parts.flatMap(part => {
-      const isTelling =
-        part.is === '况' ||
-        (part.is === '量' &&
-          (several || LITTLE.test(part.said) || OWN_SHARE.test(text.slice(clauseOf(text, part)[0], part.at))))
-      const [from, to] = clauseOf(text, part)
-      // "剩了一半的是布丁，年糕舔得碗都反光"
-      const after = text.startsWith('的是', part.end) ? text.slice(part.end, to) : ''
-      const own = isTelling ? petsIn(text.slice(from, part.at) + after, pets) : []
-      const isOfSome = own.length < (whom?.pets.length ?? 0) && own.every(pet => whom!.pets.includes(pet))
-      return own.length && isOfSome ? [[part, own] as const] : []
-    }),
-  )
-  if (!whom || !about.size) return [{ whom, parts }]
-  const [apart, rest] = [true, false].map(is =>
-    whom.pets.filter(pet => [...about.values()].some(own => own.includes(pet)) === is),
-  ) as [PetRow[], PetRow[]]
-  return [
-    ...(rest.length ? [{ whom: { ...whom, pets: rest }, parts: parts.filter(part => !about.has(part)) }] : []),
-    ...apart.map(pet => ({
-      whom: { pets: [pet] },
-      parts: parts.filter(part => about.get(part)?.includes(pet) ?? true),
-    })),
-  ]
-}
-
-const medicineBefore = (text: string, at: number) => marksIn(text.slice(0, at)).findLast(mark => mark.is === 'medicine')
-
-/** What it is and what names it; of "抗生素没吃，刚才补上一颗" only an amount tells. */
-function namedBy(text: string, { is, said: marked, at }: Part): [is: string, name: string] {
-  // "一人一根猫条😂"
-  const said = marked.replace(/\p{Extended_Pictographic}+$/u, '')
-  if (/^(?:补|喂$)/.test(said) && is === '药') return [is, medicineBefore(text, at)?.said ?? '药']
-  // "喂了点温水化开的药粉", "继续滴耳肤灵"
-  if (is === '药' && /^[吃喂塞灌上]药$/.test(said)) return [is, '药']
-  // "耳朵滴了药"
-  const [, organ] = (is === '药' && said === '药' && /([眼耳])[^，,。；;\s]{0,4}滴了?$/.exec(text.slice(0, at))) || []
-  if (organ) return [is, organ === '眼' ? '眼药' : '耳朵药']
-  // "左耳滴了四滴"
-  if (is === '药' && /^[左右双两]?[只边]?[耳眼][朵睛]?$/.test(said))
-    return [is, said.includes('眼') ? '眼药' : '耳朵药']
-  if (is === '药') return [is, said.replace(/^(?:点|[滴涂抹](?![眼耳鼻]?[液剂药水朵睛]))(?=.{2})/, '')]
-  // "开了罐金枪鱼的", "那罐是鸭肉的", but not "半罐鸡肉慕斯"
-  const isTin =
-    is === '吃' &&
-    (said === '罐' || (/(?<![大小\d一两二三四半])罐是?$/.test(text.slice(0, at)) && meatsIn(said).length > 0))
-  if (isTin) return [is, `${said.replace(/罐$/, '')}罐头`]
-  if (is !== '量') return [is, is === '水' ? '水' : said]
-  // "早上尿了一大坨，晚上又一坨"
-  if (/[坨泡]$/.test(said))
-    return [said.endsWith('泡') || /尿[^便屎拉粑铲]*$/.test(text.slice(0, at)) ? '尿' : '便', '']
-  // "刚铲完，布丁粑粑软，年糕两条正常"
-  if (said.endsWith('条') && /[铲屎粑拉]|便便/.test(text.slice(0, at)) && !/[猫肉鱼]条/.test(text)) return ['便', '']
-  // "往罐头里兑了两勺"
-  if (/里面?(?:又|还|再)*[兑掺]了?点?$/.test(text.slice(0, at))) return ['喝', '']
-  // "水碗打翻了，又倒了一碗"
-  // and "刚添的水布丁一口气喝了小半碗"
-  const isWater =
-    said.endsWith('碗') &&
-    (/喝掉?了$/.test(text.slice(0, at)) ||
-      (/水碗|水(?:打翻|洒)|饮水/.test(text.slice(0, at)) && !/[粮饭罐]/.test(text)))
-  const isMeasured = /(?:毫升|ml)$/i.test(said)
-  // "记恨那支喂药的针筒，今晚的两毫升还是喂进去了"
-  const isDose = isMeasured && !/[水奶汤喝]/.test(text)
-  const medicine = (isDose || /[颗片粒]$/.test(said)) && medicineBefore(text, at)
-  if (isWater || (isMeasured && !medicine)) return ['喝', '']
-  return medicine ? ['药', medicine.said] : ['吃', /罐半?$/.test(said) ? '罐头' : '']
 }
 
 const WATCHES = /^[^，,。；;\s]{0,2}(?:[趴躺坐蹲站][^，,。；;\s]{0,4}看|在?旁边看|就?看着|看热闹)/
@@ -207,7 +124,7 @@ export function entriesIn(
     const { when, said, open } = whenIn(group, name)
     // Of what a day holds once, nobody keeps the hour: "九点多铲的".
     if (open && !/^(?:cleaning|vaccinum|insectrepellent)/.test(kindOf(is, name))) told.doubts.push(said)
-    for (const own of ownOf(text, parts, whom, pets, is))
+    for (const own of byOwner(text, parts, whom, pets, is))
       told.entries.push({
         is,
         name,

@@ -3,19 +3,15 @@ import { readItems } from '../../../stock/items'
 import type { Home } from '../../home/diary'
 import { partsOf, type Place } from '../../parts'
 import { doubtsIn, isChatter, unreadIn } from '../../parts/doubts'
-import { meant } from '../../sentence/corrections'
-import { NUMBER, plainNumbers } from '../../sentence/numbers'
-import { literally, petsIn } from '../../sentence/pets'
 import { entriesIn, type Entry } from './entries'
-import { ROBBED } from './mistaken/words'
-import { clauseOf } from '../clauses'
+import { forgottenIn } from './forgotten'
 import { merge } from './merge'
 import { uncounted } from './uncounted'
 import type { ParsedRecord } from './parsed'
-import { faced } from './said/faces'
-import { paused } from './said/pauses'
+import { oddIn } from './odd'
 import { isCare, placelessIn } from './placeless'
-import { unslipped } from './said/slips'
+import { asHeard, inPlainWords } from './said'
+import { ENDS } from '../clauses'
 import { isAboutPeople, isLeftOut, isSmallTalk } from '../smallTalk'
 import { withoutTaken } from './taken'
 import { worriesIn, type Worries } from './worries'
@@ -61,26 +57,7 @@ const usualPet = ({ db, user }: Home, pets: PetRow[]) => {
   return pets.find(({ petid }) => petid === last?.petid) ?? pets[0]!
 }
 
-/** "12.29小黑猫三联第二针" */
-const DATED = /^(1[0-2]|0?[1-9])\.(3[01]|[12]\d)(?=\s*[一-龥]{4})(?!.*\d\.\d)/
-/** "刷了一次牙" */
-const TIMES = /([刷洗剪梳铲])了([一两三四\d])次(牙|澡|指甲|毛|屎|碗)/g
-/** "又喂了一遍🤦": a face ends a piece as a comma does. */
-const FACE = /\s*(?:(?!💩|🤮)\p{Extended_Pictographic}(?:[\u{1F3FB}-\u{1F3FF}]|\uFE0F|\u200D|♀|♂)*)+\s*/gu
 const COST = /花了?\s*\d+(?:\.\d+)?(?:元|块钱?)?|\d+(?:\.\d+)?(?:元|块钱?)(?!肉|鸡|鱼)/g
-/** Who only looks on is told of by nothing else. */
-const IDLES = /^[^，,。；;\s]{0,2}(?:[躺趴坐蹲站]着|看热闹|围观|在?旁边看)/
-const ENDS = /[，,。；;！!？?\n]/
-const ODD = /[白黑绿灰红]|泡沫|怪|不对劲|[很好太]少|[没不]怎么/
-const SHARE = new RegExp(`${NUMBER}分之${NUMBER}`, 'g')
-/** "三分之一" is 0.333 for whoever reckons with it, and nobody else. */
-function asHeard(heard: string) {
-  const shares = (heard.match(SHARE) ?? []).map(
-    said => [new RegExp(`(?<![\\d.])${literally(plainNumbers(said))}(?!\\d)`, 'g'), said] as const,
-  )
-  return (text: string) => shares.reduce((rest, [number, said]) => rest.replace(number, said), text)
-}
-
 /** How many amounts are told of something that has a name. */
 const countedIn = (entries: readonly Entry[]) =>
   new Set(
@@ -92,19 +69,7 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   const { now, time } = home
   const today = time.day(now)
   const usual = usualPet(home, pets)
-  const { rest: text, found: thefts } = withoutTaken(
-    paused(
-      meant(
-        unslipped(faced(heard).replace(FACE, '，').replace(/，+$/, ''), pets)
-          .replace(DATED, '$1月$2日')
-          .replace(TIMES, (_, verb, many, what) => `${verb}了${what}${many === '一' ? '' : `${many}次`}`),
-        pets,
-        today,
-      ),
-      pets,
-    ),
-    pets,
-  )
+  const { rest: text, found: thefts } = withoutTaken(inPlainWords(heard, pets, today), pets)
   const reading = partsOf('diary', text, pets)
   const items = readItems(home.db, home.user.userId)
   const scene = { heard, usual, today, now, items }
@@ -149,24 +114,6 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
   // "饮水机没水了赶紧加了一升": whoever reads nothing in all this says so.
   if (![...records, ...left, ...later, ...undated].length) left.push(heard)
   const costs = (text.match(COST) ?? []).filter(said => !JSON.stringify(records).includes(said))
-  // "便便颜色发白" has no value of its own.
-  const odd = records.flatMap(record =>
-    record.input_type === 'pupuniao' &&
-    [record.pupu, record.urinevolume].includes('正常') &&
-    // "小黑" is no colour.
-    ODD.test(pets.reduce((rest, { petname }) => rest.replaceAll(petname, ''), record.notes))
-      ? record.notes
-      : [],
-  )
-  /** "布丁51.8" was somebody else on the scales. */
-  const heavy = records.flatMap(record => {
-    const before = pets.find(({ petid }) => petid === record.petid)?.weight
-    const isOdd =
-      record.input_type === 'weight' &&
-      before &&
-      (record.weight < before / 2 || (record.weight > 8 && record.weight > 1.8 * before))
-    return isOdd ? known.flatMap(({ is, head }) => (is === '重' ? text.slice(...clauseOf(text, head)) : [])) : []
-  })
   const mentioned = {
     kinds: records.map(({ input_type }) => input_type),
     pets: pets.filter(({ petid }) => records.some(record => record.petid === petid)),
@@ -177,34 +124,13 @@ export function readRecords(heard: string, pets: PetRow[], home: Home): Understo
     /[该得].*了$|再说|^(?:明|后)天[是过]|^还?剩|考|[上加]班|早起|出差|开会|快乐|等我/.test(each)
   const ahead = telling(later).filter(each => !(isIdle(each) && isSmallTalk(each, pets, mentioned)))
   const spoken = left.concat(unkept, undated, telling(later)).join()
-  /** "年糕剩了一半": nobody who is named gets lost. */
-  const forgotten = petsIn(text, pets).filter(
-    ({ petid, petname }) =>
-      !records.some(record => record.petid === petid) &&
-      !['除了', '差'].some(but => `${spoken}${text}`.includes(but + petname)) &&
-      // "刷牙：小黑✅布丁❌"
-      !new RegExp(`${literally(petname)}\\s*[❌❎✖✗×]`).test(heard) &&
-      // "把小黑的尾巴当玩具", "布丁躺着看"
-      !text.includes(`把${petname}的`) &&
-      !(
-        IDLES.test(text.slice(text.indexOf(petname) + petname.length)) &&
-        isSmallTalk(
-          text.split(ENDS).find(piece => piece.includes(petname))!,
-          pets,
-        )
-      ) &&
-      // "小黑被布丁堵在门口" stands in a remark.
-      !JSON.stringify(records).includes(`被${petname}`) &&
-      !spoken.includes(petname) &&
-      // "年糕抢了布丁半碗粮"
-      !(
-        ROBBED.test(text.slice(0, text.indexOf(petname))) &&
-        !/^的?(?:$|[，,。；;\s])/.test(text.slice(text.indexOf(petname) + petname.length))
-      ),
-  )
-  const about = forgotten.flatMap(({ petname }) => text.split(ENDS).find(piece => piece.includes(petname)) ?? [])
   const doubtful = [
-    ...new Set([...doubts, ...about, ...odd, ...heavy, ...(records.length ? uncounted(text, records) : [])]),
+    ...new Set([
+      ...doubts,
+      ...forgottenIn(heard, text, pets, records, spoken),
+      ...oddIn(records, known, text, pets),
+      ...(records.length ? uncounted(text, records) : []),
+    ]),
   ]
   const said = asHeard(heard)
   const kept = JSON.stringify(records)

@@ -3,9 +3,10 @@ import type { Part, Reading } from '../../parts'
 import type { Group } from '../../parts/groups'
 import { petsIn } from '../../sentence/pets'
 import { clauseOf } from '../clauses'
+import type { Entry } from './entries'
 import { OUTCOME } from './overseen/meals'
+import { OTHERS } from './whom'
 
-const OTHERS = /另外|其[他它余]|剩下|[那另][俩两]/
 /** "布丁拉得有点软，年糕倒挺好的" */
 const STOOL = /[软稀干硬好]|成[形型]|正常/
 /** Whether a remark tells how the same went for another. */
@@ -39,4 +40,43 @@ export function ofOwn(text: string, groups: readonly Group[], { parts: all }: Re
         .map(part => ({ head, parts: [...ownOf(part), part] })),
     ]
   })
+}
+
+/** "猫粮都添了，小黑那份多给了点大概60g" */
+const OWN_SHARE = /那份|最[多少]/
+/** "三只都放了粮，布丁没怎么吃" */
+const LITTLE = /^(?:没怎么|没咋|几口|一点点?|很少)$/
+/**
+ * "每只40克，小黑剩了一半" tells of one what isn't true of the others: whom an entry is about, one after the other, with
+ * what is told of them.
+ */
+export function byOwner(text: string, parts: Part[], whom: Entry['whom'], pets: PetRow[], is: string) {
+  // "三只都滴了耳药水，小黑左耳三滴"
+  // and "三只一共10颗冻干，小黑抢了6颗"
+  const several = is === '药' || parts.filter(({ is }) => is === '量' || is === '共').length > 1
+  const about = new Map(
+    parts.flatMap(part => {
+      const isTelling =
+        part.is === '况' ||
+        (part.is === '量' &&
+          (several || LITTLE.test(part.said) || OWN_SHARE.test(text.slice(clauseOf(text, part)[0], part.at))))
+      const [from, to] = clauseOf(text, part)
+      // "剩了一半的是布丁，年糕舔得碗都反光"
+      const after = text.startsWith('的是', part.end) ? text.slice(part.end, to) : ''
+      const own = isTelling ? petsIn(text.slice(from, part.at) + after, pets) : []
+      const isOfSome = own.length < (whom?.pets.length ?? 0) && own.every(pet => whom!.pets.includes(pet))
+      return own.length && isOfSome ? [[part, own] as const] : []
+    }),
+  )
+  if (!whom || !about.size) return [{ whom, parts }]
+  const [apart, rest] = [true, false].map(is =>
+    whom.pets.filter(pet => [...about.values()].some(own => own.includes(pet)) === is),
+  ) as [PetRow[], PetRow[]]
+  return [
+    ...(rest.length ? [{ whom: { ...whom, pets: rest }, parts: parts.filter(part => !about.has(part)) }] : []),
+    ...apart.map(pet => ({
+      whom: { pets: [pet] },
+      parts: parts.filter(part => about.get(part)?.includes(pet) ?? true),
+    })),
+  ]
 }

@@ -7,7 +7,8 @@ import { doing } from './doing'
 import { kinds } from './kinds'
 import { clauseOf, eachIn, isExcept, isHidden, isOfHalf } from '../clauses'
 
-const others = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
+/** The rest of them: "另外两个". */
+export const OTHERS = /其他|其它|其余|剩下|另外|别的|[那另][两俩]/
 const LEFT = /^(?:剩|没吃完|没怎么|[只就][吃喝舔]|(?:有点|偏|是|拉)*[软稀硬])/
 const MOST = /^第一个[吃喝]|^[^，,。；;\s]{0,5}最[多少快慢香积高猛凶欢疯远](?![^，,。；;\s]*[\d十])/
 const ALL_DONE = /^[^。；;]*[，,\s]都(?:给)?[擦洗剪刷梳掏](?:了|过|完|干净)+(?=$|[，,。；;！\s])/
@@ -80,7 +81,7 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     // "除了小黑剩了小半碗，另外两个都光盘"
     if (out.length && excepted.length === 1 && LEFT.test(text.slice(excepted[0]!.end))) return { pets: out }
     if (out.length) return { pets: itself ? out : rest(out) }
-    if (!own.length && others.test(said))
+    if (!own.length && OTHERS.test(said))
       return named.length ? { pets: rest(named) } : { pets: [], open: pets.length - 1 }
     const whom = whomIn(said, pets) ?? (/^一[只个人猫]/.test(said) ? { pets } : whomIn(`${said}都`, pets))
     // "布丁跟年糕…，它俩…", "剪了俩，剩年糕跑了"
@@ -92,7 +93,7 @@ export function whomOf(text: string, reading: Reading, groups: readonly Group[],
     // "刷牙布丁搞定，剩下两个明天"
     // But "除了布丁不能吃牛肉，另外两个一人一罐" and "布丁一根猫条，另外的都没给" tell of them.
     const later = ({ said, at }: Part) =>
-      others.test(said) && !'没后'.includes(head.is) && groups.some(group => isUndone(group) && group.head.at > at)
+      OTHERS.test(said) && !'没后'.includes(head.is) && groups.some(group => isUndone(group) && group.head.at > at)
     const own = parts.filter(part => part.is === '谁' && !later(part))
     // "猫粮都添了，小黑那份多给了点"
     const isForAll = /都[添加放倒喂]了$/.test(text.slice(...clauseOf(text, head)))

@@ -1,14 +1,14 @@
 import type { HostTime } from '../../../core/context'
 import type { PetRow } from '../../../pets'
 import { aboutFood } from '../../advice'
-import { dangerIn, graver, keptAway, urgencyOf, type Danger } from '../../sentence/danger'
+import { dangerIn, keptAway, urgencyOf, type Danger } from '../../sentence/danger'
 import type { Mark } from '../../sentence/marks'
-import { plainOf, readSentence, type Clause } from '../../sentence/read'
+import { readSentence, type Clause } from '../../sentence/read'
 import { PRESCRIBED } from '../../sentence/words/medicines'
 import type { Sign } from '../../sentence/words/signs'
-import { waysOf } from '../../ways'
-import { heard as heardWhole, isQuestion } from '../../ways/heard'
+import { heard as heardWhole } from '../../ways/heard'
 import type { Entry } from './entries'
+import { ofEach, soundsGrave, TIRED } from './grave'
 import { kinds } from './kinds'
 
 export interface Worries {
@@ -38,8 +38,6 @@ const GULPED =
   /(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)[^，,。]{0,10}吞|吞[^，,。]{0,6}(?:药|粮|饭|肉|罐头|冻干|猫条|零食|化毛|益生菌)/
 /** "吐了毛球，拉了一坨软的" */
 const HAIRBALL = /^(?!.*(?:又吐|一直|[几两三四五六\d][次回])).*(?:毛球|毛团|团毛)/
-/** Whoever writes is. */
-const TIRED = /(?:我|实在|累|困)[^，,。]{0,6}(?:起不来|爬不起|瘫|不想动|没力气)|我[就都快也]*不行了/
 /** "儿子跟年糕疯跑了半个钟头，现在两个都瘫在地上" */
 const PLAYED_OUT =
   /^(?!.*(?:突然|后腿|叫不|没反应|喘不)).*(?:[玩跑追疯闹逗]了?[^，,。]{0,6}(?:钟头|小时|分钟|[上下]午|一天)|[玩跑追疯闹]累).*瘫/
@@ -70,17 +68,6 @@ export const MACHINE = /喂食[器机]|饮水机|机器/
 const EATS = /吃得?(?:倒|也|还|挺|很|蛮)*(?:不少|多|香|欢|好)|胃口(?:还|也|挺|很)*(?:不错|好|正常)|能吃能喝/
 
 const VET = /没打成|所以没打|医生|大夫|兽医|医院|复查|诊|查出|检查|化验|看病|护士|说是/
-/** "血糖量了8.6", "布丁不吐了", "猫瘟试纸阴性", "把花瓶碰倒了" */
-const FINE =
-  /把(?!.*[热烫油锅药汤蜡液剂粉])[^，,。]{1,8}[碰推撞打弄](?:倒|翻|碎)|阴性|血糖|血压|呼吸次数|呼吸[^，,。]{0,6}\d次|\d下|不[吐拉喘]了/
-/** So surely words of their own tell of an emergency; and where it sounds like a meal or a medicine. */
-const SURELY = { asked: 0.45, told: 0.55, swallowed: 0.88, everyday: 0.8 }
-const SWALLOWED = new Set<string>(['中毒', '吞了线', '吞了硬物', '卡住', '眼睛急'])
-/** A note of litter, doses and grams sounds like these, too. */
-const EVERYDAY = new Set<string>(
-  '低血糖 高烧 尿不出 尿频 尿血 便血 后腿瘫 喝水也吐 一直吐 糖尿病不吃 不吃不喝 中暑'.split(' '),
-)
-
 /** "胰岛素早晚各两个单位，都打了": who writes down doses every day has no emergency each time. */
 const LOW =
   /低血糖|血糖\D{0,6}[0-3](?:\.\d)?(?![\d.])|抖|晃|软|瘫|抽|倒|呆|口水|叫不|精神|蔫|吐|[没不][^，,。；;]{0,3}吃|错|[打推抽]多|多打|重复|又打|[两二2][次针]/
@@ -89,50 +76,12 @@ const LOW =
 const NOT_ITS_OWN =
   /我的|[爸妈公婆]的?[^，,。喂]{0,4}药|人[吃用]?的|误|偷|错|掉|狗|多|整[板瓶盒]|一[板瓶盒]|吐|抖|口水|晃|倒|瘫|抽|软|蔫|睡|叫不/
 
-/** Whether it is heard as a question would be: "猫让鞭炮炸了爪子" has no word for an illness. */
-function soundsGrave(
-  heard: string,
-  known: readonly Entry[],
-  rest: Pick<Clause, 'marks'> & { plain: string },
-  explained: Partial<Record<Sign, boolean>>,
-) {
-  if (FINE.test(heard) || TIRED.test(heard)) return false
-  const urgent = waysOf(rest.plain).filter(({ label }) => label.kind === 'urgent')
-  const [first] = urgent
-  const worry = first!.label.worries[0]!
-  if (explained[worry as Sign]) return false
-  if (known.length)
-    return first!.sure > SURELY[EVERYDAY.has(worry) ? 'everyday' : SWALLOWED.has(worry) ? 'swallowed' : 'told']
-  return (
-    first!.sure > 0.3 &&
-    urgent.reduce((sum, { sure }) => sum + sure, 0) > (isQuestion(rest) ? SURELY.asked : SURELY.told)
-  )
-}
-
 /** A cat had no treat, or its feeder was stuck; that makes none ill. */
 const spurns = (heard: string, known: readonly Entry[]) =>
   known.length > 0 &&
   /嫌弃|不感兴趣|没兴趣|挑食|挑嘴|加餐|零食|没出粮|卡[住了粮]|忘/.test(heard) &&
   !/[几两三四五六七\d][天顿]都?没/.test(heard)
 
-/** "年糕吐了，布丁没吃几口" tells of two that have a little, not of one that is ill. */
-function ofEach(danger: Danger, clauses: Clause[], marks: Mark[], pets: PetRow[], day: string) {
-  const named = clauses.filter(({ guessed }) => !guessed)
-  const isOne = new Set(named.map(clause => clause.pets.map(({ petid }) => petid).join())).size < 2
-  if (isOne || danger.poison || danger.signs.some(sign => urgencyOf(sign) !== 'calm')) return danger
-  const alone = pets.map(pet => {
-    const own = clauses.filter(clause => clause.guessed || clause.pets.includes(pet))
-    return dangerIn(
-      {
-        plain: plainOf(own.map(({ text }) => text).join('，'), pets),
-        marks: marks.filter(mark => own.some(clause => clause.marks.includes(mark))),
-      },
-      [pet],
-      day,
-    ).urgency
-  })
-  return { ...danger, urgency: graver('calm', ...alone) }
-}
 /** "有点发烧，大夫让过一个礼拜再来": whoever was sent home has been seen. */
 const SENT_HOME = /(?:医生|大夫)[^。；;，,]{0,4}[让叫说][^，,。；;]*(?:再来|再去|再打|复查|回家|观察)/
 

@@ -54,14 +54,6 @@ export const ofAmounts: Rule[] = [
   (first, last) => (isMuch(first) && last.said === '水' && /[罐根条颗粒克g]$/i.test(first.said) ? 0 : undefined),
   // "吃了四十克粮喝了点水"
   (first, last) => (isMuch(first) && last.is === '喝' && /点|几口|好多|不少/.test(last.said) ? 0 : undefined),
-  // "吃了40克水也喝了", "吃了大概有30克吧然后水也喝了"
-  (first, last, { text }) => {
-    const isOfVerb =
-      isMuch(first) &&
-      /[吃喝]了[^，,。；;\s]{0,3}$/.test(text.slice(0, first.at)) &&
-      text.slice(last.end).startsWith('也')
-    return isOfVerb && last.is in kinds && /^(?:吧|然后|而且)*$/.test(text.slice(first.end, last.at)) ? 0 : undefined
-  },
   // "罐头里兑了50毫升温水" is so much water.
   (first, last, { text }) =>
     first.is === '吃' && isMuch(last) && /^里面?(?:又|还|再)*[兑掺加倒]了?点?$/.test(text.slice(first.end, last.at))

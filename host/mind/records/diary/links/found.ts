@@ -14,8 +14,6 @@ export const ofHardly: Rule = (first, last, { parts }) => {
 
 /** What nobody marked goes with what stands near it. */
 export const ofFound: Rule[] = [
-  // "从周二起一直软便，今天总算成条了"
-  (first, last) => (first.is === '便' && last.is === '况' && /^成[形型条]/.test(last.said) ? 1 : undefined),
   // "早上拉了一泡稀的，晚上就成型了": each was what it was.
   (first, last, { parts }) =>
     first.is === '况' &&
@@ -23,14 +21,6 @@ export const ofFound: Rule[] = [
     parts.some(({ is, at }) => is === '便' && at < first.at) &&
     parts.some(({ is, at }) => '谁时'.includes(is) && at > first.at && at < last.at)
       ? 0
-      : undefined,
-  // "小黑稀了，晚上拉了一泡"
-  (first, last, { parts }) =>
-    first.is === '况' &&
-    last.is === '便' &&
-    /^(?:又|还|有点|有些|偏)*[稀软硬](?:了|的)?$/.test(first.said) &&
-    !parts.some(({ is, at }) => (is === '谁' || heads.has(is)) && at > first.at && at < last.at)
-      ? 1
       : undefined,
   // "七点喂了布丁，小黑是我妈九点喂的", "布丁洗澡了，小黑也洗了": he had his own.
   (first, last, { text, parts, overseen }) => {

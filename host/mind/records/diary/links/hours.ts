@@ -3,9 +3,8 @@ import { clauseOf } from '../../clauses'
 import { ABOUT } from '../amountsOf'
 import { heads, kinds } from '../kinds'
 import { MEAL } from '../mistaken/words'
+import { hoursOf, isOfOtherHour, lineOf } from './lines'
 import { isMeal, isNamedIn, type Note, type Rule } from './pair'
-
-const hoursOf = ({ parts }: Note) => parts.filter(({ is }) => is === '时')
 
 const EACH = new RegExp(`^[，,\\s]*[每一][次顿份餐](?:[每一][只个人猫])?${ABOUT}$`)
 /** Of "七点、一点、八点各30克" each hour belongs to what the last one does, and so does the count of "四次，每次15克". */
@@ -43,27 +42,6 @@ function moreAt(hour: Part, note: Note) {
 const isDuring = (text: string, hour: Part, meal: Part) =>
   !/上午|中午|下午|早上|晚上|凌晨|[早午中][饭餐]/.test(hour.said) || clauseOf(text, hour)[0] === clauseOf(text, meal)[0]
 
-/**
- * Of "7:00 布丁主食罐40g，12:30 冻干5颗", with an hour before each thing, the line in which a part stands: from where, and how
- * many things it tells.
- */
-function lineOf({ at: until }: Part, note: Note) {
-  const things = note.parts.filter(({ is }) => is in kinds)
-  const lines = hoursOf(note).filter(
-    hour =>
-      // "布丁:07:30 干粮20g"
-      /(?:^|[，,。；;:：\s])$/.test(note.text.slice(0, hour.at)) &&
-      // "前天开始换新粮，今天一半一半" goes on.
-      !note.text.startsWith('开始', hour.end),
-  )
-  const index = lines.findLastIndex(hour => hour.at <= until)
-  const [first, line, next] = [lines[0], lines[index], lines[index + 1]?.at ?? Infinity]
-  const isOver = note.parts.some(({ is, at }) => '没时'.includes(is) && at > (line?.at ?? 0) && at <= until)
-  if (!line || lines.length < 2 || first !== hoursOf(note)[0] || isOver) return
-  if (!things.length || things[0]!.at < first!.at) return
-  return { at: line.at, many: things.filter(thing => thing.at > line.at && thing.at < next).length }
-}
-
 /** "喂了罐头，晚上九点给小黑喂的": the same for another, at an hour of its own. */
 const SAME_FOR = /^[^，,。；;\s]{0,3}给[^，,。；;\s]{1,6}[喂吃打滴做洗剪刷]的$/
 function sameFor(hour: Part, { text, parts }: Note) {
@@ -87,22 +65,6 @@ const PAST = /昨|前[天晚]|上周|上个?(?:星期|礼拜|月)/
 const EMPTIED =
   /^(?![^，,。；;]*(?:又|再|[添倒加补喂]))[^，,。；;\s]{0,12}?(?:见底|舔得?干净|[碗盆][^，,。；;\s]{0,2}空|[吃喝]得?[光完干]|一[滴粒]不剩)/
 const PUT_OUT = /[添加倒放盛留][了的满]/
-
-/** "中午20g，晚上40g，睡前5颗冻干": what is measured otherwise at an hour of its own is something else. */
-function isOfOtherHour(part: Part, meal: Part, { text, parts }: Note) {
-  const [own, other] = [clauseOf(text, part), clauseOf(text, meal)]
-  const within = (is: string, [from, to]: [number, number]) =>
-    parts.find(part => part.is === is && part.at >= from && part.at < to)
-  const [much, next] = [within('量', own), within('量', other)]
-  return (
-    own[1] <= other[0] &&
-    within('时', own) !== undefined &&
-    within('时', other) !== undefined &&
-    much !== undefined &&
-    next !== undefined &&
-    next.said.at(-1) !== much.said.at(-1)
-  )
-}
 
 export const ofHours: Rule[] = [
   (first, last, note) =>
@@ -163,14 +125,6 @@ export const ofHours: Rule[] = [
     last.is === '时' &&
     parts.some(({ is, at }) => '药保'.includes(is) && at > first.at && at < last.at)
       ? 0
-      : undefined,
-  // "晚上的刚刚也喂进去了": both are that of one dose.
-  (first, last, { text }) =>
-    first.is === '时' &&
-    last.is === '时' &&
-    last.said.startsWith('刚') &&
-    /^的?(?:[那这][次顿颗片])?$/.test(text.slice(first.end, last.at))
-      ? 1
       : undefined,
   // "生理盐水洗开的，下午就正常了": that hour tells only how it went on.
   (first, last, { text }) =>
@@ -273,12 +227,6 @@ export const ofHours: Rule[] = [
       FAILED.test(text.slice(from, to))
       ? 0
       : undefined
-  },
-  // "早上那颗吃了，晚上的吐出来了"
-  (first, last, note) => {
-    const [from] = clauseOf(note.text, last)
-    const hasOwn = hoursOf(note).some(({ at }) => at >= from && at < last.at)
-    return first.is === '时' && last.is === '况' && hasOwn && first.at < from ? 0 : undefined
   },
   // "早上半片药，又吐出来一点，晚上又喂了半片": only the first came up.
   (first, last, note) => {

@@ -3,17 +3,17 @@ import type { Overseen } from '../overseen'
 import { clauseOf } from '../../clauses'
 import { IN_STORE, INGREDIENT, MIXED_INTO } from '../mistaken/words'
 import { heads } from '../kinds'
-import { ofAlike } from './alike'
 import { ofAmounts } from './amounts'
 import { ofFound, ofHardly } from './found'
 import { lastOf, ofHours } from './hours'
 import { apart, ofNames } from './names'
 import type { Rule } from './pair'
+import { ofShares } from './shares'
 import { ofVisits } from './visits'
 
 /** The first that can tell does. */
 const rules: Rule[] = [
-  ...ofAlike,
+  ofShares,
   ...ofHours,
   ...ofVisits,
   // "喂食器加了粮，早上出了30克"

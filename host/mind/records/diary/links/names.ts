@@ -50,11 +50,6 @@ export const ofNames: Rule[] = [
     const name = last.is === '况' ? parts.find(({ is, end }) => is === '谁' && end === last.at) : last
     return name?.is === '谁' && first.is in kinds && ASLEEP.test(text.slice(name.end)) ? 0 : undefined
   },
-  // "剩半罐明早给小黑": he has had nothing yet.
-  (first, last, { text }) =>
-    last.is === '谁' && first.is in kinds && /(?:明[天早晚]|后天)[再都]?[给喂]$/.test(text.slice(0, last.at))
-      ? 0
-      : undefined,
   // "给布丁刷牙剪指甲，年糕也是" is told of her once more when all is put together.
   (first, last, { text }) => (isAlike(text, first) || isAlike(text, last) ? 0 : undefined),
   // "指甲都剪了，就布丁后脚没剪成，咬我" and "都剪了指甲，除了布丁，她咬我" tell of her only.
@@ -96,14 +91,6 @@ export const ofNames: Rule[] = [
     const isOther = next && (next.is !== first.is || '便尿'.includes(first.is))
     return isOther && (isNamedIn(note, from, to) || '吃水'.includes(first.is)) ? 0 : undefined
   },
-  // "每只一个罐头，小黑只吃了半罐"
-  (first, last, { text }) =>
-    first.is === '谁' &&
-    /^[每各一][只个人猫]/.test(first.said) &&
-    last.is in kinds &&
-    last.end <= clauseOf(text, first)[1]
-      ? 1
-      : undefined,
   // "早饭布丁40克…，晚上每只再来一条猫条" is for all.
   (first, last, { text }) => (first.is === '谁' && last.is in kinds && eachIn(text, last) > first.at ? 0 : undefined),
   // "给布丁喂了粮，给小黑喂了罐头，年糕…": whose the first was is told before.

@@ -21,7 +21,7 @@ export const care: Mistake[] = [
     ({ said }, { text, before }) => said === '洗' && /洗牙/.test(before) && !/澡/.test(text),
     { is: '病', said: '洗牙', sure },
   ],
-  // "一看见牙刷就钻床底下去了"
+  // "一看见牙刷就钻床底下去了", "年糕的牙刷被叼走了"
   ['刷牙', ({ said }, { after }) => said.endsWith('牙刷') && !/^[了过好完]/.test(after), { is: '' }],
   // "顺手把澡也洗了"
   ['洗碗', ({ said }) => /澡/.test(said), { is: '洗澡', sure }],
@@ -37,12 +37,6 @@ export const care: Mistake[] = [
   [
     '换滤芯',
     ({ said }, { after }) => !/换/.test(said) && /^(?:到了|到货|买了|下单|没货|还没到)/.test(after),
-    { is: '' },
-  ],
-  // "过来踩键盘，索性陪她玩了会儿激光笔" is how it began.
-  [
-    '玩',
-    (part, { parts }) => /^[踩趴坐躺挡]/.test(part.said) && parts.some(other => other !== part && other.is === '玩'),
     { is: '' },
   ],
   // "吃两口就去玩了", "吃完就玩去了"
@@ -61,7 +55,6 @@ export const care: Mistake[] = [
   ['剃脚毛', (_, { after }) => /^[^，,。；;\s]{0,3}[舔咬]/.test(after), { is: '况' }],
   // "年糕把激光笔弄丢了"
   ['玩', (_, { after }) => /^[又都也]?(?:弄?丢了|找不到|不见了|(?:没电|坏了)(?!.*玩了))/.test(after), { is: '' }],
-  ['玩', ({ said }) => /伊丽莎白圈|头套|脖圈|手术服/.test(said), { is: '况' }],
   // "三只剪指甲，小黑躲床底下去了"
   [
     '况',
@@ -72,12 +65,6 @@ export const care: Mistake[] = [
   ],
   // "捡了一片年糕的指甲，做个纪念"
   ['剪指甲', (_, { before }) => /捡[了到][^，,。；;\s]*$/.test(before), { is: '况' }],
-  // "玩瓶盖玩疯了"
-  [
-    '玩',
-    ({ said }, { parts }) => said.startsWith('玩疯') && parts.filter(({ is }) => is === '玩').length > 1,
-    { is: '况' },
-  ],
   // "三只在窗台上看鸟看了一上午"
   [
     '况',
@@ -89,13 +76,6 @@ export const care: Mistake[] = [
     '况',
     ({ said }, { parts }) => /^第一[次回]/.test(said) && !parts.some(({ is }) => is === careIn(said)),
     ({ said }) => (careIn(said) ? { is: careIn(said)!, sure } : {}),
-  ],
-  // "年糕的牙刷被叼走了"
-  [
-    '刷牙',
-    ({ said }, { before, after }) =>
-      said.endsWith('牙刷') && !/^[了过完得好]/.test(after) && !/[用拿][^，,。；;\s]{0,2}$/.test(before),
-    { is: '' },
   ],
   // "给小黑按摩了十分钟"
   ...['喝', '况'].map((is): Mistake => [
@@ -130,8 +110,6 @@ export const care: Mistake[] = [
     ({ said }, { before }) => /(?:^|[^给帮对陪跟把])我[就都也快]*$/.test(before) && /^(?:不行|累|困|瘫)/.test(said),
     { is: '' },
   ],
-  // "猫包洗了"
-  ['洗碗', ({ said }) => /包|窝|垫|毯/.test(said) && !/[碗盆机器]/.test(said), { is: '况' }],
   // "倒了重新洗的"
   ['水', ({ said }) => /洗/.test(said) && !/水|换/.test(said), { is: '洗碗', sure }],
   // "给伤口消了毒"
@@ -161,10 +139,8 @@ export const care: Mistake[] = [
   ['换猫砂', ({ said }) => /砂盆/.test(said) && !/砂(?!盆)/.test(said), { is: '' }],
   // Only some parts of a cat have a kind of care of their own.
   ['擦眼屎', ({ said }, { text }) => !/眼|泪/.test(BODY.test(said) ? said : text), { is: '况' }],
-  ['擦眼屎', ({ said }, { after }) => !/擦|抠|清/.test(said) && /^[^，,。]{0,2}[抹涂上滴]/.test(after), { is: '' }],
   // "眼屎今天没有了"
   ['擦眼屎', ({ said }, { text }) => !/[擦抠清洗弄]/.test(said + text), { is: '况' }],
-  ['洗耳朵', (_, { text }) => !/耳/.test(text), { is: '况' }],
   // "耳朵昨天滴了，今天还没滴"
   [
     '洗耳朵',
@@ -178,8 +154,6 @@ export const care: Mistake[] = [
     ({ said }, { after }) => !/剪|修/.test(said) && /^[^，,。]{0,2}(?:[抹涂上缝]|太长|好长|很长|长了)/.test(after),
     { is: '况' },
   ],
-  // "买了洗澡套餐"
-  ['洗澡', (_, { after }) => /^(?:套餐|卡|券|次卡)/.test(after), { is: '' }],
   // "今天洗被子"
   ['洗澡', ({ said }, { after }) => LAUNDRY.test(said + after.slice(0, 3)), { is: '' }],
   [
@@ -187,13 +161,11 @@ export const care: Mistake[] = [
     ({ said }, { text }) => /^(?:擦|洗)/.test(said) && BODY.test(said) && !/(?<!没)洗澡|澡了/.test(text),
     { is: '况' },
   ],
-  ['剪指甲', ({ said }) => /毛/.test(said) && !/指甲|爪/.test(said), { is: '况' }],
   ['剃脚毛', ({ said }) => /毛/.test(said) && !/脚|脚底|爪/.test(said), { is: '况' }],
   ['梳毛', ({ said }) => /[剪剃修]/.test(said) && !/[梳结]/.test(said), { is: '况' }],
   // "年糕学会击掌了，练了十分钟"
   ['况', ({ said }) => /^(?:学会?|教会?|练了?)(?:握手|击掌|坐下|趴下|转圈)/.test(said), { is: '玩', sure }],
   // "晒了会太阳", "在窗台上晒了一下午太阳"
-  ['况', ({ said }) => isGame(said.replace(/^去/, '')), { is: '玩' }],
   ['况', ({ said }) => /晒了?[^，,。；;]{0,4}太阳/.test(said), { is: '玩', said: '晒太阳', sure }],
   // "滴耳朵，左耳两滴" is no washing.
   ['洗耳朵', ({ said }, { text }) => /滴/.test(said) && !/洗/.test(text), { is: '药', said: '滴耳液', sure }],
@@ -224,7 +196,6 @@ export const care: Mistake[] = [
   ],
   // "小黑和年糕满屋子追着玩"
   ['况', ({ said }) => ROMPS.test(said), { is: '玩', said: '追逐打闹', sure }],
-  ['玩', ({ said }, { clause }) => /追/.test(said) && ROMPS.test(clause), { said: '追逐打闹', sure }],
   ['玩', ({ said }) => said.startsWith('疯跑'), { said: '跑酷', sure }],
   // "跑酷撞翻了花盆"
   ['况', ({ said }) => said.startsWith('跑酷'), { is: '玩', said: '跑酷', sure }],
@@ -243,6 +214,4 @@ export const care: Mistake[] = [
     ({ said }, { before }) => /^满屋子?跑/.test(said) && /追着?[^，,。；;\s]{1,4}$/.test(before),
     { is: '玩', said: '追逐', sure },
   ],
-  // "布丁只剪了前爪"
-  ['没', ({ said }, { text }) => said.startsWith('只剪') && /指甲/.test(text), { is: '剪指甲', sure }],
 ]

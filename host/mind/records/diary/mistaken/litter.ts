@@ -17,7 +17,6 @@ function sinceWhen({ said, at }: Part, { before }: Around) {
   return { is: '况', said: long + said, at: at - long.length }
 }
 
-const AFRAID = /(?:怕|担心|免得|省得|以免|防止)[^，,。；;\s]{0,4}$/
 /** "医院说布丁的尿里有细菌" */
 const SAID = /(?:医生|大夫|医院)[^，,。；;]{0,4}说[^，,。；;]{0,6}$/
 const TESTED = /^(?:[送拿]去?(?:化验|检)|检|化验|送检|[阴阳]性)/
@@ -38,8 +37,6 @@ export const litter: Mistake[] = [
     ({ said }) => /^(?:大便|便便|粑粑|屎)[还都也一]*[条坨个]?[都也]?没有?$/.test(said),
     { is: '便', said: '没拉便便', sure },
   ],
-  // "只吃了半罐，怕她拉肚子"
-  ['便', (_, { before }) => AFRAID.test(before), { is: '' }],
   // "不是拉肚子，就是屁股沾了点屎"
   ['便', ({ said }, { before }) => /(?<!是)不是$/.test(before) && /^(?:拉肚子|拉稀|腹泻|软便)/.test(said), { is: '' }],
   // "拉稀了一次，下午又好了": that was before.
@@ -62,8 +59,6 @@ export const litter: Mistake[] = [
   ['便', ({ said }, { before }) => said === '拉' && /[扒拖]$/.test(before), { is: '' }],
   // "年糕上厕所了"
   ['病', ({ said }) => /^上[^，,。]{0,2}厕所$/.test(said), { is: '便', sure }],
-  // "猫砂盆底下漏尿"
-  ['尿', (_, { before }) => /[盆垫][^，,。；;\s]{0,4}漏$/.test(before), { is: '' }],
   // "饭吃了，屎也拉了"
   ['铲', ({ said }, { after }) => said === '屎' && /^[也都又]?拉了/.test(after), { is: '便', sure }],
   // "年糕还稀，比昨天成形点"
@@ -143,20 +138,8 @@ export const litter: Mistake[] = [
     ({ said }, { after }) => /^[软稀]便$/.test(said) && /^(?:已经|终于|也)?好了(?!一?[点些])/.test(after),
     ({ said }) => ({ said: `不${said}` }),
   ],
-  // "尿频好了，今天就尿了三次"
-  [
-    '尿',
-    ({ said }, { after }) => /尿频|血尿/.test(said) && /^(?:已经|终于|也)?好了(?!一?[点些])/.test(after),
-    { is: '' },
-  ],
   // "拉稀好了"
   ['便', ({ said }, { after }) => /稀$|肚子$/.test(said) && OVER.test(after), { said: '不拉稀' }],
-  // "屎里有根头发，拉得挺费劲"
-  [
-    '便',
-    ({ said, at }, { parts }) => /^拉得./.test(said) && parts.some(other => other.is === '便' && other.at < at),
-    { is: '况' },
-  ],
   // "两天没拉屎，刚才总算出来一条"
   [
     '便',
@@ -198,8 +181,6 @@ export const litter: Mistake[] = [
       !parts.some(({ is }) => is === '便'),
     { is: '便', sure },
   ],
-  // "洗了猫窝"
-  ['洗猫砂盆', ({ said }) => /窝|垫|毯/.test(said) && !/砂|盆/.test(said), { is: '况' }],
   // "一整天没见小黑拉粑粑"
   ['便', (_, { before }) => /没(?:见|看[见到])[^，,。]{0,5}$/.test(before), { said: '没拉便便' }],
   // Who scoops changes no litter; the list has nothing nearer than a clean box.

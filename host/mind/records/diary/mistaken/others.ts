@@ -1,7 +1,7 @@
 import type { Part } from '../../../parts'
 import { marksIn } from '../../../sentence/marks'
 import { kinds } from '../kinds'
-import { CURE, isHead, IN_STORE, ROBBED, AS_EVER, sure, type Around, type Mistake } from './words'
+import { CURE, isHead, IN_STORE, AS_EVER, sure, type Around, type Mistake } from './words'
 
 /** What care or cure a remark tells of. */
 function doneIn({ said }: Part, { after, belongsTo }: Around) {
@@ -24,33 +24,12 @@ function likeBefore({ said, at }: Part, { parts }: Around) {
 const HARMED = /^[又给]?(?:堵|拦|挡|追|赶|打|揍|挠|抓|咬|吓|撞|挤|压)/
 const BY = /被[^，,。；;\s]{1,4}$/
 
-/** Whose it was, when, and what was left undone. */
+/** Remarks, amounts that are none, and what was left undone. */
 export const others: Mistake[] = [
-  // "跟昨天一样，三只各50克", "和昨天吃得一样多"
-  [
-    '时',
-    (_, { before, after }) => /[跟和同像]$/.test(before) && /^[^，,。；;\s]{0,3}(?:一样|差不多|似的)/.test(after),
-    { is: '' },
-  ],
-  // "九点才想起来喂"
-  [
-    '后',
-    ({ said }) => /^[\d一二两三四五六七八九十]+点半?才/.test(said),
-    ({ said, at }) => {
-      const hour = said.slice(0, said.indexOf('才'))
-      return { is: '时', said: hour, end: at + hour.length, sure }
-    },
-  ],
   // "宠物店说今天满了排不上": why it went otherwise is no remark on how it went.
   ['况', ({ said }) => /[排约挂]不上|排满|没号|停[水电]|打烊|关门了/.test(said), { is: '' }],
   // "早中晚该滴三次"
   ['量', (_, { before }) => /该[喂吃滴打]$/.test(before), { is: '' }],
-  // "结果约到了八号", "推到下周一", but "推到今天"
-  [
-    '时',
-    ({ said }, { before }) => /(?:约|推|改|延|排|挂)(?:好|到|在|的是?)+$/.test(before) && !/^[今刚现]/.test(said),
-    { is: '后', sure },
-  ],
   // "又在沙发上尿了，这礼拜第二次"
   ['后', ({ said }) => /^(?:这|本|今)[^再去等下]*第[一二两三四五六七八九十\d]+[次回]了?$/.test(said), { is: '况' }],
   // "今天尿了四泡，平时都是三泡"
@@ -70,23 +49,7 @@ export const others: Mistake[] = [
   ],
   // "吃了半个小时"
   ['量', ({ said }, { after }) => /个多?(?:小时|钟头)/.test(said + after.slice(0, 3)), { is: '' }],
-  // "拿三条毛巾擦的"
-  ['量', (_, { after }) => /^(?:大|小|干)?(?:毛巾|浴巾|毯子|棉[签片球]|纸巾|湿巾)/.test(after), { is: '' }],
-  // "年糕替布丁试了新粮", "趁小黑睡觉把他的冻干吃了", "从布丁嘴里抢了半块"
-  [
-    '谁',
-    ({ at }, { before, after, parts }) =>
-      (/[替趁]$/.test(before) || (before.endsWith('从') && /^(?:嘴里|碗里|那[儿里边])/.test(after))) &&
-      parts.some(other => other.is === '谁' && other.at < at),
-    { is: '' },
-  ],
   // "想上厕所被布丁堵在门口"
-  [
-    '谁',
-    ({ at }, { before, after, parts }) =>
-      before.endsWith('被') && HARMED.test(after) && parts.some(other => other.is === '谁' && other.at < at),
-    { is: '' },
-  ],
   [
     '况',
     ({ said }, { before }) => HARMED.test(said) && BY.test(before),
@@ -94,15 +57,6 @@ export const others: Mistake[] = [
       const [by] = BY.exec(before)!
       return { said: by + said, at: at - by.length }
     },
-  ],
-  // "小黑把年糕的铃铛球弄沙发底下去了"
-  [
-    '谁',
-    ({ at }, { text, before, after, parts }) =>
-      before.endsWith('把') &&
-      /^的[^，,。；;\s]{0,4}(?:球|玩具|老鼠|棒)/.test(after) &&
-      parts.some(other => other.is === '谁' && other.at < at && !/[，,。；;\s]/.test(text.slice(other.at, at))),
-    { is: '' },
   ],
   // "拿罐头骗回来称的"
   [
@@ -123,22 +77,6 @@ export const others: Mistake[] = [
     ({ said }, { text, before }) => /跳蚤|蜱|虱/.test(text) && said === '药' && /滴(?:上|了)*$/.test(before),
     { is: '虫', said: '滴药', sure },
   ],
-  // "送去绝育了，下午接"
-  ['时', (_, { after }) => /^(?:再|去|来)?[接取](?:$|[，,。；;\s她他它])/.test(after), { is: '' }],
-  // "上次驱虫是十月，今天又滴了一支"
-  [
-    '时',
-    ({ at }, { before, parts }) =>
-      /上[次一]?[次回][^，,。；;\s]{0,8}[是在]$/.test(before) && parts.some(part => part.is === '时' && part.at > at),
-    { is: '' },
-  ],
-  // "每个月一号驱虫，今晚提前滴了"
-  [
-    '时',
-    ({ said, at }, { before, parts }) =>
-      /每个?(?:月|周|星期|礼拜)/.test(before.slice(-4) + said) && parts.some(part => part.is === '时' && part.at > at),
-    { is: '' },
-  ],
   // "今日无事，能吃能拉" asks nothing.
   ['问', ({ said }, { text }) => /^能吃能[喝拉睡]/.test(said) && !/[吗么?？]/.test(text), { is: '' }],
   // "吃喝拉撒一切正常" is told by what it names.
@@ -153,90 +91,15 @@ export const others: Mistake[] = [
     ({ said, end }, { parts }) => said.endsWith('的') && parts.some(({ is, at }) => is === '后' && at === end),
     { is: '' },
   ],
-  // "半个月前吃过驱虫药，今天补记"
-  [
-    '时',
-    ({ at }, { after, parts }) =>
-      /^才?(?:来|再)?(?:补记|补录|想起)/.test(after) && parts.some(other => other.is === '时' && other.at < at),
-    { is: '' },
-  ],
-  // "补喂了白天漏掉的那颗"
-  ['时', (_, { after }) => /^(?:漏掉?|忘(?:了|记)?[喂吃滴]?|没[吃喂滴])了?的/.test(after), { is: '' }],
-  // "年糕ALT有点高，156"
-  [
-    '量',
-    ({ said }, { before, parts }) =>
-      /^\d{2,}$/.test(said) && /(?:[高低]|正常)了?[，,]$/.test(before) && parts.some(({ is }) => is === '病'),
-    { is: '况' },
-  ],
-  // "月初4.1，现在4.3"
-  [
-    '时',
-    ({ said }) => /[^\d.:：点]\d{1,2}\.\d+$/.test(said),
-    ({ said, at }) => {
-      const day = said.replace(/[\d.]+$/, '')
-      return { said: day, end: at + day.length }
-    },
-  ],
   // "跑酷跑了一下午"
   ['量', ({ said }) => /^一?整?个?[上下]午$/.test(said), ({ said }) => ({ is: '时', said: said.slice(-2), sure })],
   // "喂了第二次药", "益生菌今天喂第二包了"
   ['量', ({ said }) => /^(?:第.|头一|最后一)[次顿回包颗粒片针支罐]$/.test(said), { is: '况', sure }],
-  // "项圈松了一格"
-  ['药', ({ said }) => said === '项圈', { is: '况' }],
-  // "俩耳朵都掏干净了" are no cats.
-  [
-    '谁',
-    ({ said }, { after }) => /^[俩两]只?$/.test(said) && /^只?(?:耳朵?|眼|[前后]?[爪脚腿])/.test(after),
-    { is: '' },
-  ],
-  // "布丁不是今天洗的澡，是昨天"
-  ['时', (_, { before }) => /(?<!是)不是$/.test(before), { is: '' }],
-  // "圣诞那天剩的火鸡肉，今天给小黑撕了几条"
-  ['时', (_, { after }) => /^(?:那天)?剩下?的/.test(after), { is: '' }],
-  // "小黑把年糕和布丁的晚饭全包了", "小黑偷喝布丁的羊奶": whose it was had none of it.
-  [
-    '谁',
-    ({ at }, { before, after, clause, parts }) =>
-      /^(?:[和跟][^，,。；;\s]{1,6}?)?(?:的|那[份碗])/.test(after) &&
-      (/[抢偷][吃喝舔]?了?(?:[^，,。；;\s]{1,6}[和跟])?$/.test(before) ||
-        (/[吃喝]了?$/.test(before) && /^的(?:$|[，,。；;\s])/.test(after)) ||
-        (/把(?:[^，,。；;\s]{1,6}[和跟])?$/.test(before) && /把.*[吃喝包抢炫舔干造偷][了光完掉圆]/.test(clause))) &&
-      parts.some(other => other.is === '谁' && other.at < at),
-    { is: '' },
-  ],
-  // "小黑今天的饭都让布丁吃了"
-  [
-    '谁',
-    ({ end }, { text, parts }) =>
-      parts.some(
-        eater =>
-          eater.is === '谁' &&
-          eater.at > end &&
-          /^[^，,。；;\s]{0,2}的[^，,。；;\s]{0,6}[被让叫给]$/.test(text.slice(end, eater.at)) &&
-          /^[也都全给偷抢]*[吃喝舔包炫]/.test(text.slice(eater.end)),
-      ),
-    { is: '' },
-  ],
   // "吃了几粒就不吃了"
   [
     '没',
     ({ said }, { before }) => /^不[吃喝]/.test(said) && /[吃喝]了[^，,。；;\s]*就$/.test(before),
     ({ said }) => ({ is: said.includes('喝') ? '' : '况' }),
-  ],
-  // "给布丁上了药，年糕在旁边看热闹"
-  [
-    '况',
-    ({ said }, { parts }) => /看热闹|围观|^在?旁边看/.test(said) && !parts.some(({ is }) => is === '玩'),
-    { is: '' },
-  ],
-  // "玩了十分钟就不玩了"
-  ['没', ({ said }, { before }) => said.startsWith('不玩') && /玩了[^，,。；;\s]*就?$/.test(before), { is: '' }],
-  // "早上的药忘了，晚上那顿按时"
-  [
-    '后',
-    ({ said }, { before }) => /^(?:按时|准时|照常)/.test(said) && /药[^。；;]*$/.test(before),
-    { is: '药', said: '药', sure },
   ],
   // "布丁没怎么玩", but "晚饭没怎么动" is little food.
   [
@@ -246,26 +109,8 @@ export const others: Mistake[] = [
       (/^[玩睡理]|^动[弹来]/.test(after) || (after.startsWith('动') && !parts.some(({ is }) => '吃喝'.includes(is)))),
     { is: '没' },
   ],
-  // "已经不怎么打喷嚏了"
-  [
-    '量',
-    ({ said, end }, { parts }) => /^[没不]怎么$/.test(said) && parts.some(({ is, at }) => is === '况' && at === end),
-    ({ said, end }, { parts }) => {
-      const next = parts.find(({ at }) => at === end)!
-      return { is: '况', said: said + next.said, end: next.end }
-    },
-  ],
   // "滴完驱虫拿我当仇人，一晚上不理我"
   ['后', ({ said }) => /^一?整?[天晚][上]?[都也]?[没不]/.test(said), { is: '况' }],
-  // "吃了一勺奶酪一点三文鱼"
-  [
-    '时',
-    ({ said, at, end }, { text, parts }) =>
-      said === '一点' &&
-      /[^，,。；;\s]/.test(text[at - 1] ?? '') &&
-      parts.some(other => other.is === '吃' && other.at === end),
-    { is: '量', sure },
-  ],
   // "昨天软便，今天正常", "昨天便便软今天早上也软", "年糕便便正常，小黑偏软"
   [
     '况',
@@ -294,20 +139,8 @@ export const others: Mistake[] = [
       sure,
     }),
   ],
-  // "医生说他有点胖，别的都挺好"
-  [
-    '谁',
-    ({ said }, { after, parts }) =>
-      said === '别的' && /^[都也]?(?:挺|很|还)?(?:好|正常|没)/.test(after) && parts.some(({ is }) => is === '病'),
-    { is: '' },
-  ],
-  // "刷牙就布丁肯张嘴，其他两只算了"
-  ['谁', (_, { after }) => /^(?:就|都)?算了/.test(after), { is: '' }],
-  // "八十毫升吧，目测"
-  ['后', ({ said }) => /目测|估计|估摸/.test(said), { is: '' }],
   // "梳毛，梳下来的毛够再做一只猫"
   ['后', ({ said }) => /^毛?[都也]?(?:够|能|可以)再?(?:做|织|捏|拼|搓|凑|攒)/.test(said), { is: '况' }],
-  ['没', ({ said }) => /梳下来/.test(said), { is: '况' }],
   ['量', (_, { clause }) => IN_STORE.test(clause), { is: '' }],
   // "舔了两口酸奶没事吧": nobody knows that yet.
   [
@@ -315,31 +148,6 @@ export const others: Mistake[] = [
     ({ said }, { before, after }) => said === '没事' && (after.startsWith('吧') || before.endsWith('应该')),
     { is: '问' },
   ],
-  // "布丁吃了30克，又去吃了小黑的10克", "小黑吃了布丁剩的罐头"
-  [
-    '谁',
-    ({ at }, { before, after, parts }) =>
-      /[吃喝舔抢](?:了|的是?)$/.test(before) &&
-      /^(?:剩下?)?的/.test(after) &&
-      parts.some(other => other.is === '谁' && other.at < at),
-    { is: '' },
-  ],
-  // "给小黑喂了年糕的药", "把年糕的药喂给小黑了": whose it was, not who had it.
-  [
-    '谁',
-    ({ at, end }, { text, after, parts }) =>
-      /^的(?:药|[猫处]|粮|饭|罐|冻干)/.test(after) &&
-      parts.some(
-        other =>
-          other.is === '谁' &&
-          text.slice(0, other.at).endsWith('给') &&
-          /[喂吃]/.test(other.at < at ? text.slice(other.end, at) : text.slice(end, other.at)) &&
-          !/[，,。；;\s]/.test(text.slice(Math.min(at, other.at), Math.max(end, other.end))),
-      ),
-    { is: '' },
-  ],
-  // "年糕抢了布丁半碗粮"
-  ['谁', (_, { before }) => ROBBED.test(before), { is: '' }],
   // "布丁剪了指甲，年糕只剪了前爪"
   [
     '况',
@@ -354,26 +162,8 @@ export const others: Mistake[] = [
       /^\d{1,3}(?:克|g)$/i.test(said) && parts.some(({ is, end }) => is === '谁' && end === at),
     { sure },
   ],
-  // "元旦前最后一次喂药，刚喂的" was just now.
-  ['时', ({ said }, { after }) => said.endsWith('前') && after.startsWith('最后一次'), { is: '' }],
-  // "今天三号盆铲出来一坨"
-  [
-    '时',
-    ({ said }, { after }) => /.[一二三四\d]号$/.test(said) && /^(?:猫?砂|盆|碗|机)/.test(after),
-    ({ said, end }) => ({ said: said.slice(0, -2), end: end - 2 }),
-  ],
-  // "一号猫砂盆" is no day.
-  [
-    '时',
-    ({ said }, { text }) => /^[一二三四\d]号$/.test(said) && /[一二三四\d]号(?:猫?砂|盆|碗|机)/.test(text),
-    { is: '' },
-  ],
   // "三个一块喝的"
   ['量', ({ said }, { after }) => said === '一块' && /^儿?[吃喝分玩]/.test(after), { is: '' }],
-  // "元旦前最后一次喂药"
-  ['时', ({ said }, { after }) => said.endsWith('前') && /^的?最后/.test(after), { is: '' }],
-  // "住院三天，下午去看了他"
-  ['后', ({ said }) => /看了[他她它]?$/.test(said), { is: '况' }],
   // "补液100毫升，小黑一动没动": he held still.
   ['没', ({ said }) => /^一?动[都也]?[没不]动$/.test(said), { is: '' }],
   // "今晚禁食，水也收了", "水都臭了，洗了重新加的"

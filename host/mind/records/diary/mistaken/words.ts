@@ -25,6 +25,7 @@ export const CURE = /^(?:[滴吃涂喷抹上休]|[开给配]了)/
 export const MEAL = /^[早午中晚][饭餐]$/
 
 export const isHead = ({ is }: Part) => heads.has(is)
+export const isAmount = ({ is }: Part) => is === '量'
 
 /**
  * "给自动喂食器补了一公斤猫粮", "新开了一包猫粮", but not "喂食器里加了30克粮": what lies in store nobody has eaten yet.

@@ -7,7 +7,7 @@ import { surely, within } from './found'
 import { accidents, examined, recovered, seen, shots, stools } from './health'
 import { madeUpIn } from './madeUp'
 import { drunkIn, eatenIn, fed, hardly, outcomes, portions } from './meals'
-import { played, playedIn, playedWith, romped, walked } from './play'
+import { played, playedWith, romped, walked } from './play'
 
 /** Each of what went as ever. */
 const asEver = (text: string, read: readonly Part[]) =>
@@ -66,7 +66,6 @@ export function overseenIn(text: string, read: readonly Part[]): Overseen {
       ...washedAway(text, read),
       ...romped(text, read),
       ...caredIn(text, read).map(byVerb),
-      ...playedIn(text, read),
       ...walked(text, read),
       ...asEver(text, read),
       ...accidents(text, read),

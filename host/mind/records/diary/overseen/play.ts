@@ -12,15 +12,6 @@ export const playedWith = (text: string, read: readonly Part[]) =>
     .map(({ 0: whole, 1: toy, index }) => surely('玩', index + whole.length - (toy ?? whole).length, toy ?? '玩'))
     .filter(part => !within(text, part, read, ({ is }) => is === '玩'))
 
-/** "小黑在箱子里玩了一下午" */
-const PLAYED_IN = /(?<=在)[^，,。；;\s]{1,4}(?=[里上]玩了)/g
-export const playedIn = (text: string, read: readonly Part[]) =>
-  [...text.matchAll(PLAYED_IN)]
-    .map(({ 0: place, index }) => surely('玩', index, place))
-    .filter(
-      part => within(text, part, read, ({ is }) => is === '谁') && !within(text, part, read, ({ is }) => heads.has(is)),
-    )
-
 /** "喂了粮，陪小黑玩", "陪他闹了二十分钟", but not "没空陪小黑玩" */
 const PLAYED =
   /(?<!(?:没|不|想|忘|该|[让叫]多?)[^，,。；;\s]{0,6})(陪(?!娃|孩子|[儿女老])[^，,。；;\s]{1,6})(?:玩(?=$|[，,。；;\s了]|会儿?)|[闹疯](?=了))/g

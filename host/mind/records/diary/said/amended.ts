@@ -1,7 +1,7 @@
 import { anyNameOf, type Named } from '../../../sentence/pets'
+import { ENDS } from './ends'
 
 const DAY = '(?:今天|昨天|前天|大前天|今早|今晚|昨晚|(?:上?个?(?:周|星期|礼拜))[一二三四五六日天]|\\d{1,2}号)'
-const ENDS = '(?=$|[，,。；;！!\\s])'
 
 /** What was told first and then put right, as it was; and what is left out as it's said once more. */
 export function amended(text: string, pets: readonly Named[]) {
@@ -17,8 +17,6 @@ export function amended(text: string, pets: readonly Named[]) {
         ),
         '$3$2',
       )
-      // "年糕周三洗的澡，不是周四"
-      .replace(new RegExp(`(?<=的[^，,。；;\\s]{0,3})[，,\\s]+不是${which}(?:[^，,。；;\\s]{1,4}的)?${ENDS}`, 'i'), '')
       // "刚才说小黑吃了50克，其实是布丁吃的"
       .replace(
         new RegExp(

@@ -1,36 +1,13 @@
 import { NUMBER, numberOf } from '../../../sentence/numbers'
 import { anyNameOf, petsIn, withNames, type Named } from '../../../sentence/pets'
 import { amended } from './amended'
+import { byColour, byPetName } from './called'
+import { HOUR, measured, severally, UNIT } from './each'
 import { eating } from './eating'
 import { held } from './held'
 import { reckoned } from './reckoned'
 import { toilet } from './toilet'
 import { eaten } from './whose'
-
-const UNIT = '(?:克|g|毫升|ml|公斤|kg|斤|[片颗粒包条根勺罐碗滴支]|个?单位)'
-/** "布丁和年糕分别吃了30和40克", "布丁、小黑称了，4.3和4.8": each with its own. */
-function severally(text: string, name: string) {
-  const much = `${NUMBER}${UNIT}?`
-  const next = '(?:[、，,和跟\\s]+)'
-  const told = new RegExp(
-    `((?:${name}[、和跟\\s]*){2,})((?:的?体重)?)(?:分别|(?:都?称了?(?:一?下|重)?了?|(?<=体重))[，,：:\\s]*)([^，,。；;\\s\\d]{0,4}?)(${much}(?:${next}${much})+)([药粮]?|罐头|冻干)`,
-    'i',
-  )
-  // "三只体重分别是3.8、5.2、4.6，布丁年糕小黑"
-  const after = new RegExp(
-    `(?:[三仨两俩]只?猫?)?([^，,。；;]{0,6}?)(的?体重)?(?:分别|称了[:：])([^，,。；;\\s\\d]{0,4}?${much}(?:${next}${much})+)[，,\\s]*((?:${name}[、和跟\\s]*){2,})(?=$|[，,。；;])`,
-    'i',
-  )
-  return text
-    .replace(after, '$1$4$2分别$3')
-    .replace(told, (all: string, who: string, of: string, verb: string, amounts: string, what: string) => {
-      const names = who.match(new RegExp(name, 'gi')) ?? []
-      const each = amounts.split(new RegExp(next))
-      const [unit = ''] = new RegExp(`${UNIT}$`, 'i').exec(amounts) ?? []
-      const whole = each.map(said => (new RegExp(`${UNIT}$`, 'i').test(said) ? said : said + unit) + what)
-      return names.length === each.length ? names.map((one, at) => one + of + verb + whole[at]!).join('，') : all
-    })
-}
 
 const GRAMS = `${NUMBER}(?:克|g)?`
 const BEFORE = new RegExp(
@@ -38,38 +15,9 @@ const BEFORE = new RegExp(
   'gi',
 )
 
-const HOUR = '(?:早[上饭餐]|中午|[午中晚][饭餐]|下午|晚上|[今昨前]天)'
-const OTHERWISE = /斤|kg|重|称|水|喝|毫升|ml|分钟|呼吸|心[率跳]|血[糖压]|体温|度|元|块钱/i
-/** "布丁40年糕45小黑50", "中午25晚上35" and "放了60，吃掉45" tell of grams, where nothing else is measured. */
-function measured(text: string, name: string) {
-  const bare = new RegExp(
-    `((?:${name}|(?:另外|其[他它余])[俩两][只个]?|${HOUR}|[每一][顿餐]|[吃放倒][了掉])(?:也|都|是)*(?:\\d{2,3}|[二三四五六七八九]?十[一二三四五六七八九]?))(?=$|[，,。；;+\\s]|${name}|${HOUR}|一[顿餐])`,
-    'gi',
-  )
-  const isFood = (text.match(bare) ?? []).length > 1 || /[\d十百](?:克|g)|[每一][顿餐]\d\d/i.test(text)
-  return isFood && !OTHERWISE.test(text) ? text.replace(bare, '$1克') : text
-}
-
 /** But whoever fills it again tells what was put there. */
 const EMPTY =
   '(?:的|那)?[饭粮食]?[碗盆]里?(都|也|就|已经)?(?:空|见底|舔干净|舔得反光)了?(?=$|[，,。；;！!\\s])(?![^。；;]*[加添倒补])'
-
-const COLOUR = /(?<![的外下壁居野浪别])(?:那只|我家)?(?:小|大)?([黑白橘黄灰花])(?:猫|色?的那[只个])(?!粮|条|砂|咪)/g
-/** "黑猫拉了两回" is 小黑, where only one is called so. */
-const byColour = (text: string, pets: readonly Named[]) =>
-  text.replace(COLOUR, (said: string, colour: string) => {
-    const [one, ...others] = pets.filter(({ petname }) => petname.includes(colour))
-    return one && !others.length && !text.includes(one.petname) ? one.petname : said
-  })
-
-/** "糕糕吃了50克" is 年糕. */
-const byPetName = (text: string, pets: readonly Named[]) =>
-  pets.reduce((rest, { petname }) => {
-    const last = /[一-龥]$/.exec(petname)?.[0]
-    const isOnly = last && pets.filter(each => each.petname.endsWith(last)).length === 1
-    const doubled = `(?<=^|[，,\\s给和跟])${last}${last}(?=[今昨早晚中吃喝拉尿吐洗剪刷称和跟])`
-    return isOnly && !text.includes(petname) ? rest.replace(new RegExp(doubled, 'g'), petname) : rest
-  }, text)
 
 /** What is said in a roundabout way, in plain words. */
 export function plainer(said: string, pets: readonly Named[]) {
@@ -85,8 +33,6 @@ export function plainer(said: string, pets: readonly Named[]) {
         /([吃喂])了[两2][顿餐][，,\s]*一[顿餐]([^，,。；;\s\d一]{1,6}?)[，,、和\s]*一[顿餐]([^，,。；;\s\d一]{1,6})(?=$|[，,。；;\s])/,
         '$1了$2，$1了$3',
       )
-      // "年糕3.7（+0.1）"
-      .replace(/[（(][+\-−±]\s*\d+(?:\.\d+)?(?:公?斤|kg|克|g)?[）)]/gi, '')
       // "晒了一下午太阳"
       // and "晒了一下午太阳，饭吃了一半", which may have been at any hour
       .replace(/晒了一?整?个?([上下]午)太阳/g, /[吃喝拉尿饭喂洗]/.test(text) ? '晒太阳' : '$1晒太阳')
@@ -145,8 +91,6 @@ export function plainer(said: string, pets: readonly Named[]) {
       )
       // "那俩都吃干的"
       .replace(/(?<=吃的?[干湿])的(?=$|[，,。；;\s])/g, '粮')
-      // "虾仁一只猫两个"
-      .replace(new RegExp(`一只猫(?=${NUMBER}[个只根条块片颗勺罐包])`, 'g'), '一猫')
       // "三只一共吃了两罐，小黑占了一罐", "小黑晚上也得了一根"
       .replace(new RegExp(`(?<=${one}[^，,。；;\\s]{0,4})(?:独?占|得)了(?=${NUMBER}${UNIT})`, 'gi'), '吃了')
       // "年糕同上", "布丁：罐头半个；小黑：一个"
@@ -158,8 +102,6 @@ export function plainer(said: string, pets: readonly Named[]) {
       .replace(/一([个罐包根])整的/g, '一整$1')
       // "小黑碗空了", "另外两个碗都空了"
       .replace(new RegExp(`(?<=${one}|[只个俩仨])${EMPTY}`, 'gi'), '$1吃光了')
-      // "布丁跟年糕合吃一罐，小黑自己一罐"
-      .replace(new RegExp(`(?<=吃[^。；;]*[，,\\s]${one})自己(?=${NUMBER}[罐包碗勺根条盒])`, 'gi'), '吃了')
       // "早晚加起来有50克" is of the day.
       .replace(
         new RegExp(`(?:早晚|早中晚|[两三四]顿)(?:加起来|合计|总共|一共)(?:也就|大概|差不多|有|是)*(?=${NUMBER})`, 'g'),
@@ -187,8 +129,6 @@ export function plainer(said: string, pets: readonly Named[]) {
         ),
         '$1$2',
       )
-      // "布丁10g 小黑 20g"
-      .replace(new RegExp(`${name}\\s+(?=\\d+(?:克|g|毫升|ml))`, 'gi'), '$1')
       // "吃了两顿，一顿20克一顿25克"
       .replace(
         new RegExp(
@@ -220,8 +160,6 @@ export function plainer(said: string, pets: readonly Named[]) {
       )
       // "年糕给布丁留了点，自己吃了25克"
       .replace(new RegExp(`${name}给${one}留了[^，,。；;\\s\\d]{1,3}[，,\\s]+自己(?=吃)`, 'gi'), '$1')
-      // "两块鸡肉干，结果正餐只吃了10克"
-      .replace(/正餐(?=[^，,。；;\s]{0,2}[吃喂]了\d)/g, '主粮')
       // "开了个罐头，布丁和年糕对半分的"
       .replace(
         new RegExp(`(${one}[和跟、]${one})(?:对半分|平分)(?:着吃)?[了的]*(?=$|[，,。；;\\s])`, 'gi'),
@@ -302,8 +240,6 @@ export function plainer(said: string, pets: readonly Named[]) {
           return named === before ? all : named + (whose ?? '')
         },
       )
-      // "小黑跟平时一样，早晚各40克"
-      .replace(/[跟和](?:平时|平常|往常)一样[，,]\s*(?=.)/, '')
       // "早上打了2单位，晚上我老公打的也是2单位"
       .replace(new RegExp(`([打喂滴])的也是(?=${NUMBER}${UNIT})`, 'i'), '又$1了')
       // "七点一顿，十二点又一顿，六点最后一顿"

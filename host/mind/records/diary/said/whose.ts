@@ -1,10 +1,10 @@
 import { NUMBER } from '../../../sentence/numbers'
 import { anyNameOf, type Named } from '../../../sentence/pets'
+import { ENDS } from './ends'
 
 const FOOD = '(?:罐头|冻干|猫条|餐包|湿粮|[猫干]?粮|[早午晚]?饭|肉)'
 const UP = '(?:[抢偷]?[吃喝舔啃炫干造包扫清]|[抢偷]|收拾|解决|消灭|打扫)(?:光|完|掉|圆|干净)*'
 const TOO = '(?:又|也|还|全|都|给|去|专门|就)*'
-const ENDS = '(?=$|[，,。；;！!\\s])'
 const HOUR = '(?:[早中晚]上|[早午晚]饭|中午|下午|刚才?)?'
 /** "布丁碗里的", "小黑掉在地上的", "布丁早上剩的" */
 const OF = `${HOUR}(?:掉在?(?:地上|外面)|吃?剩下?|[碗盆]里(?:剩下?)?)?的`

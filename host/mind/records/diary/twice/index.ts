@@ -1,8 +1,9 @@
-import type { Entry } from './entries'
-import { NUMBER, numberOf } from '../../sentence/numbers'
-import { clauseOf } from '../clauses'
-import { isBare } from './kinds'
-import { AS_EVER, MEAL } from './mistaken/words'
+import type { Entry } from '../entries'
+import { clauseOf } from '../../clauses'
+import { isBare } from '../kinds'
+import { MEAL } from '../mistaken/words'
+import { isAmong, namesOf, type Among, type Rule } from './among'
+import { ofMeals } from './meals'
 
 const VERB = /^偷?[吃喝喂舔啃炫嚼造旋干玩耍逗拉尿]+[了过]?$/
 
@@ -13,26 +14,16 @@ function isCountedLater(
   text: string,
 ) {
   const told = [...amounts, ...remarks, shared].join('')
-  const idsOf = (some: Entry['whom']) => some?.pets.map(({ petid }) => petid).join()
   const isSame = (other: Entry) =>
     other.is === is &&
     other.amounts.length > 0 &&
     (other.name.endsWith(name) || name.endsWith(other.name)) &&
-    idsOf(other.whom) === idsOf(whom) &&
+    namesOf(other) === namesOf({ whom }) &&
     (!other.when || other.when[0]!.at === when?.[0]?.at) &&
     /都[^，,。；;\s]{1,3}[，,。；;\s]/.test(text.slice(head.end, other.head.at)) &&
     !/又|再|还|后来/.test(text.slice(head.end, other.head.at))
   return !told && !isBare(name) && next.some(isSame)
 }
-
-/** "七点半喂药她咬了我一口，药倒是吃下去了", "早晚的药都吃了，晚上那顿是老公喂的" */
-const isSameDose = ({ amounts, remarks, whom, when, head }: Entry, other: Entry, text: string) =>
-  other.is === '药' &&
-  !amounts.length &&
-  !remarks.length &&
-  when?.every(({ at }) => other.when?.some(each => each.at === at)) === true &&
-  whom?.pets.every(pet => other.whom?.pets.includes(pet)) === true &&
-  !/又|再|还|补/.test(text.slice(other.head.end, head.end))
 
 /** "刚从医院回来，今天输了液" */
 const isToday = ({ when, parts }: Entry) =>
@@ -80,154 +71,28 @@ function isRepeated(entry: Entry, at: number, entries: readonly Entry[]) {
   return isExact && entries.findIndex(other => told(other) === told(entry)) < at
 }
 
-/** A thing among all that a note tells. */
-interface Among {
-  text: string
-  before: readonly Entry[]
-  after: readonly Entry[]
-  others: readonly Entry[]
-}
-
-/** Whether it's told already or again; nothing where a rule can't tell. Some add what it says to the other. */
-type Rule = (entry: Entry, among: Among) => boolean | undefined
-
-/** "一共吃了80克" */
-const TOTAL = /(?:[一总统拢]共|合计|加起来)[^，,。；;\s\d]{0,4}$/
-const namesOf = ({ whom }: Entry) => whom?.pets.map(({ petid }) => petid).join()
-const COUNTED = new RegExp(`^(${NUMBER})(.+)$`)
-/** How much all of them are together, where they are counted alike. */
-function sumOf(entries: readonly Entry[], unit: string) {
-  const counts = entries.map(({ amounts }) => COUNTED.exec(amounts.join()))
-  return counts.every(found => found?.[2] === unit) ? counts.reduce((sum, found) => sum + numberOf(found![1]!), 0) : 0
-}
-
 const rules: Rule[] = [
-  // "队友帮忙喂的，他说三只吃喝拉撒都正常"
-  ({ is, name, head, whom }, { before, text }) =>
-    (is === '吃' &&
-      name === '吃' &&
-      text.slice(head.at).search(AS_EVER) === 0 &&
-      before.some(other => other.is === is && whom?.pets.every(pet => other.whom?.pets.includes(pet)))) ||
-    undefined,
-  // "一共吃了80克，早上30克晚上50克", "零食三次，一次猫条两次冻干": the meals tell it.
-  (entry, { after, text }) => {
-    const [, many, unit] = (entry.is === '吃' && COUNTED.exec(entry.amounts.join())) || []
-    const same = after.filter(other => other.is === '吃' && namesOf(other) === namesOf(entry))
-    const at = entry.parts.find(({ is }) => is === '量')?.at ?? 0
-    return (
-      (many &&
-        same.length > 1 &&
-        (entry.name === '零食' || TOTAL.test(text.slice(0, at))) &&
-        sumOf(same, unit!) === numberOf(many)) ||
-      undefined
-    )
-  },
-  // "吃两口就去玩了，过会儿又接着吃，前前后后吃了有一勺半": the sum does.
-  (entry, { after, text }) => {
-    const isVague = entry.is === '吃' && isBare(entry.name) && !/\d/.test(entry.amounts.join())
-    const isSum = (other: Entry) =>
-      other.is === '吃' &&
-      namesOf(other) === namesOf(entry) &&
-      other.parts.some(({ is, at }) => is === '量' && /前前后后[^，,。；;\s\d]{0,4}$/.test(text.slice(0, at)))
-    return (isVague && after.some(isSum)) || undefined
-  },
-  // "早上放了40克粮，回来看布丁没怎么吃": what was put out isn't what it had.
-  ({ is, amounts, whom, when }, { before, text }) => {
-    const put = before.findLast(
-      other => other.is === is && !whom?.pets.some(pet => !other.whom?.pets.includes(pet)) && other.amounts.length > 0,
-    )
-    const isLeft =
-      is === '吃' &&
-      amounts.join() === '没怎么' &&
-      put?.whom?.pets.length === 1 &&
-      put.when?.[0]?.at === when?.[0]?.at &&
-      /[放倒加添留盛][了的][^，,。；;\s]{0,2}$/.test(text.slice(0, put.parts.find(({ is }) => is === '量')?.at ?? 0))
-    if (!isLeft) return
-    put.remarks.push(`放了${put.amounts.join('，')}`)
-    put.amounts = amounts
-    return true
-  },
+  ...ofMeals,
   // "早晚各半片，晚上那次刚喂完", "早上吃了20克，中午又吃了20克"
   ({ is, name, head, amounts, remarks, whom, when }, { others }) => {
     const isSame = (other: Entry) =>
       (other.head === head || (other.is === is && isBare(name) && isBare(other.name) && when && other.when)) &&
       !amounts.length &&
       !remarks.length &&
-      whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false &&
+      isAmong(whom, other) !== false &&
       when?.every(({ at }) => other.when?.some(each => each.at === at))
     // "早上晚上都滴了"
     const isMore = (other: Entry) => other.head === head && (other.when?.length ?? 0) > (when?.length ?? 0)
     return others.some(other => (other.amounts.length > 0 || isMore(other)) && isSame(other)) || undefined
   },
-  (entry, { before, text }) =>
-    (entry.is === '药' && entry.name === '药' && before.some(other => isSameDose(entry, other, text))) || undefined,
   // "三只一起驱虫，年糕的药片吐了一半": the pill is that against worms.
   ({ is, name, whom, remarks, amounts }, { before, text }) => {
     const [worms] = before.filter(other => other.is === '虫')
     const isPill = is === '药' && /^(?:药|药片|药丸|片)$/.test(name) && !/药[^，,。；;\s]{0,2}也/.test(text)
-    const isSame = worms && (!worms.whom || whom?.pets.every(pet => worms.whom!.pets.includes(pet)) !== false)
+    const isSame = worms && (!worms.whom || isAmong(whom, worms) !== false)
     if (!isPill || !isSame || before.some(other => other.is === '药')) return
     worms.remarks.push(...remarks, ...amounts.filter(much => !/^[一1]/.test(much)))
     return true
-  },
-  // "喂过了，不知道又喂了一遍，所以吃了两顿，一顿30克": the sum tells both.
-  ({ is, name, amounts, remarks }, { after, text }) => {
-    const isSum = (other: Entry) =>
-      other.is === '吃' &&
-      /^[两三23][顿份餐][每一]/.test(other.amounts.join('')) &&
-      !/[又再]$/.test(text.slice(0, other.head.at))
-    return (is === '吃' && isBare(name) && !amounts.length && !remarks.length && after.some(isSum)) || undefined
-  },
-  // "年糕今天没怎么吃，早饭剩了一大半", "没怎么吃东西，就舔了两口猫条": the day is told by its meals.
-  ({ is, name, amounts, remarks, whom, when }, { after, text }) => {
-    const isOfDay = (other: Entry) =>
-      other.is === '吃' &&
-      (/[就只光才][吃舔喝啃][^，,。；;\s]*$/.test(text.slice(0, other.head.at)) ||
-        (MEAL.test(other.name) && other.remarks.some(remark => /剩|没吃/.test(remark)))) &&
-      other.when?.[0]?.day === when?.[0]?.day &&
-      whom?.pets.every(pet => other.whom?.pets.includes(pet)) !== false
-    const isDay = is === '吃' && isBare(name) && amounts.join() === '没怎么' && !remarks.length
-    const meal = isDay && after.find(isOfDay)
-    if (!meal) return
-    // "没怎么吃饭，就舔了几口冻干": a treat alone says too little.
-    if (!isBare(meal.name)) meal.remarks.push(`没怎么${name}`)
-    return true
-  },
-  // "吃得蛮好，一天吃了两顿": how it was is told of both.
-  ({ is, name, amounts, remarks, whom, when }, { after: [next] }) => {
-    const isDay =
-      next?.is === '吃' &&
-      isBare(next.name) &&
-      /^[一两三四五六2-6][顿餐]$/.test(next.amounts.join()) &&
-      (!when || !next.when || when[0]!.at === next.when[0]!.at) &&
-      whom?.pets.every(pet => next.whom?.pets.includes(pet)) !== false
-    if (is !== '吃' || !isBare(name) || amounts.length || !remarks.length || !isDay) return
-    next.remarks.push(...remarks)
-    return true
-  },
-  // "布丁和小黑换着吃的，布丁吃了30克，小黑吃了40克"
-  // and "刚给布丁开罐，年糕和小黑也凑过来，最后三只把一罐分了"
-  ({ is, name, head, amounts, remarks, shared, whom, when }, { after, text }) => {
-    const ofEach = (whom?.pets ?? []).flatMap(
-      pet =>
-        after.find(
-          other =>
-            other.is === is &&
-            (isBare(name) || other.name === name) &&
-            (other.amounts.length > 0 || other.shared !== '') &&
-            other.whom?.pets.includes(pet) &&
-            when?.[0]?.at === other.when?.[0]?.at,
-        ) ?? [],
-    )
-    const isVague = is === '吃' && ![...amounts, ...remarks, shared].join('')
-    const between = text.slice(head.end, Math.max(0, ...ofEach.map(({ parts }) => parts[0]!.at)))
-    return (
-      (isVague &&
-        ofEach.length > 0 &&
-        ofEach.length === whom!.pets.length &&
-        !/又|再|还|后来|然后|补|加/.test(between)) ||
-      undefined
-    )
   },
   // "喝了奶，舒化的那种羊奶，五十毫升"
   (entry, { after: [next], text }) => {
@@ -251,15 +116,6 @@ const rules: Rule[] = [
       !remarks.length &&
       after.some(other => other.is === is && other.amounts.includes('没怎么'))) ||
     undefined,
-  // "刚做完驱虫，体内体外都做了"
-  ({ is, name, whom }, { after }) =>
-    (is === '虫' &&
-      name === '驱虫' &&
-      after.some(
-        other =>
-          other.is === is && /^体?[内外]/.test(other.name) && whom?.pets.every(pet => other.whom?.pets.includes(pet)),
-      )) ||
-    undefined,
   // "饮水机换了水加满"
   ({ is, head, when }, { before, text }) => {
     const isSame = (other: Entry) =>
@@ -281,7 +137,7 @@ const rules: Rule[] = [
       other.head.is === '量' &&
       // "中午补了一罐，晚上吃了粮"
       (!when || !other.when || when[0]!.at === other.when[0]!.at) &&
-      whom?.pets.every(pet => other.whom?.pets.includes(pet))
+      isAmong(whom, other)
     const counted = (isBare(name) || name === '药') && !amounts.length && others.find(isCounted)
     // "晚饭去喂的时候在睡觉，叫醒了才吃了20克"
     if (counted && MEAL.test(name)) counted.when ??= when
@@ -320,18 +176,12 @@ const rules: Rule[] = [
   (entry, { before }) => (entry.is === '病' ? isSameVisit(entry, before) : undefined),
   // "猫饭是我妈喂的，一人一勺干粮"
   ({ name, amounts }) => (!isBare(name) && (name !== '猫饭' || amounts.length) ? false : undefined),
-  // "便便两次，早上那次成型，傍晚那次稀一点"
-  ({ is, amounts, when }, { after }) => {
-    const [, many] = ('便尿'.includes(is) && /^([两二三四2-4])[次回]$/.exec(amounts.join())) || []
-    const isOfDay = (other: Entry) => other.is === is && other.when && (!when || other.when[0]!.day === when[0]!.day)
-    return (many && after.filter(isOfDay).length === numberOf(many)) || undefined
-  },
   // "拉稀了，下午拉了两回", "夜里拉肚子，拉了三次"
   ({ is, amounts, remarks, whom, when }, { before }) => {
     const litter = before.find(
       other => '便尿'.includes(is) && other.is === is && (!other.when || other.when[0]?.at === when?.[0]?.at),
     )
-    if (!litter || whom?.pets.every(pet => litter.whom?.pets.includes(pet)) === false) return
+    if (!litter || isAmong(whom, litter) === false) return
     Object.assign(litter, { when, amounts: [...new Set([...litter.amounts, ...amounts])] })
     litter.remarks.push(...remarks.filter(remark => !litter.remarks.includes(remark)))
     return true
@@ -344,9 +194,6 @@ const rules: Rule[] = [
     if (beside && !beside.amounts.length && '吃喝'.includes(is)) beside.amounts.push(...amounts)
     return beside ? true : undefined
   },
-  // "吃了块鸡肉干，正餐就没怎么吃"
-  ({ amounts, head }, { text }) =>
-    amounts.join() === '没怎么' && /正餐|主食/.test(text.slice(clauseOf(text, head)[0], head.at)) ? false : undefined,
   (entry, among) => hasTwin(entry, among),
 ]
 

@@ -1,0 +1,2 @@
+/** Nothing more is said in this piece. */
+export const ENDS = '(?=$|[，,。；;！!\\s])'

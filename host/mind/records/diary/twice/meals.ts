@@ -54,7 +54,7 @@ export const ofMeals: Rule[] = [
       put.when?.[0]?.at === when?.[0]?.at &&
       /[放倒加添留盛][了的][^，,。；;\s]{0,2}$/.test(text.slice(0, put.parts.find(({ is }) => is === '量')?.at ?? 0))
     if (!isLeft) return
-    put.remarks.push(`放了${put.amounts.join('，')}`)
+    put.remarks.push(`放了${put.amounts.filter(much => !amounts.includes(much)).join('，')}`)
     put.amounts = amounts
     return true
   },

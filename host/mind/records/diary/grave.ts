@@ -6,6 +6,7 @@ import type { Sign } from '../../sentence/words/signs'
 import { waysOf } from '../../ways'
 import { isQuestion } from '../../ways/heard'
 import type { Entry } from './entries'
+import { kinds } from './kinds'
 
 /** Whoever writes is. */
 export const TIRED = /(?:我|实在|累|困)[^，,。]{0,6}(?:起不来|爬不起|瘫|不想动|没力气)|我[就都快也]*不行了/
@@ -28,6 +29,9 @@ export function soundsGrave(
   explained: Partial<Record<Sign, boolean>>,
 ) {
   if (FINE.test(heard) || TIRED.test(heard)) return false
+  // "把猫砂全换了，盆也刷了" tells of no cat.
+  const isChore = known.length > 0 && known.every(({ is }) => kinds[is]!.startsWith('cleaningdisinf'))
+  if (isChore && !/它|猫(?![砂粮碗窝抓爬])/.test(rest.plain)) return false
   const urgent = waysOf(rest.plain).filter(({ label }) => label.kind === 'urgent')
   const [first] = urgent
   const worry = first!.label.worries[0]!

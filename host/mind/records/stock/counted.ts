@@ -32,8 +32,8 @@ const BONUS = new RegExp(`(?:^|[\\s，,。；;\\d元块]|${PIECE})(?:又|还|另
 const AGAIN = /[又再](?:[买加来补囤拿要入]|下单)?了?\s*$/
 /** "猫粮放在阳台柜子里" */
 const OPENED = /(?:打开|拆开|开封|加满)了|[放搁]在?[^，,。；;\s]{0,4}(?:[柜箱]子?|阳台|厨房|冰箱|抽屉|架子)/
-/** "冻干又拆了一桶，柜子里现在剩两桶" */
-const OPENED_ANOTHER = new RegExp(`又[拆开]封?了${NUMBER}${PIECE}`)
+/** "冻干又拆了一桶，柜子里现在剩两桶", "刚拆了一袋新粮，就剩一袋没开的" */
+const OPENED_ANOTHER = new RegExp(`(?:又|刚(?=.*剩))[拆开]封?了${NUMBER}${PIECE}`)
 /** "F32" is a sort. */
 const LETTER = /[a-z]$/i
 

@@ -26,6 +26,11 @@ export function plainer(said: string, pets: readonly Named[]) {
   const name = `(${one})`
   return (
     reckoned(measured(severally(eaten(text, pets), one), one), pets)
+      // "倒了80克让他们自己分"
+      .replace(
+        /[，,\s]*(?:让|随|由)(?:[它他她]们|[三仨俩][只个]?)自己(?:去)?分(?:着吃|了)?/g,
+        ` ${'一两三四五六七八九'[pets.length - 1] ?? '几'}只分着吃`,
+      )
       // "铲屎官今天加班" scoops nothing, but "铲屎官汇报：三坨屎" does.
       .replace(/铲屎官(?!.*[坨团])/g, '我')
       // "吃了两顿，一顿猫粮一顿罐头"

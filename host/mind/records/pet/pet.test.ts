@@ -46,6 +46,8 @@ test.each([
   ['他那只猫咪咪以后归我养', { petname: '咪咪' }],
   ['临时寄养的小客人Lucky，暹罗，男生', { petname: 'Lucky' }],
   ['叫Coco的泰迪，女孩', { petname: 'Coco', breed: '泰迪' }],
+  ['我家新来了一只叫团子的英短，公的，三岁，9斤', { petname: '团子', breed: '英国短毛猫' }],
+  ['我家有只叫声很大的英短，公的', { petname: '' }],
   ['name=Bug，男，暹罗', { petname: 'Bug' }],
   ['从我们诊所领养了一只老猫，叫阿福', { petname: '阿福' }],
   ['那只奶牛猫以后也住这儿了，大家都喊他警长', { petname: '警长', breed: '奶牛猫' }],

@@ -19,6 +19,9 @@ const BEFORE = new RegExp(
 const EMPTY =
   '(?:的|那)?[饭粮食]?[碗盆]里?(都|也|就|已经)?(?:空|见底|舔干净|舔得反光)了?(?=$|[，,。；;！!\\s])(?![^。；;]*[加添倒补])'
 
+/** As it stands before "只". */
+const howMany = (many: number) => '一两三四五六七八九'[many - 1] ?? '几'
+
 /** What is said in a roundabout way, in plain words. */
 export function plainer(said: string, pets: readonly Named[]) {
   const text = held(eating(toilet(amended(withNames(byPetName(byColour(said, pets), pets), pets), pets)), pets))
@@ -29,7 +32,7 @@ export function plainer(said: string, pets: readonly Named[]) {
       // "倒了80克让他们自己分"
       .replace(
         /[，,\s]*(?:让|随|由)(?:[它他她]们|[三仨俩][只个]?)自己(?:去)?分(?:着吃|了)?/g,
-        ` ${'一两三四五六七八九'[pets.length - 1] ?? '几'}只分着吃`,
+        ` ${howMany(pets.length)}只分着吃`,
       )
       // "铲屎官今天加班" scoops nothing, but "铲屎官汇报：三坨屎" does.
       .replace(/铲屎官(?!.*[坨团])/g, '我')
@@ -207,14 +210,14 @@ export function plainer(said: string, pets: readonly Named[]) {
       // "布丁剩了点，其他都吃完了"
       .replace(/(?<=[，,\s])其[他它余]的?(?=都(?:吃|喝|没|拉|尿|剩))/g, (said: string, at: number, all: string) => {
         const many = pets.length - petsIn(all.slice(0, at), [...pets]).length
-        return many > 1 && many < pets.length ? `另外${'一两三四五六七八九'[many - 1] ?? '几'}只` : said
+        return many > 1 && many < pets.length ? `另外${howMany(many)}只` : said
       })
       // "三只里只有年糕喝羊奶"
       .replace(/(?:[两三四]只|[俩仨])[里中]面?(?=只有|就)/g, '')
       // "晚饭除了小黑都吃完了"
       .replace(
         new RegExp(`除了${name}[，,\\s]?(?:其他的?|别的)?都(吃[完光]|光盘)了?(?![^]*\\1)`, 'i'),
-        `$1没吃完，另外${'一两三四五六七八九'[pets.length - 2] ?? '几'}只都$2了`,
+        `$1没吃完，另外${howMany(pets.length - 1)}只都$2了`,
       )
       // "是小黑洗澡不是年糕洗澡", "是年糕拉稀不是布丁"
       .replace(new RegExp(`是?${name}([^，,。；;\\s]{0,6}?)[，,]?不是${one}(?:\\2)?(?=$|[，,。；;\\s])`, 'i'), '$1$2')

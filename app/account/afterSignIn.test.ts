@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { signOut } from '../core/session/accounts'
-import { getHasPwdForUser } from '../core/session/hasPwd'
+import { getHasPwdForUser } from '../core/profile/hasPwd'
 import { credential } from '../core/session/session'
 import { anyStorage, storage } from '../platform/storage'
 import { useTestApp } from '../testing'

@@ -1,14 +1,14 @@
 import { signIn } from '../core/session/accounts'
 import { apiPost } from '../core/requests/client'
 import { reportDailyActive } from '../core/start/dailyActive'
-import { setHasPwdForUser } from '../core/session/hasPwd'
-import { TABBAR_PAGE } from '../core/pageRoutes'
+import { setHasPwdForUser } from '../core/profile/hasPwd'
+import { TABBAR_PAGE } from '../core/ways/pageRoutes'
 import { getDeviceBrand, getDevVersion } from '../core/start/platformEnv'
 import {
   isLoginApiSuccess,
   normalizeLoginResponseData,
   showClearDelAccRecordHintIfNeeded,
-} from '../core/session/signInReply'
+} from '../core/profile/signInReply'
 import { reLaunch } from '../platform/pages'
 import { storage } from '../platform/storage'
 import { bindPendingInviteAfterLogin } from './invitations'

@@ -1,6 +1,6 @@
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { ApiError, apiPost } from '../core/requests/client'
-import { globalData } from '../core/globalData'
+import { globalData } from '../core/requests/globalData'
 import { redirectToLogin } from '../core/session/currentUser'
 import { credential, isLoggedIn } from '../core/session/session'
 import type { LaunchOptions } from '../platform/lifecycle'

@@ -6,7 +6,7 @@ import {
   isLoginApiSuccess,
   normalizeLoginResponseData,
   type SignInReply,
-} from '../core/session/signInReply'
+} from '../core/profile/signInReply'
 import type { Telling } from '../core/useAction'
 import { showToast } from '../platform/notices'
 

@@ -1,4 +1,4 @@
-import { globalData } from '../core/globalData'
+import { globalData } from '../core/requests/globalData'
 import { showToast } from '../platform/notices'
 import { navigateTo } from '../platform/pages'
 

@@ -1,5 +1,5 @@
 import type { BodyOf, ReadPath } from '../../api'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { apiPost } from '../core/requests/client'
 import { credential } from '../core/session/session'
 

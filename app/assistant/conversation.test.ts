@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { patience } from '../core/keeper'
+import { patience } from '../core/writing/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { dropFile, keepFile } from '../platform/files'
 import { storage } from '../platform/storage'

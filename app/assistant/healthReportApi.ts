@@ -1,8 +1,8 @@
 import type { HealthReportEntry } from '../../api/healthReports'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { apiFile, apiPost } from '../core/requests/client'
 import { credential } from '../core/session/session'
-import { openDocument } from '../platform/documents'
+import { openDocument } from '../platform/files/documents'
 import { dropFile } from '../platform/files'
 
 export type { HealthReportEntry }

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { formatDateCompact } from '../core/dates'
+import { formatDateCompact } from '../core/values/dates'
 import { apiPost } from '../core/requests/client'
 import { sameAccount } from '../core/session/session'
 import { events } from '../platform/events'

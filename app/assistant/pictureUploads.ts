@@ -1,4 +1,4 @@
-import { uploadPresignMedia } from '../core/uploads'
+import { uploadPresignMedia } from '../core/files/uploads'
 
 /** Sends the picture of a consultation; answers its address. */
 export const uploadConsultationImage = (filePath: string, signal?: AbortSignal) =>

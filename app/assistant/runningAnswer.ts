@@ -1,6 +1,6 @@
-import { patience } from '../core/keeper'
+import { patience } from '../core/writing/keeper'
 import { ApiError } from '../core/requests/client'
-import { isUnanswered } from '../core/requests/edits'
+import { isUnanswered } from '../core/writing/edits'
 import { createMessage, type DoctorCatMessage } from './messages'
 import { parseLine, textPieces, type StreamEvent } from './streamEvents'
 

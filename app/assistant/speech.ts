@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { inWords } from '../core/failure'
 import { apiUpload, type ApiError } from '../core/requests/client'
 import { dropFile } from '../platform/files'
-import { recordSound } from '../platform/recorder'
+import { recordSound } from '../platform/media/recorder'
 import { follow } from '../ui/touch/follow'
 
 const LONGEST = 60_000

@@ -1,6 +1,6 @@
 import type { BodyOf, ReplyOf, WritePath } from '../../api'
 import type { Film, Visibility } from '../../api/community'
-import { write, type Writing } from '../core/keeper'
+import { write, type Writing } from '../core/writing/keeper'
 import { apiPost, type ApiError } from '../core/requests/client'
 import { credential, sameAccount } from '../core/session/session'
 import { storage } from '../platform/storage'

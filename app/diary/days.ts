@@ -1,4 +1,4 @@
-import { formatDateCompact, toDate } from '../core/dates'
+import { formatDateCompact, toDate } from '../core/values/dates'
 
 /** Days "YYYYMMDD", both of them included. */
 export interface Span {

@@ -1,5 +1,5 @@
 import { cacheManager, type CacheEntry } from '../core/storage/cacheManager'
-import { formatDate, formatDateCompact } from '../core/dates'
+import { formatDate, formatDateCompact } from '../core/values/dates'
 import { credential, sameAccount } from '../core/session/session'
 import { anyStorage, storage } from '../platform/storage'
 import { whenIdle } from '../platform/whenIdle'

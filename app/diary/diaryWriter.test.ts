@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { credential } from '../core/session/session'
 import { events } from '../platform/events'
 import { useTestApp } from '../testing'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { writeOneOfEach } from '../../host/diary/oneOfEach'
 import { saveRecord } from '../../host/diary/records'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'

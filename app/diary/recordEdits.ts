@@ -1,6 +1,6 @@
 import type { Blocks } from '../../api/diary'
 import { ApiError } from '../core/requests/client'
-import { heldNow } from '../core/requests/edits'
+import { heldNow } from '../core/writing/edits'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
 import type { DiaryRecord } from './record'

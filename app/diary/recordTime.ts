@@ -1,4 +1,4 @@
-import { formatDate } from '../core/dates'
+import { formatDate } from '../core/values/dates'
 
 /**
  * The day "YYYYMMDD" and the time of day "HH:mm" of a record, in the device's zone: of seconds, of milliseconds, or of

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { today } from '../core/today'
+import { today } from '../core/values/today'
 import { petLabels, petOfLabel, type PetListEntry } from '../pets/pet'
 import { petStore } from '../pets/petStore'
 import { stockStore } from '../stock/stockStore'

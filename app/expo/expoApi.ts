@@ -1,6 +1,6 @@
 import { ApiError, apiPost, RetryConditions } from '../core/requests/client'
 import { failureText } from '../core/failure'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 
 export const REQUEST_TIMEOUT_MS = 15_000
 export const QR_ALREADY_GENERATED_CODE = 8100002

@@ -1,5 +1,5 @@
 import type { BodyOf, Path, ReadPath, ReplyOf, WritePath } from '../../api'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { ApiError, apiPost } from '../core/requests/client'
 import type { ApiRequestConfig } from '../core/requests/sending'
 import { backToWelcome } from '../core/session/expiry'

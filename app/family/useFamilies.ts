@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { FamilyRecord } from '../../api/family'
 import { failureText } from '../core/failure'
-import { usePagedList } from '../core/requests/usePagedList'
+import { usePagedList } from '../core/lists/usePagedList'
 import type { ToastControls } from '../ui/overlays/toast'
 import { familyApi } from './familyApi'
 import { getFamilyListCache, setFamilyListCache } from './familyCaches'

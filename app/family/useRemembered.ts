@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { failureText } from '../core/failure'
-import { useAnswer } from '../core/requests/useAnswer'
+import { useAnswer } from '../core/lists/useAnswer'
 import { toastOnTop, type ToastControls } from '../ui/overlays/toast'
 
 interface Ways<Answer> {

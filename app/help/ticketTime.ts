@@ -1,4 +1,4 @@
-import { formatDate } from '../core/dates'
+import { formatDate } from '../core/values/dates'
 
 const MINUTE = 60_000
 

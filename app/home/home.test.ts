@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { findSession } from '../../host/core/sessions'
 import { addStockItem } from '../../host/stock'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { credential } from '../core/session/session'
 import { storage } from '../platform/storage'
 import { petStore } from '../pets/petStore'

@@ -2,9 +2,9 @@ import { checkAndShowForceUpdateModal } from '../core/start/appUpdateService'
 import { redirectToLogin } from '../core/session/currentUser'
 import { preloadEntryCdn } from '../core/options/entryCdnPreload'
 import { consumeFamilySwitchPendingRefresh } from '../core/session/familyMode'
-import { checkTokenAndAutoLogin } from '../core/session/refreshSession'
+import { checkTokenAndAutoLogin } from '../core/profile/refreshSession'
 import { isLoggedIn } from '../core/session/session'
-import { closeLaunchScreen, launched } from '../platform/launchScreen'
+import { closeLaunchScreen, launched } from '../platform/phone/launchScreen'
 import { petStore } from '../pets/petStore'
 
 /** A stranger waits no longer than this for the option lists before the sign-in page comes. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { fenToYuanString, yuanStringToFen } from '../core/money'
+import { fenToYuanString, yuanStringToFen } from '../core/values/money'
 import { formatDayLabel, formatDayLabelWithWeekday, getMonthStartEnd, periodOf, today } from './days'
 
 test.each([

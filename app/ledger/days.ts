@@ -1,4 +1,4 @@
-import { currentTime } from '../core/today'
+import { currentTime } from '../core/values/today'
 
 /**
  * Days are texts "YYYY-MM-DD". The account book keeps the time of Shanghai, so that an entry stays on its day whatever

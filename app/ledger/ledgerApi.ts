@@ -1,5 +1,5 @@
 import type { BodyOf, Path, ReadPath, WritePath } from '../../api'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { apiPost } from '../core/requests/client'
 import type { ApiRequestConfig } from '../core/requests/sending'
 import { credential } from '../core/session/session'

@@ -1,6 +1,6 @@
 import { openCommunity } from '../community/web/communityNavigate'
-import { openDoctorCatConsultation } from '../core/assistantEntry'
-import { FAMILY_LIST_PAGE, LEDGER_PAGE, REMIND_LIST_PAGE } from '../core/pageRoutes'
+import { openDoctorCatConsultation } from '../core/ways/assistantEntry'
+import { FAMILY_LIST_PAGE, LEDGER_PAGE, REMIND_LIST_PAGE } from '../core/ways/pageRoutes'
 import { isYachongExpoOpen } from '../expo/expoSwitch'
 import { showToast } from '../platform/notices'
 import { navigateTo } from '../platform/pages'

@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, shallowRef } from 'vue'
 import type { EditQuota } from '../../api/account'
 import { credential } from '../core/session/session'
-import { userInfo } from '../core/session/userStore'
-import { cdnAddress } from '../core/webAddress'
+import { userInfo } from '../core/profile/userStore'
+import { cdnAddress } from '../core/files/webAddress'
 import { events } from '../platform/events'
 import { getCachedUserMsgEdit } from './userMsgEdit'
 

@@ -1,5 +1,5 @@
 import type { Pet } from '../../api/pets'
-import { globalData } from '../core/globalData'
+import { globalData } from '../core/requests/globalData'
 
 /** A pet as the app passes it around. Readers may take any of `id`, `petId` and `petid`, and of `name` and `petname`. */
 export interface PetListEntry extends Pet {

@@ -1,6 +1,6 @@
 import type { BodyOf } from '../../api'
 import type { Pet } from '../../api/pets'
-import { convertYYYYMMDDToYYYY_MM_DD, convertYYYY_MM_DDToYYYYMMDD } from '../core/dates'
+import { convertYYYYMMDDToYYYY_MM_DD, convertYYYY_MM_DDToYYYYMMDD } from '../core/values/dates'
 
 /** The pet form as its fields show it. Days are "YYYY-MM-DD". */
 export interface PetForm {

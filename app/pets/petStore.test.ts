@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { BodyOf } from '../../api'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'

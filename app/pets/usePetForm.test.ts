@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { apiPost } from '../core/requests/client'
 import { keepFile } from '../platform/files'
 import { unanswered, useTestApp } from '../testing'

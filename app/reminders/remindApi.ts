@@ -1,8 +1,8 @@
 import type { BodyOf, ReadPath, WritePath } from '../../api'
 import type { RemindTask, Ring } from '../../api/reminders'
-import { write } from '../core/keeper'
+import { write } from '../core/writing/keeper'
 import { apiRequest } from '../core/requests/client'
-import { DEFAULT_TIMEZONE } from './remindRules'
+import { DEFAULT_TIMEZONE } from './form/remindRules'
 
 /** The reminders on the host. Whoever asks tells the user when it fails. */
 

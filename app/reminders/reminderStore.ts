@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { RemindTask } from '../../api/reminders'
-import { askTogether } from '../core/requests/askTogether'
+import { askTogether } from '../core/lists/askTogether'
 import { events } from '../platform/events'
 import {
   getCompletedSnapshotsNotInList,
@@ -8,11 +8,11 @@ import {
   markCompletedToday,
   removeCompletedToday,
   type CompletedTask,
-} from './completions'
-import { syncRemindOverdueBadgeFromList } from './overdueBadge'
+} from './rings/completions'
+import { syncRemindOverdueBadgeFromList } from './rings/overdueBadge'
 import { deleteRemindTask, getRemindTaskList, openCloseRemindTask } from './remindApi'
-import { ringAfter, ruleOf } from './rings'
-import { isOnce, repeatTicks, tickOff, withTicks } from './ticks'
+import { ringAfter, ruleOf } from './rings/rings'
+import { isOnce, repeatTicks, tickOff, withTicks } from './rings/ticks'
 
 const MOST = 36
 

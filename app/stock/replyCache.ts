@@ -1,4 +1,4 @@
-import { repeatWhileShown } from '../core/repeatWhileShown'
+import { repeatWhileShown } from '../core/time/repeatWhileShown'
 import { credential } from '../core/session/session'
 import { events } from '../platform/events'
 

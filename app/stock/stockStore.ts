@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { StockItem } from '../../api/stock'
-import { askTogether } from '../core/requests/askTogether'
+import { askTogether } from '../core/lists/askTogether'
 import { accountOpened, sameAccount } from '../core/session/session'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'

@@ -1,4 +1,4 @@
-import { formatDateTime } from '../core/dates'
+import { formatDateTime } from '../core/values/dates'
 import { storage } from '../platform/storage'
 
 /** How the host writes it: only it knows what it means. */

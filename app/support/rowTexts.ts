@@ -1,5 +1,5 @@
-import { formatDate } from '../core/dates'
-import { currentTime } from '../core/today'
+import { formatDate } from '../core/values/dates'
+import { currentTime } from '../core/values/today'
 
 const DAY = 86_400_000
 

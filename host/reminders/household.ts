@@ -1,5 +1,5 @@
 import type { RemindTarget } from '../../api/reminders'
-import { atClock } from '../../app/reminders/rings'
+import { atClock } from '../../app/reminders/rings/rings'
 import type { Context } from '../core/context'
 import { addReminder, type NewTask } from '.'
 

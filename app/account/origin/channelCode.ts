@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { write } from '../../core/keeper'
+import { write } from '../../core/writing/keeper'
 import { getMainAccountToken } from '../../core/session/familyMode'
 import { isLoggedIn, sameAccount } from '../../core/session/session'
 import { appShown } from '../../platform/lifecycle'

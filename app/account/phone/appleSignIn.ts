@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { SignInReply } from '../../core/session/signInReply'
+import type { SignInReply } from '../../core/profile/signInReply'
 import { useAction } from '../../core/useAction'
 import { phone } from '../../platform/phone'
 import { applyLoginSuccessFromResponseData, type Sent } from '../afterSignIn'

@@ -1,4 +1,4 @@
-import type { SignInReply } from '../../core/session/signInReply'
+import type { SignInReply } from '../../core/profile/signInReply'
 import { useAction } from '../../core/useAction'
 import { redirectTo } from '../../platform/pages'
 import { phone } from '../../platform/phone'

@@ -1,4 +1,4 @@
-import { toDate } from '../../core/dates'
+import { toDate } from '../../core/values/dates'
 
 /** A day that the month doesn't have lies in the next one. */
 export const monthsLater = (day: Date, months: number) =>

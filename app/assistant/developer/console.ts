@@ -1,4 +1,4 @@
-import { globalData } from '../../core/globalData'
+import { globalData } from '../../core/requests/globalData'
 import { credential } from '../../core/session/session'
 import { storage } from '../../platform/storage'
 import { debugLog, maskedCredential } from './debugLog'

@@ -1,4 +1,4 @@
-import { globalData } from '../../core/globalData'
+import { globalData } from '../../core/requests/globalData'
 import { masked } from '../../core/requests/requestLog'
 import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'

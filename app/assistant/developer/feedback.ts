@@ -1,11 +1,11 @@
 import type { FeedbackRecord as Sent } from '../../../api/help'
-import { pickImages } from '../../core/photos'
-import { write } from '../../core/keeper'
+import { pickImages } from '../../core/files/photos'
+import { write } from '../../core/writing/keeper'
 import { apiPost } from '../../core/requests/client'
 import { credential } from '../../core/session/session'
 import { fileAt, keepFile } from '../../platform/files'
-import type { ImageChoice } from '../../platform/pickers'
-import { compress } from '../../platform/pictures'
+import type { ImageChoice } from '../../platform/files/pickers'
+import { compress } from '../../platform/files/pictures'
 
 const MOST_CHARACTERS = 200
 const LARGEST = 5 * 1024 * 1024

@@ -1,4 +1,4 @@
-import { formatDate } from '../../core/dates'
+import { formatDate } from '../../core/values/dates'
 import { apiPost, apiUpload } from '../../core/requests/client'
 import { writeContent } from '../messages'
 import { tagCache } from './tags'

@@ -1,7 +1,7 @@
 import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
 import { credential, sameAccount } from '../../core/session/session'
-import { keyOf } from '../../ledger/entries'
+import { keyOf } from '../../ledger/entries/entries'
 import { messageLists } from '../conversation'
 import { createMessage, type DoctorCatMessage } from '../messages'
 import { findAll, type ChatEntry } from './results'

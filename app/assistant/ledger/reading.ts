@@ -1,6 +1,6 @@
 import type { ReplyOf } from '../../../api'
 import type { LedgerReading } from '../../../api/sentences'
-import { normalizeRecord } from '../../ledger/entries'
+import { normalizeRecord } from '../../ledger/entries/entries'
 import type { SearchParams } from '../../ledger/ledgerApi'
 import { createAssistantMessage, type DoctorCatMessage } from '../messages'
 import type { LedgerDeferredQuery } from './results'

@@ -1,8 +1,8 @@
 import type { LedgerStat } from '../../../api/ledger'
 import type { LedgerReading } from '../../../api/sentences'
 import { tellFailure } from '../../core/useAction'
-import { fenToYuanString } from '../../core/money'
-import { normalizeRecord, type LedgerEntry } from '../../ledger/entries'
+import { fenToYuanString } from '../../core/values/money'
+import { normalizeRecord, type LedgerEntry } from '../../ledger/entries/entries'
 import { ledgerApi, type SearchParams } from '../../ledger/ledgerApi'
 import type { DoctorCatMessage } from '../messages'
 

@@ -1,5 +1,5 @@
-import { formatDate } from '../../core/dates'
-import { generateRequestId } from '../../core/globalData'
+import { formatDate } from '../../core/values/dates'
+import { generateRequestId } from '../../core/requests/globalData'
 import { apiFile } from '../../core/requests/client'
 import { apiLines } from '../../core/requests/lines'
 import { fileAt } from '../../platform/files'

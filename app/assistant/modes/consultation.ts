@@ -1,4 +1,4 @@
-import { generateRequestId } from '../../core/globalData'
+import { generateRequestId } from '../../core/requests/globalData'
 import { apiLines } from '../../core/requests/lines'
 import { updateAskCount } from '../askCount'
 import ConsultationHead from '../consultation/ConsultationHead.vue'

@@ -1,5 +1,5 @@
 import { shallowReactive, watch } from 'vue'
-import { onSmartEntrySessionSuccess, setBlocker } from '../../core/reviewGate'
+import { onSmartEntrySessionSuccess, setBlocker } from '../../core/start/reviewGate'
 import type { Entry } from '../../diary/diaryWriter'
 import type { RecordKind } from '../../diary/kinds'
 import { events } from '../../platform/events'

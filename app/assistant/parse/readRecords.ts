@@ -1,6 +1,6 @@
 import type { ParsedRecord } from '../../../api/sentences'
-import { convertYYYYMMDDToYYYY_MM_DD } from '../../core/dates'
-import { generateRequestId } from '../../core/globalData'
+import { convertYYYYMMDDToYYYY_MM_DD } from '../../core/values/dates'
+import { generateRequestId } from '../../core/requests/globalData'
 import { newRecord } from '../../diary/editor/newRecord'
 import type { BasicKind, RecordKind } from '../../diary/kinds'
 import type { NewContents, NewRecord } from '../../diary/record'

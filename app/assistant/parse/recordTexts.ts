@@ -1,4 +1,4 @@
-import { formatDate } from '../../core/dates'
+import { formatDate } from '../../core/values/dates'
 import { CLEANING_CARE_TYPE_TABLE, CLEANING_DISINF_TYPE_TABLE } from '../../diary/forms/careSorts'
 import { kinds, type RecordKind } from '../../diary/kinds'
 import type { NewRecord } from '../../diary/record'

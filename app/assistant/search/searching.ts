@@ -1,5 +1,5 @@
 import type { SearchRequest } from '../../../api/sentences'
-import { convertYYYYMMDDToYYYY_MM_DD } from '../../core/dates'
+import { convertYYYYMMDDToYYYY_MM_DD } from '../../core/values/dates'
 import type { Days } from '../../diary/diaryData'
 import { getTypeTitle, type RecordKind } from '../../diary/kinds'
 import { petStore } from '../../pets/petStore'

@@ -1,4 +1,4 @@
-import { formatDateCompact } from '../../core/dates'
+import { formatDateCompact } from '../../core/values/dates'
 
 /** Work on messages that the app doesn't do itself: its own are in `../messages`. */
 export interface PlainMessage {

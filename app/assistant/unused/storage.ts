@@ -1,4 +1,4 @@
-import { formatDateCompact } from '../../core/dates'
+import { formatDateCompact } from '../../core/values/dates'
 import { storage } from '../../platform/storage'
 
 declare module '../../platform/storage' {

@@ -1,5 +1,5 @@
 import type { BodyOf, StreamPath } from '../../../api'
-import { globalData } from '../../core/globalData'
+import { globalData } from '../../core/requests/globalData'
 import { failureText } from '../../core/failure'
 import { ApiError } from '../../core/requests/client'
 import { apiLines } from '../../core/requests/lines'

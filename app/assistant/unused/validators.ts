@@ -1,4 +1,4 @@
-import { validateDateFormat as isDate } from '../../core/dates'
+import { validateDateFormat as isDate } from '../../core/values/dates'
 import { LIMITS } from '../constants'
 import { fails, isCount, isText, passes, type Check } from '../pictureChecks'
 

@@ -1,5 +1,5 @@
 import type { Activity } from '../../../api/activities'
-import { formatDate } from '../../core/dates'
+import { formatDate } from '../../core/values/dates'
 import { cutText } from '../../ui/text/characters'
 import type { DetailReply } from './activityApi'
 

@@ -1,5 +1,5 @@
 import type { Activity } from '../../../api/activities'
-import { write } from '../../core/keeper'
+import { write } from '../../core/writing/keeper'
 import { apiPost } from '../../core/requests/client'
 import { expectSignedIn } from '../communityApi'
 

@@ -1,4 +1,4 @@
-import { webAddress } from '../../core/webAddress'
+import { webAddress } from '../../core/files/webAddress'
 import { showToast } from '../../platform/notices'
 import { navigateTo } from '../../platform/pages'
 import { storage } from '../../platform/storage'

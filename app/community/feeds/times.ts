@@ -1,4 +1,4 @@
-import { formatDate, isToday } from '../../core/dates'
+import { formatDate, isToday } from '../../core/values/dates'
 
 /** "12-31 08:12", of milliseconds; empty for none. */
 export const formatMs = (ms: number) => (ms ? formatDate(new Date(ms), 'MM-DD HH:mm') : '')

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import type { Feed, FeedPage } from '../../../api/community'
-import { usePagedList } from '../../core/requests/usePagedList'
+import { usePagedList } from '../../core/lists/usePagedList'
 import { storage } from '../../platform/storage'
 import { fetchFollowFeedPage, fetchPublicFeedPage, fetchPublicFeedPageCond, fetchUserUniqueId } from '../communityApi'
 import { learnFeeds } from './feedStore'

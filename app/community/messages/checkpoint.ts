@@ -1,6 +1,6 @@
 import type { Actor, Events } from '../../../api/messages'
 import type { ReplyOf } from '../../../api'
-import { globalData } from '../../core/globalData'
+import { globalData } from '../../core/requests/globalData'
 import { arrivedOtherwise, keepMessages, peers, putPeer } from './mailbox'
 import { addNotifyRows, type NotifyRow } from './notifyRows'
 

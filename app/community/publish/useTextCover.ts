@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { useAction } from '../../core/useAction'
-import { uploadPresignMedia } from '../../core/uploads'
+import { uploadPresignMedia } from '../../core/files/uploads'
 import { dropFile } from '../../platform/files'
 import { exportTextCoverImage, type TemplateId } from './textCover'
 

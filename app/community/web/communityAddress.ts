@@ -1,4 +1,4 @@
-import { globalData } from '../../core/globalData'
+import { globalData } from '../../core/requests/globalData'
 import { isAppProduction } from '../../core/requests/apiHost'
 
 /** Asks the community's page to open a feed first. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { globalData } from '../../core/globalData'
+import { globalData } from '../../core/requests/globalData'
 import { switchAccount } from '../../core/session/session'
 import { openPendingPage } from '../../core/start/pendingPage'
 import { openPages, reLaunch, startPages } from '../../platform/pages'

@@ -1,4 +1,4 @@
-import { globalData } from '../../core/globalData'
+import { globalData } from '../../core/requests/globalData'
 import { redirectToLogin } from '../../core/session/currentUser'
 import { guardFamilyNavigation } from '../../core/session/familyGuard'
 import { isLoggedIn } from '../../core/session/session'

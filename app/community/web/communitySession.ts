@@ -1,4 +1,4 @@
-import { visitUnseen } from '../../platform/frames'
+import { visitUnseen } from '../../platform/pages/frames'
 import { storage } from '../../platform/storage'
 import { COMMUNITY_HASH_ENTRY, getCommunityWebOrigin, SIGN_OUT_KEY } from './communityAddress'
 

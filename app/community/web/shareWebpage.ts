@@ -1,8 +1,8 @@
-import { webAddress } from '../../core/webAddress'
+import { webAddress } from '../../core/files/webAddress'
 import { asText } from '../../platform/files'
 import { hideLoading, showLoading, showToast } from '../../platform/notices'
 import { phone } from '../../platform/phone'
-import { compress } from '../../platform/pictures'
+import { compress } from '../../platform/files/pictures'
 import { httpRequest } from '../../platform/requests'
 import { cutText } from '../../ui/text/characters'
 

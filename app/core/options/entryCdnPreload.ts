@@ -2,7 +2,7 @@ import type { AllLists, ListName } from '../../../api/lists'
 import { httpRequest } from '../../platform/requests'
 import { storage } from '../../platform/storage'
 import { networkType } from '../../platform/system'
-import { globalData } from '../globalData'
+import { globalData } from '../requests/globalData'
 import { listKeys } from './optionLists'
 
 const nameOf: Record<keyof AllLists, ListName> = {

@@ -1,6 +1,6 @@
 import type { ListName, OptionLists } from '../../../api/lists'
 import { storage } from '../../platform/storage'
-import { globalData } from '../globalData'
+import { globalData } from '../requests/globalData'
 import { apiPost, cdnRequest, RetryConditions } from '../requests/client'
 import { credential } from '../session/session'
 import { appIdentity } from '../start/appIdentity'

@@ -1,7 +1,7 @@
 import { showToast } from '../../platform/notices'
 import { phone } from '../../platform/phone'
 import { parse } from '../../platform/requests'
-import { REMIND_LIST_PAGE } from '../pageRoutes'
+import { REMIND_LIST_PAGE } from '../ways/pageRoutes'
 import { isLoggedIn } from '../session/session'
 import { openFromOutside } from '../start/pendingPage'
 import { canAndroidAutoTouchPushApis } from './permissionGate'

@@ -1,4 +1,4 @@
-import { globalData } from '../globalData'
+import { globalData } from './globalData'
 
 /** The host that the published app talks to. */
 export const OFFICIAL_API_HOST = normalizeApiHost(import.meta.env.VITE_API_HOST ?? '')

@@ -1,7 +1,7 @@
 import type { BodyOf, LineOf, StreamPath } from '../../../api'
 import { events } from '../../platform/events'
 import { httpLines, parse, type LinesRequest } from '../../platform/requests'
-import { globalData } from '../globalData'
+import { globalData } from './globalData'
 import { credential } from '../session/session'
 import { callerHeaders } from './caller'
 import { readAnswer } from './answers'

@@ -1,6 +1,6 @@
 import { events } from '../../platform/events'
 import { hideLoading, showLoading } from '../../platform/notices'
-import { repeatWhileShown } from '../repeatWhileShown'
+import { repeatWhileShown } from '../time/repeatWhileShown'
 
 interface Running {
   abort: () => void

@@ -4,7 +4,7 @@ import { httpRequest, TransportError, type FilePart } from '../../platform/reque
 import { callerHeaders } from './caller'
 import { ApiError, noAnswer, orderText, readAnswer } from './answers'
 import { sessionExpired } from '../session/expiry'
-import { generateRequestId, globalData } from '../globalData'
+import { generateRequestId, globalData } from './globalData'
 import { logAnswer } from './requestLog'
 import { ApiInterceptorState } from './requestLine'
 import { credential, isFamilyToken, sameAccount } from '../session/session'

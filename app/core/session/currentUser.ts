@@ -1,5 +1,5 @@
 import { openPages, reLaunch } from '../../platform/pages'
-import { LOGIN_PAGE } from '../pageRoutes'
+import { LOGIN_PAGE } from '../ways/pageRoutes'
 import { credential } from './session'
 
 /** The credential, for those who can't go on without one. */

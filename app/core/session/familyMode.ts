@@ -1,7 +1,7 @@
 import { showToast } from '../../platform/notices'
 import { reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
-import { TABBAR_PAGE } from '../pageRoutes'
+import { TABBAR_PAGE } from '../ways/pageRoutes'
 import { credential, isFamilyMode, isFamilyToken, switchAccount } from './session'
 import { openAccountKeys } from '../storage/storageKeys'
 

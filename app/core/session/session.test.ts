@@ -6,10 +6,10 @@ import { signIn } from './accounts'
 import { cacheManager } from '../storage/cacheManager'
 import { apiPost } from '../requests/client'
 import { enterFamilyMode } from './familyMode'
-import { LOGIN_PAGE, TABBAR_PAGE } from '../pageRoutes'
-import { checkTokenAndAutoLogin } from './refreshSession'
+import { LOGIN_PAGE, TABBAR_PAGE } from '../ways/pageRoutes'
+import { checkTokenAndAutoLogin } from '../profile/refreshSession'
 import { credential, isLoggedIn, renewCredential } from './session'
-import { fetchUserInfo, userInfo, userNickname } from './userStore'
+import { fetchUserInfo, userInfo, userNickname } from '../profile/userStore'
 
 vi.mock('../../platform/pages', () => ({
   reLaunch: vi.fn<typeof reLaunch>(async () => true),

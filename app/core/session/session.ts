@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { events } from '../../platform/events'
 import { reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
-import { TABBAR_PAGE } from '../pageRoutes'
+import { TABBAR_PAGE } from '../ways/pageRoutes'
 
 declare module '../../platform/events' {
   interface AppEvents {

@@ -10,7 +10,7 @@ vi.mock('../../platform/pages', () => ({
   reLaunch: vi.fn<typeof reLaunch>(async () => true),
   openPages: { value: [] },
 }))
-vi.mock('../../platform/launchScreen', () => ({ closeLaunchScreen() {} }))
+vi.mock('../../platform/phone/launchScreen', () => ({ closeLaunchScreen() {} }))
 
 const app = useTestApp()
 const fresh = { forceServerCheck: true }

@@ -1,12 +1,12 @@
-import { closeLaunchScreen } from '../../platform/launchScreen'
+import { closeLaunchScreen } from '../../platform/phone/launchScreen'
 import { showModal, showToast } from '../../platform/notices'
 import { reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { openOutside } from '../../platform/system'
 import { appIdentity } from './appIdentity'
 import { apiRequestWithRetry } from '../requests/client'
-import { globalData } from '../globalData'
-import { TABBAR_PAGE } from '../pageRoutes'
+import { globalData } from '../requests/globalData'
+import { TABBAR_PAGE } from '../ways/pageRoutes'
 import { isAndroid, isIOS } from './platformEnv'
 
 declare module '../../platform/storage' {

@@ -1,7 +1,7 @@
 import { storage } from '../../platform/storage'
 import { apiPost } from '../requests/client'
-import { getCurrentDate } from '../dates'
-import { markActiveDay } from '../reviewGate'
+import { getCurrentDate } from '../values/dates'
+import { markActiveDay } from './reviewGate'
 import { credential } from '../session/session'
 
 declare module '../../platform/storage' {

@@ -1,6 +1,6 @@
 import type { ListName } from '../../../api/lists'
 import { storage } from '../../platform/storage'
-import { globalData } from '../globalData'
+import { globalData } from '../requests/globalData'
 import { asking, keysOfPath, listKeys, listPath } from '../options/optionLists'
 import { apiPost } from '../requests/client'
 import { credential } from '../session/session'

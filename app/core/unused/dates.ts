@@ -1,4 +1,4 @@
-import { formatDate, isToday, parseApiDate, toDate, type DateValue } from '../dates'
+import { formatDate, isToday, parseApiDate, toDate, type DateValue } from '../values/dates'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE

@@ -1,6 +1,6 @@
 import { showModal } from '../../platform/notices'
 import { getUserId, redirectToLogin } from '../session/currentUser'
-import { userInfo } from '../session/userStore'
+import { userInfo } from '../profile/userStore'
 
 export { getUserId, redirectToLogin } from '../session/currentUser'
 

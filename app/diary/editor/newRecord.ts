@@ -1,4 +1,4 @@
-import { formatDateCompact } from '../../core/dates'
+import { formatDateCompact } from '../../core/values/dates'
 import { rules } from '../fields/rules'
 import type { RecordKind } from '../kinds'
 import type { NewRecord } from '../record'

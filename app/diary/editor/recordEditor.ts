@@ -1,6 +1,6 @@
 import { createApp, watch } from 'vue'
-import { generateRequestId } from '../../core/globalData'
-import { editsOf } from '../../core/requests/edits'
+import { generateRequestId } from '../../core/requests/globalData'
+import { editsOf } from '../../core/writing/edits'
 import { tellFailure } from '../../core/useAction'
 import { openPages, providePage, topPage } from '../../platform/pages'
 import { addRecord } from '../diaryWriter'

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { isPickCancelled, MOST_PHOTOS, pickImages, uploadDailyDataFiles } from '../../core/photos'
+import { isPickCancelled, MOST_PHOTOS, pickImages, uploadDailyDataFiles } from '../../core/files/photos'
 
 /**
  * The photos of one entry while it is written. Each opening of a form's sheet has its own, so an upload that ends after

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { getCurrentTime } from '../../core/dates'
+import { getCurrentTime } from '../../core/values/dates'
 import { usePhotos, type Photos } from '../fields/photos'
 import type { BasicKind } from '../kinds'
 import type { BasicContents } from '../record'

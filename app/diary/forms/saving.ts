@@ -1,6 +1,6 @@
 import { failureText, type FailureTexts } from '../../core/failure'
 import { ApiError } from '../../core/requests/client'
-import { isUnanswered } from '../../core/requests/edits'
+import { isUnanswered } from '../../core/writing/edits'
 import type { Outcome } from '../diaryWriter'
 
 /** For whom and when everything is written that is saved together. */

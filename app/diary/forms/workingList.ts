@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { generateRequestId } from '../../core/globalData'
+import { generateRequestId } from '../../core/requests/globalData'
 import { writeEntries } from '../diaryWriter'
 import type { BasicKind } from '../kinds'
 import type { NewRecord } from '../record'

@@ -1,6 +1,6 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import { getMonthRange } from '../../core/dates'
-import { useAnswer } from '../../core/requests/useAnswer'
+import { getMonthRange } from '../../core/values/dates'
+import { useAnswer } from '../../core/lists/useAnswer'
 import { getDateRecords, getMonthSummary, storedMonth, type ReadOptions } from '../diaryData'
 import type { RecordKind } from '../kinds'
 import type { KindPage } from '../recordAdapter'

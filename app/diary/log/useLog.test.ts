@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { saveRecord } from '../../../host/diary/records'
-import { write } from '../../core/keeper'
+import { write } from '../../core/writing/keeper'
 import { storage } from '../../platform/storage'
 import { petStore } from '../../pets/petStore'
 import { useTestApp } from '../../testing'

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
-import { formatDateCompact } from '../../core/dates'
-import { onNewDay } from '../../core/today'
+import { formatDateCompact } from '../../core/values/dates'
+import { onNewDay } from '../../core/values/today'
 import { events } from '../../platform/events'
 import { storage } from '../../platform/storage'
 import { onNetworkBack } from '../../platform/system'

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope, nextTick, ref, shallowRef } from 'vue'
 import { saveRecord } from '../../../host/diary/records'
-import { write } from '../../core/keeper'
+import { write } from '../../core/writing/keeper'
 import { useTestApp } from '../../testing'
 import { dayWritten } from '../changes'
 import { RECORD_TYPE_LIST } from '../kinds'

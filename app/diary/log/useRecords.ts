@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, type Ref } from 'vue'
-import { useAnswer } from '../../core/requests/useAnswer'
+import { useAnswer } from '../../core/lists/useAnswer'
 import { tellFailure } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { showToast } from '../../platform/notices'

@@ -1,5 +1,5 @@
 import type { BasicKind, Slot } from '../../../api/diary'
-import { debounce } from '../../core/debounce'
+import { debounce } from '../../core/time/debounce'
 import { kinds } from '../kinds'
 import { change } from '../recordApi'
 

@@ -1,4 +1,4 @@
-import { formatDate, toDate } from '../../core/dates'
+import { formatDate, toDate } from '../../core/values/dates'
 import type { Span } from '../days'
 import { firstPage, readBlock, type Cursor } from '../recordAdapter'
 import { recordApi } from '../recordApi'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { patience } from '../../core/keeper'
-import { sentAs } from '../../core/requests/sentAs'
+import { patience } from '../../core/writing/keeper'
+import { sentAs } from '../../core/writing/sentAs'
 import { useTestApp } from '../../testing'
 import { formatAddressText, validateAddressData } from './address'
 import { addressList, deleteAddress, refreshAddressCache, saveAddress, setDefaultAddress } from './addressStore'

@@ -1,7 +1,7 @@
 import { computed, onUnmounted, reactive, ref } from 'vue'
-import { generateRequestId } from '../../core/globalData'
-import { openForm } from '../../core/keptForm'
-import { sentAs } from '../../core/requests/sentAs'
+import { generateRequestId } from '../../core/requests/globalData'
+import { openForm } from '../../core/writing/keptForm'
+import { sentAs } from '../../core/writing/sentAs'
 import { validateAddressData, type AddressForm } from './address'
 import { getAddressById, refreshAddressCache, saveAddress } from './addressStore'
 

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { Mail } from '../../../api/mail'
 import { apiPost } from '../../core/requests/client'
 import { credential, isFamilyMode, sameAccount } from '../../core/session/session'
-import { launched } from '../../platform/launchScreen'
+import { launched } from '../../platform/phone/launchScreen'
 import { storage } from '../../platform/storage'
 
 declare module '../../platform/storage' {

@@ -1,8 +1,8 @@
 import { watch } from 'vue'
 import type { Mail } from '../../../api/mail'
-import { write } from '../../core/keeper'
+import { write } from '../../core/writing/keeper'
 import { apiPost } from '../../core/requests/client'
-import { usePagedList } from '../../core/requests/usePagedList'
+import { usePagedList } from '../../core/lists/usePagedList'
 import { countUnread } from './unread'
 
 export const holdsGift = ({ status, attachment }: Mail) => status !== 2 && Boolean(attachment?.coins)

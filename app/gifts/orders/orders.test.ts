@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AddressRecord } from '../../../api/addresses'
-import { patience } from '../../core/keeper'
+import { patience } from '../../core/writing/keeper'
 import { useTestApp } from '../../testing'
 import { editCode, wholeCode } from './redeemCode'
 import { redeemCode, sendElsewhere } from './redeeming'

@@ -1,7 +1,7 @@
 import type { AddressRecord } from '../../../api/addresses'
-import { generateRequestId } from '../../core/globalData'
-import { write } from '../../core/keeper'
-import { sentAs } from '../../core/requests/sentAs'
+import { generateRequestId } from '../../core/requests/globalData'
+import { write } from '../../core/writing/keeper'
+import { sentAs } from '../../core/writing/sentAs'
 import { events } from '../../platform/events'
 import { formatAddressText } from '../addresses/address'
 

@@ -1,5 +1,5 @@
 import type { ExpressTrace, ExpressTraceNode } from '../../../api/gifts'
-import { formatDate } from '../../core/dates'
+import { formatDate } from '../../core/values/dates'
 
 const keys = ['accept', 'transport', 'delivering', 'sign']
 

@@ -1,4 +1,4 @@
-import { uploadMultipartVideo, uploadPresignMedia } from '../../core/uploads'
+import { uploadMultipartVideo, uploadPresignMedia } from '../../core/files/uploads'
 
 const ppj = 'assist_cat'
 

@@ -1,6 +1,6 @@
 import type { Offer } from '../../../api/offers'
-import { formatDate } from '../../core/dates'
-import { cdnAddress } from '../../core/webAddress'
+import { formatDate } from '../../core/values/dates'
+import { cdnAddress } from '../../core/files/webAddress'
 
 /** The shops whose links the phone can hand on. */
 const platforms: Record<string, { name: string; home?: string }> = {

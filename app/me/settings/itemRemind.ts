@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { failureText } from '../../core/failure'
-import { write } from '../../core/keeper'
+import { write } from '../../core/writing/keeper'
 import { apiPost } from '../../core/requests/client'
 import { sameAccount } from '../../core/session/session'
 import { storage } from '../../platform/storage'

@@ -1,4 +1,4 @@
-import { write } from '../../core/keeper'
+import { write } from '../../core/writing/keeper'
 import { apiPost } from '../../core/requests/client'
 import type { PlanForm } from './plan'
 

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { useAnswer } from '../../core/requests/useAnswer'
+import { useAnswer } from '../../core/lists/useAnswer'
 import { onPageShow } from '../../platform/pages'
 import { petStore } from '../../pets/petStore'
 import { getAllPlans, getPlan } from './planApi'

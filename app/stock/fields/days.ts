@@ -1,4 +1,4 @@
-import { formatDate, parseApiDate } from '../../core/dates'
+import { formatDate, parseApiDate } from '../../core/values/dates'
 
 /** How the host writes that something keeps for ever. */
 export const NEVER = 30010101

@@ -1,4 +1,4 @@
-import { cdnAddress } from '../../core/webAddress'
+import { cdnAddress } from '../../core/files/webAddress'
 import { displayUrl, fileAt } from '../../platform/files'
 
 /** Of an item without a picture, or whose picture can't be had. */

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { formatDateCompact } from '../../core/dates'
+import { formatDateCompact } from '../../core/values/dates'
 import { storage } from '../../platform/storage'
 import type { ToastControls } from '../../ui/overlays/toast'
 import { calculateDateMinusDays, isNoExpiryDate } from '../fields/days'

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import type { StockItem } from '../../../api/stock'
-import { askToDelete } from '../../core/questions'
+import { askToDelete } from '../../core/writing/questions'
 import { useAction } from '../../core/useAction'
 import { useToast } from '../../ui/overlays/toast'
 import { deleteItems, listNames, startUsingItems, useUpItem } from '../operations'

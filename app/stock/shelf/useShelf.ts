@@ -1,5 +1,5 @@
 import { computed, nextTick, ref, shallowRef, watch, type Ref } from 'vue'
-import { formatDateCompact } from '../../core/dates'
+import { formatDateCompact } from '../../core/values/dates'
 import { stockStore } from '../stockStore'
 import {
   categoryTagsMap,

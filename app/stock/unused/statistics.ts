@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { StockUsedUp } from '../../../api/stock'
-import { usePagedList } from '../../core/requests/usePagedList'
-import { useAnswer } from '../../core/requests/useAnswer'
+import { usePagedList } from '../../core/lists/usePagedList'
+import { useAnswer } from '../../core/lists/useAnswer'
 import { getMonthlyUsingOverItems, getMonthlyUsingOverStat } from '../operations'
 
 type Stat = Awaited<ReturnType<typeof getMonthlyUsingOverStat>>['stat_dict']

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { StockUse, StockUsedUp } from '../../../api/stock'
-import { formatDateCompact } from '../../core/dates'
-import { usePagedList } from '../../core/requests/usePagedList'
+import { formatDateCompact } from '../../core/values/dates'
+import { usePagedList } from '../../core/lists/usePagedList'
 import { normalizeApiDate } from '../fields/days'
 import { getUsingItems, getUsingOverItems, useItems, useOverItems } from '../operations'
 

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { StockItem } from '../../../api/stock'
-import { formatDateCompact } from '../../core/dates'
+import { formatDateCompact } from '../../core/values/dates'
 import { calculateDaysBetweenDates, normalizeApiDate } from '../fields/days'
 import { replyCache } from '../replyCache'
 import { stockStore } from '../stockStore'

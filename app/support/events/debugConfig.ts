@@ -1,4 +1,4 @@
-import { getCurrentTime } from '../../core/dates'
+import { getCurrentTime } from '../../core/values/dates'
 import { storage } from '../../platform/storage'
 
 declare module '../../platform/storage' {

@@ -1,5 +1,5 @@
 import { apiPost } from '../../core/requests/client'
-import { write } from '../../core/keeper'
+import { write } from '../../core/writing/keeper'
 import { getUserId } from '../../core/session/currentUser'
 import { NetworkUtils } from '../network/networkUtils'
 import { createReconnectStrategy } from '../network/reconnectStrategy'

@@ -1,4 +1,4 @@
-import { write } from '../../core/keeper'
+import { write } from '../../core/writing/keeper'
 import { getUserId } from '../../core/session/currentUser'
 import { getConversationList } from '../store/conversations'
 import {

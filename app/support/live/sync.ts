@@ -1,4 +1,4 @@
-import { cdnAddress } from '../../core/webAddress'
+import { cdnAddress } from '../../core/files/webAddress'
 import { getSyncCheckpoint, saveSyncCheckpoint, updateConversationWithMessage } from '../store/conversations'
 import { getMessages, saveMessages, type ImMessage } from '../store/messages'
 import { createReceivedMessage, type RawMessage } from './messageHandler'

@@ -1,5 +1,5 @@
 import { credential } from '../../core/session/session'
-import { fetchUserInfo } from '../../core/session/userStore'
+import { fetchUserInfo } from '../../core/profile/userStore'
 import { storage } from '../../platform/storage'
 
 /** Whose conversations these are. The session notes the number when somebody signs in, and keeps it. */

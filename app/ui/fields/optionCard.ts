@@ -1,5 +1,5 @@
 import type { InjectionKey } from 'vue'
-import { plainNumber } from '../../core/numbers'
+import { plainNumber } from '../../core/values/numbers'
 import { wholeOf } from '../picker/text'
 import { characters } from '../text/characters'
 

@@ -1,4 +1,4 @@
-import { toDate } from '../../core/dates'
+import { toDate } from '../../core/values/dates'
 import { Refusal, type PickerOptions } from './types'
 import { monthColumn, twoDigits, upTo, within, yearColumn } from './wheels'
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { provideVnPickerNative, type VnPickerNative } from '../../platform/vnPickerNative'
+import { provideVnPickerNative, type VnPickerNative } from '../../platform/phone/vnPickerNative'
 import * as categoryItem from './categoryItem'
 import * as date from './date'
 import { useNativePanel } from './native'

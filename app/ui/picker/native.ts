@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { vnPickerNative, type VnPickerNative } from '../../platform/vnPickerNative'
+import { vnPickerNative, type VnPickerNative } from '../../platform/phone/vnPickerNative'
 import * as categoryItem from './categoryItem'
 import * as date from './date'
 import type { ListChoice } from './list'

@@ -1,4 +1,4 @@
-import { plainNumber } from '../../core/numbers'
+import { plainNumber } from '../../core/values/numbers'
 
 export const contains = (text: string, search: string) => text.toLowerCase().includes(search.toLowerCase())
 

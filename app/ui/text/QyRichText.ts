@@ -1,5 +1,5 @@
 import { h, type FunctionalComponent, type VNodeChild } from 'vue'
-import { webAddress } from '../../core/webAddress'
+import { webAddress } from '../../core/files/webAddress'
 
 const plain = new Set([
   'p',

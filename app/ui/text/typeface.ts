@@ -1,4 +1,4 @@
-import { launched } from '../../platform/launchScreen'
+import { launched } from '../../platform/phone/launchScreen'
 import moreLetters from './moreLetters.css?url'
 
 /** The first screen's characters come with it, in letters.css; the browser is spared the many others until it stands. */

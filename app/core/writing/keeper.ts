@@ -1,0 +1,89 @@
+import type { BodyOf, ReplyOf, WritePath } from '../../../api'
+import type { FilePart } from '../../platform/requests'
+import { generateRequestId } from '../requests/globalData'
+import type { ApiError } from '../requests/answers'
+import { attempts, type ApiRequestConfig } from '../requests/sending'
+import { credential } from '../session/session'
+
+/**
+ * The keeper of everything that writes. Whatever changes something on the host goes through `write`, and then:
+ *
+ * - It is finished. "Back", another tab, another account, signing out: none of them calls it off.
+ * - It happens once. Each call has a key, under which the host does it once and answers the same again. Where an answer
+ *   gets lost it asks again by itself; and when the user saves the very same once more after all that failed, it is
+ *   still the first one.
+ * - Whoever called it hears how it ended, also when another account is open by then. So `useAction` around it tells the
+ *   user wherever they are. What is kept for an account beyond the page is only changed while `sameAccount()` says so.
+ *
+ * Several that belong together carry the credential with which the first began (`as`), as do the questions between them.
+ * What somebody has typed is kept by `useKeptForm`, so that it stands there again when it couldn't be saved.
+ */
+export async function write<P extends WritePath>(
+  url: P,
+  data: Omit<BodyOf<P>, 'userid'>,
+  { as, files, ...options }: Writing = {},
+) {
+  const userid = as ?? credential()
+  const said = JSON.stringify([new Date().toDateString(), userid, data, files])
+  const before = unsure.get(url)
+  const key = before?.said === said ? before.key : generateRequestId()
+  unsure.delete(url)
+  const begun = Date.now()
+  const request = attempts({
+    timeout: files && 120_000,
+    ...options,
+    url,
+    method: 'POST',
+    data: { userid, ...data },
+    files,
+    xUserIdOverride: as,
+    key,
+    lasts: true,
+    repeatable: true,
+    retry: patience.times,
+    retryDelay: patience.pause,
+    retryCondition: error => isLost(error) && Date.now() - begun < patience.most,
+  })
+  onTheWay.add(request)
+  try {
+    return (await request) as ReplyOf<P>
+  } catch (error) {
+    if (isLost(error as ApiError)) unsure.set(url, { said, key })
+    throw error
+  } finally {
+    onTheWay.delete(request)
+  }
+}
+
+export interface Writing extends Pick<
+  ApiRequestConfig,
+  'showLoading' | 'loadingTitle' | 'showNativeToast' | 'timeout'
+> {
+  /** The credential with which it was begun, where it is one of several steps. */
+  as?: string
+  files?: readonly FilePart[]
+}
+
+/** How often and how long it asks again, in milliseconds, before anybody hears of a failure. */
+export const patience = { times: 3, pause: 1000, most: 60_000 }
+
+/** The last of each address that nobody knows the end of, by what it said. */
+const unsure = new Map<string, { said: string; key: string }>()
+
+/** It may have arrived all the same. */
+const isLost = ({ kind, status = 0 }: ApiError) =>
+  kind === 'network' || kind === 'timeout' || (status >= 502 && status <= 504)
+
+const onTheWay = new Set<Promise<unknown>>()
+
+/** Whether something is being written. */
+export const isWriting = () => onTheWay.size > 0
+
+/** Ends when everything is written, or after so many milliseconds. Answers whether it is. */
+export async function allWritten(most: number) {
+  const end = Date.now() + most
+  const late = new Promise(resolve => setTimeout(resolve, most))
+  // What was written may lead to the next.
+  while (onTheWay.size && Date.now() < end) await Promise.race([late, Promise.allSettled(onTheWay)])
+  return !onTheWay.size
+}

@@ -1,0 +1,71 @@
+import type { RemindTask } from '../../../api/reminders'
+import { getCurrentDate, convertYYYYMMDDToYYYY_MM_DD, toDate } from '../../core/values/dates'
+import { failureText } from '../../core/failure'
+import { ApiError } from '../../core/requests/client'
+import { addRecord } from '../../diary/diaryWriter'
+import { newRecord } from '../../diary/editor/newRecord'
+import { createRecord } from '../../diary/editor/recordEditor'
+import { reminderStore } from '../reminderStore'
+import { editFcToRecordType, getSubtypeFromTarget } from '../remindTypes'
+import { isOpen, ringFor, ruleOf } from './rings'
+import { isOnce, meantBy } from './ticks'
+
+const DAY = 24 * 3600
+const now = () => Math.floor(Date.now() / 1000)
+
+/** The ring for which something was done at a record's time. Some records only know their day, "YYYYMMDD". */
+function ringOf(task: RemindTask, time: string) {
+  if (time.length > 8) return ringFor(ruleOf(task), Number(time))
+  const start = toDate(time)!.getTime() / 1000
+  return convertYYYYMMDDToYYYY_MM_DD(time) === getCurrentDate()
+    ? ringFor(ruleOf(task), now())
+    : ringFor(ruleOf(task), start + DAY - 1, start)
+}
+
+/** Whether there is something to do by now, or soon. */
+export function isToDo(task: RemindTask) {
+  const ring = ringFor(ruleOf(task), now())
+  return ring === undefined || isOpen(task, ring)
+}
+
+/**
+ * Lets the user write down what a reminder asks for. What they write settles the ring that belongs to its time. Answers
+ * whether nothing is left to do by now, or nothing at all when they thought better of it. Throws when the host couldn't be told; the record is
+ * written all the same.
+ */
+export async function completeReminder(task: RemindTask) {
+  const kind = editFcToRecordType(task.target.edit_fc)
+  if (!kind) throw new Error('暂不支持该提醒类型的记录')
+  const subtype = getSubtypeFromTarget(task.target)
+  const record = newRecord(kind, subtype ? [subtype] : task.target.irtype_list)
+
+  let warned = false
+  let settles = false
+  let failure: unknown
+  const saved = await createRecord(Number(task.petid), record, async (petIds, written, id) => {
+    await reminderStore.refresh().catch(error => {
+      // Whoever is signed out has no reminders; why, they read already.
+      if (error instanceof ApiError && error.kind === 'expired') throw error
+      console.warn('[reminders]', error)
+    })
+    const held = reminderStore.find(task.task_uuid)
+    const ring = ringOf(task, written.time)
+    const same = held && meantBy(held) === meantBy(task)
+    settles = ring !== undefined && same === true && isOpen(held, ring)
+    // Whoever gave it all the same can write that down, too.
+    if (!settles && !warned && (!same || isOpen(task, ring!))) {
+      warned = true
+      throw new Error('该提醒已在别处完成或修改，再点一次仍会写入记录')
+    }
+    await addRecord(petIds, written, id)
+    if (settles) await reminderStore.complete(task, ring!).catch(error => (failure = error))
+  })
+  if (!saved) return
+  const left = reminderStore.find(task.task_uuid)
+  reminderStore.refresh().catch(error => console.warn('[reminders]', error))
+  if (failure) {
+    const what = isOnce(task) ? '已记录，但删除提醒失败' : '已记录，但更新提醒时间失败'
+    throw new Error([what, failureText(failure)].filter(Boolean).join('：'), { cause: failure })
+  }
+  return { settled: settles && !(left && isToDo(left)) }
+}

@@ -1,13 +1,13 @@
 import { computed, ref } from 'vue'
 import { anyStorage, storage } from '../platform/storage'
-import { getConversationList, repairShops, shopIdOf } from './conversationList'
 import { refreshPhoneNumber } from './store/claim'
-import { getConversationList as storedList } from './store/conversations'
+import { getConversationList } from './store/conversations'
 import { getPhoneNumberFromCache } from './store/phoneNumber'
+import { repairShops, shopIdOf } from './store/shops'
 
 /** What a page shows of the conversations with shops. It follows whatever comes to be kept of them. */
 export function useConversations() {
-  const rows = computed(storedList)
+  const rows = computed(getConversationList)
   /** Nobody knows yet whose they are to be. */
   const loading = ref(!getPhoneNumberFromCache())
   /** The host is asked for the shop of each once, and again only where it gave no answer. */

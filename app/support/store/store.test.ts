@@ -9,7 +9,7 @@ import {
   updateConversationWithMessage,
 } from './conversations'
 import { getMessages, markAllAsRead, saveMessages } from './messages'
-import { getOfflineMessages, saveOfflineMessage } from './offlineMessages'
+import { getOfflineMessages, saveOfflineMessage } from '../unused/offlineMessages'
 
 useTestApp()
 

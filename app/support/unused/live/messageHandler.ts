@@ -1,5 +1,5 @@
-import { formatMessageTime as formatTime } from '../../core/unused/dates'
-import { timeOf, type ImMessage } from '../store/messages'
+import { formatMessageTime as formatTime } from '../../../core/unused/dates'
+import { timeOf, type ImMessage } from '../../store/messages'
 import { escapeHtml, unescapeHtml } from '../checks/escaping'
 
 export { escapeHtml as sanitizeMessageText, unescapeHtml as unescapeMessageText } from '../checks/escaping'

@@ -1,5 +1,5 @@
 import { effectScope, watch } from 'vue'
-import { connected, networkType } from '../../platform/system'
+import { connected, networkType } from '../../../platform/system'
 import { debugConfig, DebugModules } from '../events/debugConfig'
 
 export interface NetworkChange {

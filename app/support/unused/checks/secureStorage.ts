@@ -1,4 +1,4 @@
-import { anyStorage, storage } from '../../platform/storage'
+import { anyStorage, storage } from '../../../platform/storage'
 
 interface Envelope {
   value: unknown

@@ -1,5 +1,5 @@
-import { getConversationList, removeConversation, updateConversation } from '../store/conversations'
-import { getMessages, saveMessages, updateReadStatus, type ImMessage } from '../store/messages'
+import { getConversationList, removeConversation, updateConversation } from '../../store/conversations'
+import { getMessages, saveMessages, updateReadStatus, type ImMessage } from '../../store/messages'
 import { CustomerServiceErrors } from './connection'
 import { createSystemMessage } from './messageHandler'
 import { serviceEvents } from '../events/serviceEvents'

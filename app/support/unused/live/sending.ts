@@ -1,13 +1,13 @@
-import { write } from '../../core/writing/keeper'
-import { getUserId } from '../../core/session/currentUser'
-import { getConversationList } from '../store/conversations'
+import { write } from '../../../core/writing/keeper'
+import { getUserId } from '../../../core/session/currentUser'
+import { getConversationList } from '../../store/conversations'
 import {
   getOfflineMessages,
   offlineId,
   removeOfflineMessage,
   updateOfflineMessageRetryCount,
-} from '../store/offlineMessages'
-import { getMessages, type ImMessage } from '../store/messages'
+} from '../offlineMessages'
+import { getMessages, type ImMessage } from '../../store/messages'
 import { serviceEvents } from '../events/serviceEvents'
 import type { MqttPayload } from './messageHandler'
 import { validateInput } from '../checks/validation'

@@ -1,5 +1,5 @@
-import { apiPost } from '../../core/requests/client'
-import { credential } from '../../core/session/session'
+import { apiPost } from '../../../core/requests/client'
+import { credential } from '../../../core/session/session'
 
 const LIFETIME = 300_000
 

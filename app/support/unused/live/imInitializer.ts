@@ -1,6 +1,6 @@
-import { getUserId } from '../../core/session/currentUser'
-import { refreshPhoneNumber } from '../store/claim'
-import { getTotalUnreadCount as countUnread } from '../store/conversations'
+import { getUserId } from '../../../core/session/currentUser'
+import { refreshPhoneNumber } from '../../store/claim'
+import { getTotalUnreadCount as countUnread } from '../../store/conversations'
 
 let isInitialized = false
 let isInitializing = false

@@ -1,7 +1,7 @@
-import { getCurrentTime } from '../../core/values/dates'
-import { storage } from '../../platform/storage'
+import { getCurrentTime } from '../../../core/values/dates'
+import { storage } from '../../../platform/storage'
 
-declare module '../../platform/storage' {
+declare module '../../../platform/storage' {
   interface StoredValues {
     /** JSON */
     im_debug_config: string

@@ -3,7 +3,7 @@ import type { Ref } from 'vue'
 import { getCustomerServiceManager } from './customerServiceManager'
 
 const network = await vi.hoisted(async () => (await import('vue')).ref(true) as Ref<boolean>)
-vi.mock('../../platform/system', async original => ({ ...(await original<object>()), connected: network }))
+vi.mock('../../../platform/system', async original => ({ ...(await original<object>()), connected: network }))
 
 test('when the network comes back it tries five times, and then waits until somebody asks', async () => {
   vi.useFakeTimers()

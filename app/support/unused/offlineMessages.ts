@@ -1,7 +1,7 @@
 import { storage } from '../../platform/storage'
-import { getConversationList } from './conversations'
-import type { ImMessage } from './messages'
-import { owner } from './phoneNumber'
+import { getConversationList } from '../store/conversations'
+import type { ImMessage } from '../store/messages'
+import { owner } from '../store/phoneNumber'
 
 declare module '../../platform/storage' {
   interface StoredValues {

@@ -1,6 +1,6 @@
 import * as conversationList from '../conversationList'
-import { getConversationList, getSyncCheckpoint } from '../store/conversations'
-import { getMessages } from '../store/messages'
+import { getConversationList, getSyncCheckpoint } from '../../store/conversations'
+import { getMessages } from '../../store/messages'
 import * as connection from './connection'
 import { mergeMessages } from './messageHandler'
 import { onMQTTMessage } from './notices'

@@ -1,4 +1,4 @@
-import type { ImMessage } from '../store/messages'
+import type { ImMessage } from '../../store/messages'
 
 export type ConnectionStatus = 'disconnected' | 'connecting' | 'connected' | 'reconnecting' | 'failed'
 

@@ -1,5 +1,5 @@
-import type { ImConversation } from '../store/conversations'
-import type { ImMessage } from '../store/messages'
+import type { ImConversation } from '../../store/conversations'
+import type { ImMessage } from '../../store/messages'
 import { EventBus } from './eventBus'
 
 interface Failure {

@@ -1,4 +1,3 @@
-import type { FastifyInstance } from 'fastify'
 import type { Contract } from '../api'
 import { accountHandlers } from './account'
 import { accountTables } from './account/accounts'
@@ -8,6 +7,7 @@ import { sentenceHandlers } from './assistant/sentences'
 import { communityHandlers, communityTables } from './community'
 import { lessonPages } from './community/programme'
 import type { Handlers } from './core/context'
+import type { Register } from './core/plainPages'
 import { diaryHandlers } from './diary/diary'
 import { entryHandlers } from './diary/entries'
 import { recordTables } from './diary/records'
@@ -93,5 +93,4 @@ export const handlers: Handlers<Contract> = {
   ...supportHandlers,
 }
 
-export type Register = (server: FastifyInstance) => void
 export const routes: Register[] = [policyPages, lessonPages, listRoutes, expoPictures]

@@ -14,7 +14,7 @@ import { answerCalls, type MoreEndpoints } from './core/calls'
 import type { HostSettings } from './core/context'
 import { Database } from './core/database'
 import { Faults } from './faults'
-import { tables } from './features'
+import { handlers, routes, tables } from './features'
 import { openFiles } from './core/files'
 import { fillHousehold } from './household'
 import type { Model } from './mind/model'
@@ -25,7 +25,7 @@ import { MAX_FILE_BYTES } from './core/reading'
 import { hostTime } from './core/time'
 import { startStock } from './stock'
 import { takePuts } from './uploads/puts'
-import { Uploads } from './uploads/store'
+import { noteUpload, Uploads } from './uploads/store'
 
 export interface HostOptions {
   /** 0 takes a free one. */
@@ -112,10 +112,18 @@ export async function startHost(options: HostOptions = {}) {
   const { witnesses = {}, model, speech, say = () => {}, more } = options
   const uploads = new Uploads(files, clock, db)
   const house = { db, time, settings, secrets, witnesses, model, speech, say, uploads, ...files }
-  answerCalls(server, { house, clock, faults, aside: files.aside, more })
+  answerCalls(server, {
+    house,
+    handlers,
+    clock,
+    faults,
+    aside: files.aside,
+    kept: (accountId, path) => noteUpload(db, accountId, path),
+    more,
+  })
   await takePuts(server, uploads)
   const community = openNextPort(server)
-  await servePages(server, { kept: files.kept, app: options.app, appBeside: community.appBeside })
+  await servePages(server, { kept: files.kept, app: options.app, routes, appBeside: community.appBeside })
 
   const reach = options.reach ?? '127.0.0.1'
   if (options.app && !options.port) await community.listenAnywhere(reach)

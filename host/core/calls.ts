@@ -1,18 +1,16 @@
 import { rm } from 'node:fs/promises'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { contract } from '../../api'
+import { contract, type Contract } from '../../api'
 import type { AnyEndpoint, Endpoints } from '../../api/endpoint'
 import { admit } from './access'
 import { originOf, refuse, refuseByStatus, stream } from './answers'
 import { Refusal, type Context, type Handler, type Handlers, type Session, type UploadedFile } from './context'
 import type { Faults } from '../faults'
-import { handlers } from '../features'
 import { read } from './reading'
 import { callsOnce } from './sendings'
 import { findSession } from './sessions'
 import { timeIn } from './time'
-import { noteUpload } from '../uploads/store'
 
 /** Endpoints beside the app's own, with which a test tries what no feature uses yet. */
 export interface MoreEndpoints {
@@ -36,15 +34,18 @@ interface Ways {
     | 'path'
     | 'read'
   >
+  handlers: Handlers<Contract>
   clock: () => number
   faults: Faults
   /** A new place for a file that comes in. */
   aside: () => string
+  /** Hears of each file that somebody has kept here. */
+  kept: (accountId: number, path: string) => void
   more?: MoreEndpoints
 }
 
 /** Answers every endpoint of the contract. */
-export function answerCalls(server: FastifyInstance, { house, clock, faults, aside, more }: Ways) {
+export function answerCalls(server: FastifyInstance, { house, handlers, clock, faults, aside, kept, more }: Ways) {
   const { db } = house
   const once = callsOnce(db)
 
@@ -80,7 +81,7 @@ export function answerCalls(server: FastifyInstance, { house, clock, faults, asi
       },
       async keep(place, file) {
         const path = await house.keep(place, file)
-        if (session) noteUpload(db, session.accountId, path)
+        if (session) kept(session.accountId, path)
         return path
       },
       from: request.ip,

@@ -5,17 +5,19 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { contract } from '../../api'
 import { refuse } from './answers'
 import { Refusal } from './context'
-import { routes } from '../features'
+import type { Register } from './plainPages'
 
 interface Served {
   kept: string
   app?: string
+  /** What features show in pages of their own. */
+  routes: Register[]
   /** Where the app lies, for a request that came to the community's port. */
   appBeside: (request: FastifyRequest) => string | undefined
 }
 
 /** Serves what a browser opens by itself: kept pictures, plain pages and, where there is one, the built app. */
-export async function servePages(server: FastifyInstance, { kept, app, appBeside }: Served) {
+export async function servePages(server: FastifyInstance, { kept, app, routes, appBeside }: Served) {
   if (app && !existsSync(app)) app = undefined
   // Any other address that a browser opens is a page of the app, which finds its own way from there.
   const folders = new Set([...Object.keys(contract), '/cdn/'].map(path => path.split('/')[1]))

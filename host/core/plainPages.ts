@@ -1,5 +1,7 @@
 import { readFileSync } from 'node:fs'
-import type { Register } from '../features'
+import type { FastifyInstance } from 'fastify'
+
+export type Register = (server: FastifyInstance) => void
 
 // The same letters, colours and sizes as in the app.
 const style = ['text/moreLetters', 'text/letters', 'theme'].map(name =>

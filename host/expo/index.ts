@@ -3,7 +3,7 @@ import type { expo, OfficialColour, StampColour } from '../../api/expo'
 import { accountOf } from '../account/accounts'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import type { Database } from '../core/database'
-import type { Register } from '../features'
+import type { Register } from '../core/plainPages'
 import { qrPicture } from './qr'
 
 export const expoTables = `

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { ListName, lists as contract, OptionLists } from '../../api/lists'
 import type { Handlers } from '../core/context'
-import type { Register } from '../features'
+import type { Register } from '../core/plainPages'
 import { breeds } from './breeds'
 import { amounts, drinks, excretion, food, games, medicines, supplements } from './daily'
 import { allergens, checks, illnesses, vaccines } from './health'

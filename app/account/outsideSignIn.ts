@@ -8,7 +8,7 @@ import {
   type SignInReply,
 } from '../core/profile/signInReply'
 import type { Telling } from '../core/useAction'
-import { showToast } from '../platform/notices'
+import { showNotice } from '../platform/notices'
 
 /** Asks the host to let somebody in whom an outside service knows. Its reply may want more of them first. */
 export async function askToSignIn<P extends ReadPath>(
@@ -27,7 +27,7 @@ export async function askToSignIn<P extends ReadPath>(
 /** How a sign-in that needs somebody else's word says that it failed: a little longer, for there is more to read. */
 export const telling: Telling = {
   failed: '登录失败',
-  tell: title => showToast({ title, duration: 2500 }),
+  tell: title => showNotice({ title, duration: 2500 }),
 }
 
 /** A plugin of the phone fails in words of its own, if it has any. */

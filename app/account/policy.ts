@@ -1,5 +1,5 @@
 import { globalData } from '../core/requests/globalData'
-import { showToast } from '../platform/notices'
+import { showNotice } from '../platform/notices'
 import { navigateTo } from '../platform/pages'
 
 export const POLICY_TYPE = { terms: 'terms', privacy: 'privacy' } as const
@@ -18,4 +18,4 @@ export const openTerms = () => openPolicy('terms')
 export const openPrivacy = () => openPolicy('privacy')
 
 /** Nobody signs in who hasn't agreed to both. */
-export const askToAgree = () => showToast({ title: '请先阅读并同意用户协议与隐私政策', duration: 2000 })
+export const askToAgree = () => showNotice({ title: '请先阅读并同意用户协议与隐私政策', duration: 2000 })

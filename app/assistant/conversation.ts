@@ -3,7 +3,7 @@ import { failureText } from '../core/failure'
 import { ApiError } from '../core/requests/client'
 import { isFamilyMode } from '../core/session/session'
 import { events } from '../platform/events'
-import { showToast } from '../platform/notices'
+import { showNotice } from '../platform/notices'
 import { storage } from '../platform/storage'
 import { createTypingPlaceholder, type DoctorCatMessage } from './messages'
 import { runAnswer, type Exchange, type RunningAnswer } from './runningAnswer'
@@ -50,7 +50,7 @@ events.on('accountChanged', () => {
   Object.assign(conversation, start())
 })
 
-export const say = (title: string, duration = 2000) => showToast({ title, duration })
+export const say = (title: string, duration = 2000) => showNotice({ title, duration })
 
 /**
  * Asks, and writes the answer into the mode's list as it comes. Fulfilled when the answer has ended, whatever the reason;

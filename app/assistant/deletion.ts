@@ -3,7 +3,7 @@ import { write } from '../core/writing/keeper'
 import { useAction } from '../core/useAction'
 import { askToDelete } from '../core/writing/questions'
 import { events } from '../platform/events'
-import { showToast } from '../platform/notices'
+import { showNotice } from '../platform/notices'
 import { conversation, messageLists, say } from './conversation'
 import { saveChatHistory } from './history'
 import type { DoctorCatMessage } from './messages'
@@ -74,5 +74,5 @@ async function remove(chosen: readonly DoctorCatMessage[]) {
   messageLists.text.splice(0, Infinity, ...left)
   saveChatHistory()
   exitChatDeleteMode()
-  showToast({ title: '已删除', icon: 'success', duration: 1200 })
+  showNotice({ title: '已删除', icon: 'success', duration: 1200 })
 }

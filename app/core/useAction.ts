@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { showToast } from '../platform/notices'
+import { showNotice } from '../platform/notices'
 import { failureText, type FailureTexts } from './failure'
 
 export interface Action<Args extends unknown[]> {
@@ -37,7 +37,7 @@ export function useAction<Args extends unknown[]>(
   return Object.defineProperty(run, 'busy', { get: () => busy.value }) as Action<Args>
 }
 
-const say = (title: string) => showToast({ title, icon: 'error', duration: 2000 })
+const say = (title: string) => showNotice({ title, icon: 'error', duration: 2000 })
 
 /** Shows why something failed that nobody tapped for. */
 export function tellFailure(error: unknown, failed?: string) {

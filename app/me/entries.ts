@@ -2,7 +2,7 @@ import { openCommunity } from '../community/web/communityNavigate'
 import { openDoctorCatConsultation } from '../core/ways/assistantEntry'
 import { FAMILY_LIST_PAGE, LEDGER_PAGE, REMIND_LIST_PAGE } from '../core/ways/pageRoutes'
 import { isYachongExpoOpen } from '../expo/expoSwitch'
-import { showToast } from '../platform/notices'
+import { showNotice } from '../platform/notices'
 import { navigateTo } from '../platform/pages'
 
 interface Way {
@@ -22,7 +22,7 @@ const fair: Way = {
   picture: 'gift.svg',
   shown: () => isYachongExpoOpen(),
   open: () =>
-    isYachongExpoOpen() ? navigateTo('/package_vip/yachong-expo/pages/index') : showToast({ title: '活动已结束' }),
+    isYachongExpoOpen() ? navigateTo('/package_vip/yachong-expo/pages/index') : showNotice({ title: '活动已结束' }),
 }
 
 export const ways: Way[] = [

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { events } from './events'
-import { hideLoading, modals, notices, showLoading, showModal, showToast } from './notices'
+import { hideLoading, modals, notices, showLoading, showModal, showNotice } from './notices'
 
 declare module './events' {
   interface AppEvents {
@@ -13,9 +13,9 @@ afterEach(() => void vi.useRealTimers())
 
 test('a toast outlives the loading overlay, and each stays for its own time', () => {
   showLoading('加载中')
-  showToast({ title: '先', duration: 1000 })
+  showNotice({ title: '先', duration: 1000 })
   vi.advanceTimersByTime(900)
-  showToast({ title: '后', duration: 1000 })
+  showNotice({ title: '后', duration: 1000 })
   hideLoading()
   expect(notices).toMatchObject({ toast: { title: '后' }, loading: undefined })
   vi.advanceTimersByTime(900)

@@ -1,6 +1,6 @@
 import { reactive, shallowReactive } from 'vue'
 
-export interface ToastOptions {
+export interface NoticeOptions {
   title: string
   /** Shown beside the text. None by default. */
   icon?: 'none' | 'success' | 'error'
@@ -26,7 +26,7 @@ export interface ModalOptions {
 
 /** What the root layer draws above every page. The loading overlay and the toast come and go independently. */
 export const notices = reactive({
-  toast: undefined as (ToastOptions & { id: number }) | undefined,
+  toast: undefined as (NoticeOptions & { id: number }) | undefined,
   loading: undefined as string | undefined,
 })
 export const modals = shallowReactive<(ModalOptions & { id: number; answer: (confirm: boolean) => void })[]>([])
@@ -35,14 +35,15 @@ export const actionSheets = shallowReactive<{ id: number; items: string[]; answe
 let lastId = 0
 let timer: ReturnType<typeof setTimeout> | undefined
 
-export function showToast(options: ToastOptions) {
+/** Stands above every page, wherever the user is. What belongs to one page alone says its `useToast`. */
+export function showNotice(options: NoticeOptions) {
   const toast = { ...options, id: ++lastId }
   clearTimeout(timer)
   notices.toast = toast
-  timer = setTimeout(hideToast, options.duration ?? 1500)
+  timer = setTimeout(hideNotice, options.duration ?? 1500)
 }
 
-export function hideToast() {
+export function hideNotice() {
   clearTimeout(timer)
   notices.toast = undefined
 }

@@ -3,7 +3,7 @@ import { onSmartEntrySessionSuccess, setBlocker } from '../../core/start/reviewG
 import type { Entry } from '../../diary/diaryWriter'
 import type { RecordKind } from '../../diary/kinds'
 import { events } from '../../platform/events'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { askOnce, conversation, messageLists } from '../conversation'
 import { createAssistantMessage, createUserMessage } from '../messages'
 import { understand } from '../understanding'
@@ -83,7 +83,7 @@ export async function handleParseConfirm() {
   for (const { record } of results.filter(each => each.success)) leaveList(parseData, record.key, [entryOf(record)])
   const whys = new Map(failures.map(({ record, message: why }) => [record.key, why]))
   parseData.records = parseData.records.map(record => ({ ...record, failure: whys.get(record.key) }))
-  showToast({ title: message, icon: !success ? 'error' : failCount ? 'none' : 'success', duration: 2000 })
+  showNotice({ title: message, icon: !success ? 'error' : failCount ? 'none' : 'success', duration: 2000 })
   report(parseData, failures, message)
   if (success) onSmartEntrySessionSuccess()
 }

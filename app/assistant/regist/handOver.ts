@@ -1,4 +1,4 @@
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { navigateTo } from '../../platform/pages'
 
 declare module '../messages' {
@@ -15,7 +15,7 @@ export async function handOver(pet: object, words = '') {
   const prefill = encodeURIComponent(JSON.stringify(pet))
   handedOver = await navigateTo(`/pages/pet-create/pet-create?source=doctor-cat&prefill=${prefill}`)
   if (!handedOver) throw new Error('跳转失败，请重试')
-  if (words) showToast({ title: words, duration: 4000 })
+  if (words) showNotice({ title: words, duration: 4000 })
 }
 
 /** Whether the form was opened since this was asked last. */

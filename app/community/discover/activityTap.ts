@@ -1,5 +1,5 @@
 import { webAddress } from '../../core/files/webAddress'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { navigateTo } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { buildActivityDetailUrl } from '../discoverRoutes'
@@ -47,7 +47,7 @@ export function openActivity(activity: CommunityActivity, rows: readonly Activit
 
 export async function openActivityWebView({ url, title = '' }: { url: string; title?: string }) {
   const address = webAddress(url)
-  if (!address) return showToast({ title: '活动链接无效' })
+  if (!address) return showNotice({ title: '活动链接无效' })
   const query = `url=${encodeURIComponent(address)}&title=${encodeURIComponent(title.trim() || '活动')}`
   await navigateTo(`/pages/common/webview/webview?${query}`)
 }
@@ -56,6 +56,6 @@ export const normalizeLocalPath = (path: string) => path.trim().replace(/^(?=[^/
 
 export async function openActivityLocalPath(path: string) {
   const page = normalizeLocalPath(path)
-  if (!page) showToast({ title: '活动路径无效' })
-  else if (!(await navigateTo(page))) showToast({ title: '页面打开失败' })
+  if (!page) showNotice({ title: '活动路径无效' })
+  else if (!(await navigateTo(page))) showNotice({ title: '页面打开失败' })
 }

@@ -3,7 +3,7 @@ import type { Comment } from '../../../api/community'
 import { openForm } from '../../core/writing/keptForm'
 import { usePagedList } from '../../core/lists/usePagedList'
 import { useAction } from '../../core/useAction'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { usePage } from '../../platform/pages'
 import { commentFeed, fetchFeedMsgs, fetchUserUniqueId, replyFeedComment } from '../communityApi'
 import { commentLikes } from './commentLikes'
@@ -37,7 +37,7 @@ export function useComments(feedId: string) {
     async () => {
       const said = draft.value
       const commentText = said.trim()
-      if (!commentText) return showToast({ title: '请输入内容' })
+      if (!commentText) return showNotice({ title: '请输入内容' })
       const to = target.value
       await kept.save({ said, to }, async () => {
         const asked = { feedId, commentText, userUniqueId: await fetchUserUniqueId(), showLoading: false }
@@ -48,7 +48,7 @@ export function useComments(feedId: string) {
       if (target.value === to) target.value = undefined
       if (to) answered[to.comment_id] = (answered[to.comment_id] ?? 0) + 1
       else void list.reload()
-      showToast({ title: to ? '回复成功' : '评论成功' })
+      showNotice({ title: to ? '回复成功' : '评论成功' })
     },
     { failed: '发送失败' },
   )

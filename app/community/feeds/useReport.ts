@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { useAction } from '../../core/useAction'
-import { showActionSheet, showToast } from '../../platform/notices'
+import { showActionSheet, showNotice } from '../../platform/notices'
 import { fetchUserUniqueId, reportFeed } from '../communityApi'
 
 const reasons = ['垃圾营销', '违法违规', '不友善/辱骂', '侵权', '其他']
@@ -15,7 +15,7 @@ export function useReport(feedId: string) {
       const userUniqueId = await fetchUserUniqueId()
       await reportFeed({ feedId, userUniqueId, commentText })
       text.value = ''
-      showToast({ title: '已举报', icon: 'success' })
+      showNotice({ title: '已举报', icon: 'success' })
     },
     { failed: '举报失败' },
   )
@@ -27,7 +27,7 @@ export function useReport(feedId: string) {
   }
   async function submit() {
     const own = text.value.trim()
-    if (!own) return showToast({ title: '请填写举报理由' })
+    if (!own) return showNotice({ title: '请填写举报理由' })
     // Refused, it stands there again with what was written.
     writing.value = !(await send(own))
   }

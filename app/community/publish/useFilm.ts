@@ -4,7 +4,7 @@ import { pickSingleImage, pickVideo } from '../../core/files/photos'
 import { uploadPresignMedia } from '../../core/files/uploads'
 import { useAction } from '../../core/useAction'
 import { dropFile } from '../../platform/files'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 
 const GB = 1024 ** 3
 
@@ -33,7 +33,7 @@ export function useFilm(kept?: KeptFilm) {
       clear()
       cover.value = picked.thumbTempFilePath
       await film.add('video', [{ localPath: picked.tempFilePath }])
-      if (!cover.value) showToast({ title: '未获取到封面，请手动选封面' })
+      if (!cover.value) showNotice({ title: '未获取到封面，请手动选封面' })
     },
     { failed: '选视频失败' },
   )

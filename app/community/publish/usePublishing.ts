@@ -4,7 +4,7 @@ import { useAttachments, type SentAttachment } from '../../core/files/attachment
 import { openForm } from '../../core/writing/keptForm'
 import { ApiError } from '../../core/requests/client'
 import { useAction } from '../../core/useAction'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { leavePage, onPageUnload, redirectTo, usePage } from '../../platform/pages'
 import { fetchUserUniqueId, pushFeed } from '../communityApi'
 import { buildFeedDetailUrl } from '../discoverRoutes'
@@ -74,8 +74,8 @@ export function usePublishing() {
   const submit = useAction(
     async () => {
       const { title, text } = words()
-      if (!title) return showToast({ title: '请填写标题' })
-      if (!text) return showToast({ title: '请填写正文' })
+      if (!title) return showNotice({ title: '请填写标题' })
+      if (!text) return showNotice({ title: '请填写正文' })
       const authorUniqueId = await fetchUserUniqueId()
       sending.value = true
       const picUrlList = await send[mediaKind.value]()
@@ -94,7 +94,7 @@ export function usePublishing() {
         }),
       )
       published.value = true
-      showToast({ title: '发布成功', icon: 'success' })
+      showNotice({ title: '发布成功', icon: 'success' })
       await new Promise(resolve => setTimeout(resolve, 400))
       // Whoever has left meanwhile stays where they are.
       if (isTop.value && !(feed_id && (await redirectTo(buildFeedDetailUrl(feed_id))))) await leavePage()

@@ -5,7 +5,7 @@ import { isLoggedIn } from '../../core/session/session'
 import { openFromOutside } from '../../core/start/pendingPage'
 import { events } from '../../platform/events'
 import type { LaunchOptions } from '../../platform/lifecycle'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { navigateTo } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { buildFeedDetailUrl } from '../discoverRoutes'
@@ -31,7 +31,7 @@ events.on('accountChanged', () => isLoggedIn.value || void leaveCommunity())
 export async function openCommunity({ feedId = '', navigate = navigateTo } = {}) {
   if (!guardFamilyNavigation(COMMUNITY_WEB_PAGE)) return false
   if (!isLoggedIn.value || !globalData.host_http) {
-    showToast({ title: isLoggedIn.value ? '服务未就绪' : '请先登录' })
+    showNotice({ title: isLoggedIn.value ? '服务未就绪' : '请先登录' })
     return false
   }
   const feed = feedId.trim()

@@ -1,6 +1,6 @@
 import { webAddress } from '../../core/files/webAddress'
 import { asText } from '../../platform/files'
-import { hideLoading, showLoading, showToast } from '../../platform/notices'
+import { hideLoading, showLoading, showNotice } from '../../platform/notices'
 import { phone } from '../../platform/phone'
 import { compress } from '../../platform/files/pictures'
 import { httpRequest } from '../../platform/requests'
@@ -39,7 +39,7 @@ async function resolveWechatShareThumb(url: string) {
 /** Hands the card of a web page to WeChat. Never fails: the result holds what the user was told. */
 export async function shareWebpageToWeChat({ scene, title, description, url, imageUrl = '' }: ShareRequest) {
   const refuse = (errMsg: string, duration?: number) => {
-    showToast({ title: errMsg, duration })
+    showNotice({ title: errMsg, duration })
     return { ok: false, errMsg }
   }
   const page = webAddress(url)

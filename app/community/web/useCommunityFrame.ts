@@ -3,7 +3,7 @@ import { TABBAR_PAGE } from '../../core/ways/pageRoutes'
 import { apiPost } from '../../core/requests/client'
 import { useAction } from '../../core/useAction'
 import { phoneInsets, talkWithFrame, type Said } from '../../platform/pages/frames'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { navigateBack, onPageBack, openMode, reLaunch } from '../../platform/pages'
 import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
 import { communityEntered } from './communitySession'
@@ -64,7 +64,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
   async function close(title: string) {
     if (closing) return
     closing = true
-    showToast({ title, duration: 1000 })
+    showNotice({ title, duration: 1000 })
     if (!(await navigateBack())) await reLaunch(COMMUNITY_CENTER_TAB_URL)
   }
 
@@ -85,7 +85,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
     sessionExpired: () => close('社区登录已过期，请重新进入'),
     [COMMUNITY_WEBVIEW_CLOSE_ACTION]: () => close('关闭社区'),
     [COMMUNITY_WEBVIEW_SHARE_ACTION]: said =>
-      share.busy ? showToast({ title: '分享处理中，请稍后再试', duration: 2000 }) : share(said as ShareRequest),
+      share.busy ? showNotice({ title: '分享处理中，请稍后再试', duration: 2000 }) : share(said as ShareRequest),
   }
   const { say, end } = talkWithFrame(
     () => frame.value,

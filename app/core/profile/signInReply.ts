@@ -1,6 +1,6 @@
 import type { Envelope } from '../../../api'
 import type { Refreshed } from '../../../api/account'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 
 /** What the host answers to a sign-in or a renewal; any of it may be missing. */
 export type SignInReply = Partial<Refreshed & Envelope> & {
@@ -27,5 +27,5 @@ export const getBusinessErrorMsgForToast = (body: unknown, fallback = '登录失
 /** Signing in cancels a deletion of the account that was on its way. */
 export function showClearDelAccRecordHintIfNeeded(body: unknown) {
   if (Number(normalizeLoginResponseData(body)?.clear_del_acc_record) === 1)
-    showToast({ title: '账号注销已取消登记', duration: 3500 })
+    showNotice({ title: '账号注销已取消登记', duration: 3500 })
 }

@@ -1,4 +1,4 @@
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { phone } from '../../platform/phone'
 import { parse } from '../../platform/requests'
 import { REMIND_LIST_PAGE } from '../ways/pageRoutes'
@@ -46,8 +46,8 @@ export function handlePushMessage(pushed: unknown) {
   const message = read(pushed)
   if (!message || message.isNotice || !isLoggedIn.value) return
   const { text } = types[message.type ?? ''] ?? {}
-  if (text) showToast({ title: text, duration: 2000 })
-  else if (message.type === 'DEVICE_ALERT') showToast({ title: '设备告警', icon: 'error', duration: 3000 })
+  if (text) showNotice({ title: text, duration: 2000 })
+  else if (message.type === 'DEVICE_ALERT') showNotice({ title: '设备告警', icon: 'error', duration: 3000 })
   showLocalNotification(message)
 }
 
@@ -62,7 +62,7 @@ export const showLocalNotification = (message: PushMessage) =>
 export function handlePushClick(pushed: unknown) {
   clearPushBadge()
   const { type = '', url } = read(pushed) ?? {}
-  if (type === 'DEVICE_ALERT') return showToast({ title: '设备功能已下线', duration: 2000 })
+  if (type === 'DEVICE_ALERT') return showNotice({ title: '设备功能已下线', duration: 2000 })
   const page = types[type]?.page ?? (type && url)
   if (page) void openFromOutside(page)
 }

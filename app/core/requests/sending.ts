@@ -1,5 +1,5 @@
 import { events } from '../../platform/events'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { httpRequest, TransportError, type FilePart } from '../../platform/requests'
 import { callerHeaders } from './caller'
 import { ApiError, noAnswer, orderText, readAnswer } from './answers'
@@ -149,7 +149,7 @@ function noticeOf(error: ApiError, triedAgain: boolean) {
 function giveUp(error: ApiError, { showNativeToast }: Asked, triedAgain: boolean) {
   const title = noticeOf(error, triedAgain)
   if (title && showNativeToast) {
-    showToast({ title, duration: error.code === ORDER_REFUSED ? 2500 : 2000 })
+    showNotice({ title, duration: error.code === ORDER_REFUSED ? 2500 : 2000 })
     error.shown = true
   }
   // Whoever ordered wants to read which goods were the trouble.

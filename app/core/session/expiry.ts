@@ -1,4 +1,4 @@
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { storage } from '../../platform/storage'
 import { signOut } from './accounts'
 import { redirectToLogin } from './currentUser'
@@ -14,7 +14,7 @@ export function sessionExpired(sentWith: string) {
   if (isFamilyMode() && recoverFromFamilyTokenExpired()) return
   signOut()
   storage.remove('avatarUrl')
-  showToast({ title: '登录已失效，请重新登录', icon: 'error' })
+  showNotice({ title: '登录已失效，请重新登录', icon: 'error' })
   // Time to read it.
   setTimeout(() => void (isLoggedIn.value || redirectToLogin()), 1500)
 }

@@ -1,4 +1,4 @@
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { leavePage, topPage } from '../../platform/pages'
 import { isFamilyMode } from './session'
 
@@ -32,7 +32,7 @@ let shownAt = -Infinity
 export function showFamilyFeatureBlockedToast(title = FAMILY_BLOCK_MESSAGE) {
   if (performance.now() - shownAt < 1000) return
   shownAt = performance.now()
-  showToast({ title, duration: 1800 })
+  showNotice({ title, duration: 1800 })
 }
 
 /** The router asks before it opens a page; features without a page of their own ask under a name of that form. */

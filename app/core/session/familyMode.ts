@@ -1,4 +1,4 @@
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { TABBAR_PAGE } from '../ways/pageRoutes'
@@ -100,7 +100,7 @@ export async function completeFamilySwitch() {
 /** The family's token is no longer good: back to the person's own account. False without one; nobody is signed in then. */
 export function recoverFromFamilyTokenExpired() {
   if (!exitFamilyMode().userid) return false
-  showToast({ title: '家庭登录已过期，已返回主账号', duration: 2000 })
+  showNotice({ title: '家庭登录已过期，已返回主账号', duration: 2000 })
   completeFamilySwitch().catch(error => console.error('[familyAccountMode] 家庭 token 过期回主账号失败:', error))
   return true
 }
@@ -133,6 +133,6 @@ export async function switchFamily<Options>(
 /** In a family session, says why the host refused. False outside of one. */
 export function handlePermissionDeniedInFamilyMode(error?: { message?: string } | null, fallback = '暂无权限') {
   if (!isFamilyMode()) return false
-  showToast({ title: error?.message || fallback, duration: 2000 })
+  showNotice({ title: error?.message || fallback, duration: 2000 })
   return true
 }

@@ -1,5 +1,5 @@
 import { closeLaunchScreen } from '../../platform/phone/launchScreen'
-import { showModal, showToast } from '../../platform/notices'
+import { showModal, showNotice } from '../../platform/notices'
 import { reLaunch } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { openOutside } from '../../platform/system'
@@ -115,5 +115,5 @@ export function openAppStoreLink() {
       : undefined
   if (page && openOutside(page)) return
   const title = isAndroid() ? '请在官网下载页安装最新版本' : '请前往应用商店更新到最新版本'
-  showToast({ title, duration: 2500 })
+  showNotice({ title, duration: 2500 })
 }

@@ -1,4 +1,4 @@
-import { showModal, showToast } from '../../platform/notices'
+import { showModal, showNotice } from '../../platform/notices'
 import { storage } from '../../platform/storage'
 import { handlePushMessage, showLocalNotification } from '../push/messages'
 import { areAndroidNotificationsEnabled, isAndroidAppPlus, syncAndroidDeniedFromSystem } from '../push/permissionGate'
@@ -37,9 +37,9 @@ export function testPushNotification() {
     }
     handlePushMessage(message)
     showLocalNotification(message)
-    showToast({ title: '测试推送已发送' })
+    showNotice({ title: '测试推送已发送' })
   } catch {
-    showToast({ title: '测试推送失败' })
+    showNotice({ title: '测试推送失败' })
   }
 }
 

@@ -6,7 +6,7 @@ import { onManualSaveSuccess } from '../../core/start/reviewGate'
 import { isLoggedIn } from '../../core/session/session'
 import { useAction } from '../../core/useAction'
 import { events } from '../../platform/events'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { leavePage, pageCovered, usePage } from '../../platform/pages'
 import { rowColour, type RowColour } from '../../ui/fields/optionCard'
 import { showSuccessThenBack } from '../../ui/overlays/showSuccessThenBack'
@@ -69,7 +69,7 @@ export function useEntryForm<Content>(options: Options<Content>) {
       options.prefill?.(read, day.value)
     } catch (error) {
       console.warn('[forms]', error)
-      showToast({ title: '数据预填充失败', icon: 'error' })
+      showNotice({ title: '数据预填充失败', icon: 'error' })
     }
   }
 
@@ -79,7 +79,7 @@ export function useEntryForm<Content>(options: Options<Content>) {
     const target: Target = { petIds: petIds.value, day: day.value }
     const why = options.refusal() || (!target.petIds.length && '未找到宠物ID，请重新选择宠物')
     if (why) return warn(why)
-    if (!isLoggedIn.value) return showToast({ title: '请先登录' })
+    if (!isLoggedIn.value) return showNotice({ title: '请先登录' })
     toast.showToast('保存中', 'loading', 0)
     setSending(true)
     const outcome = await options.save(target).finally(() => setSending(false))
@@ -130,6 +130,6 @@ function readQuery(query: Record<string, string>) {
     return readEditData(query)
   } catch (error) {
     console.warn('[forms]', error)
-    showToast({ title: '数据格式错误', icon: 'error' })
+    showNotice({ title: '数据格式错误', icon: 'error' })
   }
 }

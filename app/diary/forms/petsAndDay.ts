@@ -3,7 +3,7 @@ import { convertYYYYMMDDToYYYY_MM_DD, getCurrentDate, isValidDate } from '../../
 import { isLoggedIn } from '../../core/session/session'
 import { onNewDay } from '../../core/values/today'
 import { tellFailure } from '../../core/useAction'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { onPageShow, usePage } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import type { PetListEntry } from '../../pets/pet'
@@ -60,7 +60,7 @@ function startDay(editData?: EditData) {
 export async function loadPets() {
   try {
     if (isLoggedIn.value) await petStore.refresh()
-    else showToast({ title: '请先登录' })
+    else showNotice({ title: '请先登录' })
     return isLoggedIn.value
   } catch (error) {
     tellFailure(error, '网络错误，获取宠物列表失败')

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, type Ref } from 'vue'
 import { useAnswer } from '../../core/lists/useAnswer'
 import { tellFailure } from '../../core/useAction'
 import { events } from '../../platform/events'
-import { showToast } from '../../platform/notices'
+import { showNotice } from '../../platform/notices'
 import { getDateRecords, getMoreRecords, onRefresh, storedRecords, type Days } from '../diaryData'
 import type { RecordKind } from '../kinds'
 import { keyOf, type DiaryRecord } from '../record'
@@ -52,7 +52,7 @@ export function useRecords(days: Ref<Days | undefined>) {
   const loadingMore = reactive(new Set<RecordKind>())
   async function loadMore(kind: RecordKind) {
     if (loadingMore.has(kind)) return
-    if (kind === 'weight') return showToast({ title: '该类型暂不支持翻页', duration: 1500 })
+    if (kind === 'weight') return showNotice({ title: '该类型暂不支持翻页', duration: 1500 })
     loadingMore.add(kind)
     try {
       for (;;) {
@@ -65,7 +65,7 @@ export function useRecords(days: Ref<Days | undefined>) {
         // The list was read anew meanwhile and ends elsewhere: the next page is another one.
         if (JSON.stringify(shown.next) !== JSON.stringify(next)) continue
         records.value = { ...records.value, [kind]: joined(shown, page) }
-        if (!page.records.length) showToast({ title: '没有更多记录了', duration: 1500 })
+        if (!page.records.length) showNotice({ title: '没有更多记录了', duration: 1500 })
         return
       }
     } catch (error) {

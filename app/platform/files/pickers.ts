@@ -1,5 +1,5 @@
 import { displayUrl, dropFile, keepFile } from '.'
-import { hideLoading, showLoading, showToast } from '../notices'
+import { hideLoading, showLoading, showNotice } from '../notices'
 import { drawn, shrink } from './pictures'
 
 export type PickSource = 'album' | 'camera'
@@ -67,7 +67,7 @@ export interface ImageChoice {
 export async function chooseImages({ count = 9, sourceType = ['album', 'camera'], sizeType }: ImageChoice = {}) {
   const files = (await chooseFiles('image', sourceType, count > 1)).filter(file => file.type.startsWith('image/'))
   if (!files.length) throw failure('请选择图片')
-  if (files.length > count) showToast({ title: `最多选择${count}张图片` })
+  if (files.length > count) showNotice({ title: `最多选择${count}张图片` })
   const small = !sizeType || sizeType.includes('compressed')
   const kept = await prepared(Promise.all(files.slice(0, count).map(file => (small ? shrink(file) : file))))
   return { tempFilePaths: kept.map(keepFile) }

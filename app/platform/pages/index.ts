@@ -4,7 +4,7 @@ import { followHistory, startAddress, startHistory } from './history'
 import { closeLaunchScreen, launched } from '../phone/launchScreen'
 import type { LaunchOptions } from '../lifecycle'
 import { isReloading } from '../offline/missingParts'
-import { showModal, showToast } from '../notices'
+import { showModal, showNotice } from '../notices'
 import {
   createPage,
   isPage,
@@ -80,7 +80,7 @@ async function open(url: string, place: (page: Page) => void, { slides = false, 
   } catch (error) {
     console.error('[pages]', path, error)
     if (!(await isReloading()) && opening.value === turn)
-      showToast({ title: '页面加载失败，请检查网络后重试', duration: 2500 })
+      showNotice({ title: '页面加载失败，请检查网络后重试', duration: 2500 })
     return false
   } finally {
     if (opening.value === turn) opening.value = undefined

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { hideToast as hidePlainToast, showToast as showPlainToast } from '../../platform/notices'
+import { hideNotice, showNotice } from '../../platform/notices'
 import { openPages, topPage, usePage } from '../../platform/pages'
 import { nextOrder } from './overlay'
 
@@ -42,7 +42,7 @@ export function useToast(): ToastControls {
     hideToast()
     if (!openPages.value.some(page => page.id === id)) return
     // The newest stands, whoever said the one before.
-    if (topPage.value?.id === id) hidePlainToast()
+    if (topPage.value?.id === id) hideNotice()
     const stays = icon === 'loading' && duration === 0
     const order = icon === 'loading' ? nextOrder() : undefined
     toasts.set(id, { message, icon, order, timer: stays ? undefined : setTimeout(hideToast, duration) })
@@ -56,7 +56,7 @@ export function useToast(): ToastControls {
   function tell(message: string, icon: ToastIcon = 'success', duration = 1000) {
     if (topPage.value?.id === id) return showToast(message, icon, duration)
     const plain = icon === 'success' || icon === 'error' ? icon : 'none'
-    showPlainToast({ title: message, icon: plain, duration: Math.max(duration, 2000) })
+    showNotice({ title: message, icon: plain, duration: Math.max(duration, 2000) })
   }
   return { showToast, hideToast, tell, during }
 }

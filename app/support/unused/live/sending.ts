@@ -1,12 +1,7 @@
 import { write } from '../../../core/writing/keeper'
 import { getUserId } from '../../../core/session/currentUser'
 import { getConversationList } from '../../store/conversations'
-import {
-  getOfflineMessages,
-  offlineId,
-  removeOfflineMessage,
-  updateOfflineMessageRetryCount,
-} from '../offlineMessages'
+import { getOfflineMessages, offlineId, removeOfflineMessage, updateOfflineMessageRetryCount } from '../offlineMessages'
 import { getMessages, type ImMessage } from '../../store/messages'
 import { serviceEvents } from '../events/serviceEvents'
 import type { MqttPayload } from './messageHandler'

@@ -12,7 +12,7 @@ const LANDING = 700
 
 /** What the host says of a visitor's card: the code, the stamps, the last gift. */
 export function useVisitorCode({ card, persist }: ExpoCard) {
-  const { showToast, hideToast } = useToast()
+  const { showToast, during } = useToast()
   const landing = reactive(new Set<string>())
   const imageFailed = ref(false)
 
@@ -64,24 +64,26 @@ export function useVisitorCode({ card, persist }: ExpoCard) {
     }
   }
 
+  async function make() {
+    await genQrcode().catch(error => {
+      if (!isQrAlreadyGeneratedError(error))
+        throw new Error(formatRequestError(error, '生成二维码失败'), { cause: error })
+    })
+    persist({ qrGenerated: true })
+    return fetchProgress()
+  }
+
   const generate = useAction(
     async () => {
-      showToast('生成中...', 'loading', 0)
-      await genQrcode().catch(error => {
-        if (!isQrAlreadyGeneratedError(error))
-          throw new Error(formatRequestError(error, '生成二维码失败'), { cause: error })
-      })
-      persist({ qrGenerated: true })
-      const answered = await fetchProgress()
+      const answered = await during('生成中...', make())
       if (answered && picture.value) showToast('二维码已就绪', 'success', 1500)
       else showToast('码已生成，获取失败，请点「重新获取二维码」', 'warn', 2500)
     },
-    { tell: text => (text ? showToast(text, 'error', 2000) : hideToast()) },
+    { tell: text => showToast(text, 'error', 2000) },
   )
 
   const fetchAgain = useAction(async () => {
-    showToast('获取中...', 'loading', 0)
-    const answered = await fetchProgress()
+    const answered = await during('获取中...', fetchProgress())
     if (answered && picture.value) showToast('二维码已就绪', 'success', 1500)
     else showToast('仍未获取到二维码，请稍后重试', 'error', 2000)
   })

@@ -22,7 +22,7 @@ interface Draft {
 
 /** A feed that is being written. It may have a choice of each kind of medium; the one that is shown goes with it. */
 export function usePublishing() {
-  const { isTop, isOpen } = usePage()
+  const { isOpen, isFree } = usePage()
   const kept = openForm<{ draft: Draft; mediaKind: MediaKind; images: SentAttachment[]; film: KeptFilm }>(
     'feed',
     '动态',
@@ -96,8 +96,7 @@ export function usePublishing() {
       published.value = true
       showNotice({ title: '发布成功', icon: 'success' })
       await new Promise(resolve => setTimeout(resolve, 400))
-      // Whoever has left meanwhile stays where they are.
-      if (isTop.value && !(feed_id && (await redirectTo(buildFeedDetailUrl(feed_id))))) await leavePage()
+      if (isFree() && !(feed_id && (await redirectTo(buildFeedDetailUrl(feed_id))))) await leavePage()
     },
     { failed: '发布失败' },
   )

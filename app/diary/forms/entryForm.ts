@@ -7,7 +7,7 @@ import { isLoggedIn } from '../../core/session/session'
 import { useAction } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { showNotice } from '../../platform/notices'
-import { leavePage, pageCovered, usePage } from '../../platform/pages'
+import { leavePage, usePage } from '../../platform/pages'
 import { rowColour, type RowColour } from '../../ui/fields/optionCard'
 import { showSuccessThenBack } from '../../ui/overlays/showSuccessThenBack'
 import { useToast } from '../../ui/overlays/toast'
@@ -45,7 +45,7 @@ interface Options<Content> {
 export function useEntryForm<Content>(options: Options<Content>) {
   const { kind, content, unsaved, datesItself } = options
   provide(rowColour, options.colour ?? 'blue')
-  const { query, isTop, isOpen } = usePage()
+  const { query, isFree, isOpen } = usePage()
   const toast = useToast()
   const editData = readQuery(query)
   const { petIds, day, leaveOutMissing, ...petsAndDay } = usePetsAndDay(editData, () => datesItself || !unsaved())
@@ -80,11 +80,9 @@ export function useEntryForm<Content>(options: Options<Content>) {
     const why = options.refusal() || (!target.petIds.length && '未找到宠物ID，请重新选择宠物')
     if (why) return warn(why)
     if (!isLoggedIn.value) return showNotice({ title: '请先登录' })
-    toast.showToast('保存中', 'loading', 0)
     setSending(true)
-    const outcome = await options.save(target).finally(() => setSending(false))
+    const outcome = await toast.during('保存中', options.save(target)).finally(() => setSending(false))
     kept.keep()
-    toast.hideToast()
     tellAssistant(outcome)
     if (!outcome.failures.length) return done()
     const notice = failureNotice(outcome, target, options.failures, options.counted)
@@ -111,7 +109,7 @@ export function useEntryForm<Content>(options: Options<Content>) {
     options.saved?.()
     // What was corrected or drawn isn't something that its owner came to write.
     if (!editData && query.from !== 'gacha') onManualSaveSuccess()
-    const mayClose = () => isTop.value && !pageCovered.value && !unsaved()
+    const mayClose = () => isFree() && !unsaved()
     await showSuccessThenBack({ tell: toast.tell, mayClose })
   }
 

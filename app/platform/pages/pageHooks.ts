@@ -1,6 +1,6 @@
 import { computed, inject, nextTick, onMounted, onUnmounted, provide, watch, type App, type InjectionKey } from 'vue'
 import { appShown } from '../lifecycle'
-import { openPages, runHooks, topPage, type Page } from './stack'
+import { openPages, pageCovered, runHooks, topPage, type Page } from './stack'
 
 // What a page, and any component inside it, can ask and hear. Order: load, show, ready; then hide and show in turns;
 // unload at the end, without a hide before it.
@@ -21,6 +21,8 @@ export function usePage() {
   return {
     ...page,
     isTop: computed(() => topPage.value === page),
+    /** On top, with nobody asked anything above it. Only then may a page close itself: whoever has left isn't sent anywhere. */
+    isFree: () => topPage.value === page && !pageCovered.value,
     /** Not closed yet: its user may come back to it. */
     isOpen: () => openPages.value.includes(page),
     /** On top, and the app in front. */

@@ -51,7 +51,8 @@ export function useToast(): ToastControls {
     showToast(message, 'loading', 0)
     const toast = toasts.get(id)
     if (toast) toast.covers = covers
-    return job.finally(hideToast)
+    // Something else may have been said meanwhile.
+    return job.finally(() => toasts.get(id) === toast && hideToast())
   }
   function tell(message: string, icon: ToastIcon = 'success', duration = 1000) {
     if (topPage.value?.id === id) return showToast(message, icon, duration)

@@ -11,7 +11,7 @@ import { logout, signIn } from './core/session/accounts'
 import { credential, isLoggedIn } from './core/session/session'
 import { initUserState } from './core/profile/userStore'
 import { closeLaunchScreen, startLaunchScreen } from './platform/phone/launchScreen'
-import { setInsets, takeHash, talkAround, type Said } from './platform/pages/frames'
+import { takeHash, takeTraits, talkAround, type Said } from './platform/pages/frames'
 import { mendMissingParts } from './platform/offline/missingParts'
 import { layersAbove, navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
 import { openStorage, storageSaved } from './platform/storage'
@@ -24,7 +24,7 @@ import { startTypeface } from './ui/text/typeface'
  */
 const close = () => say?.({ action: 'closeNativeWebView' })
 const hears: Record<string, (said: Said) => void> = {
-  insets: setInsets,
+  insets: takeTraits,
   // With the last page the frame goes.
   back() {
     if (!pressBack()) close()

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, test } from '@playwright/test'
 import { parse, parseOpenStep } from 'plist'
+import { runnerImport } from 'vite'
 import { makeProjects } from '../phone/projects'
 import { readSettings } from '../phone/settings'
 
@@ -45,6 +46,17 @@ function missing(files: Record<string, string>) {
   return texts.flatMap(text => all(text, /"?@([a-z]+\/[\w.]+)/g)).filter(name => !there.includes(name!))
 }
 
+/** One entry of an Xcode project. */
+interface ProjectObject {
+  isa: string
+  name?: string
+  path?: string
+  fileRef?: string
+  files?: string[]
+  children?: string[]
+  buildSettings?: Record<string, string>
+}
+
 const all = (text: string, pattern: RegExp) => Array.from(text.matchAll(pattern), ([, found]) => found)
 
 // No phone's tools are at hand to build them, so what they hold is read back.
@@ -69,6 +81,8 @@ test('the projects of both phones hold what the settings say, twice the same', a
   expect(all(manifest, /permission\.(\w+)"/g)).toEqual(
     expect.arrayContaining(['INTERNET', 'CAMERA', 'POST_NOTIFICATIONS']),
   )
+  // Without a word of them, the phone hides its cameras from the app.
+  expect(manifest).toMatch(/<queries>[^]*\.IMAGE_CAPTURE"[^]*\.VIDEO_CAPTURE"[^]*<\/queries>/)
   expect(read('android/variables.gradle')).toMatch(/minSdkVersion = 29[^]*targetSdkVersion = 36/)
   expect(read('android/app/build.gradle')).toMatch(
     /applicationId "com.example.pets"[^]*versionCode 299\s*versionName "2.11"/,
@@ -82,9 +96,11 @@ test('the projects of both phones hold what the settings say, twice the same', a
     CFBundleDisplayName: 'Tabiro',
     CFBundleURLTypes: [{ CFBundleURLSchemes: ['tabiro', 'st0123456789abcdef'] }],
     NSCameraUsageDescription: '我们需要相机权限来拍摄宠物照片',
+    // Where one is missing, the system ends the app.
+    NSPhotoLibraryAddUsageDescription: expect.any(String),
   })
   const { objects } = parseOpenStep(read('ios/App/App.xcodeproj/project.pbxproj')) as {
-    objects: Record<string, { name?: string; buildSettings?: Record<string, string> }>
+    objects: Record<string, ProjectObject>
   }
   const builds = Object.values(objects).filter(({ buildSettings }) => buildSettings?.PRODUCT_BUNDLE_IDENTIFIER)
   const settings = {
@@ -104,6 +120,20 @@ test('the projects of both phones hold what the settings say, twice the same', a
     'com.apple.developer.associated-domains': ['applinks:example.com', 'applinks:0123456789abcdef.links.example.net'],
   })
   expect(read('ios/App/CapApp-SPM/Package.swift')).toMatch(/v15[^]*apple-sign-in/)
+  const resources = Object.values(objects).find(({ isa }) => isa === 'PBXResourcesBuildPhase')!.files!
+  expect(resources.map(id => objects[objects[id]!.fileRef!]!.path)).toContain('PrivacyInfo.xcprivacy')
+  const { NSPrivacyAccessedAPITypes: reasons } = parse(read('ios/App/App/PrivacyInfo.xcprivacy')) as {
+    NSPrivacyAccessedAPITypes: { NSPrivacyAccessedAPIType: string; NSPrivacyAccessedAPITypeReasons: string[] }[]
+  }
+  expect(reasons.flatMap(each => each.NSPrivacyAccessedAPITypeReasons)).toEqual(['C617.1', 'CA92.1'])
+
+  // A friend's invitation opens the app where there is one.
+  const defined = Object.entries(env).map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)])
+  const { module: invitations } = await runnerImport<typeof import('../app/account/invitations')>(
+    './app/account/invitations.ts',
+    { define: Object.fromEntries(defined) },
+  )
+  expect(invitations.buildInviteAppUrl('a')).toBe('https://example.com/qy/app?invite_code=a')
 
   // Both have the whole app, without what only a host serves.
   const built = await filesOf(process.env.BUILT!)

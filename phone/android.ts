@@ -43,6 +43,13 @@ const PUSH = `
             android:name="com.google.firebase.messaging.default_notification_icon"
             android:resource="@drawable/ic_notification" />`
 
+/** Since Android 11 an app sees no other, the camera's own included, unless it says what it wants of them. */
+const QUERIES = ['IMAGE_CAPTURE', 'VIDEO_CAPTURE']
+  .map(
+    name => `        <intent>\n            <action android:name="android.media.action.${name}" />\n        </intent>\n`,
+  )
+  .join('')
+
 const STYLES = `<?xml version="1.0" encoding="utf-8"?>
 <resources>
     <style name="AppTheme" parent="Theme.AppCompat.Light.NoActionBar" />
@@ -92,6 +99,9 @@ export async function shapeAndroid(project: string, { schemes, plain, firebase, 
   await edit(join(main, 'AndroidManifest.xml'), {
     '            </intent-filter>\n': `            </intent-filter>\n${links(schemes)}\n`,
     '        </activity>\n': `        </activity>\n${PUSH}\n`,
+    '    <!-- Permissions -->\n': `    <queries>\n${QUERIES}    </queries>\n`,
+    'android:launchMode="singleTask"':
+      'android:launchMode="singleTask"\n            android:windowSoftInputMode="adjustResize"',
     '    <uses-permission android:name="android.permission.INTERNET" />\n': ['INTERNET', ...PERMISSIONS]
       .map(name => `    <uses-permission android:name="android.permission.${name}" />\n`)
       .join(''),

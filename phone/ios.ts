@@ -15,6 +15,8 @@ const REASONS = {
   NSBluetoothPeripheralUsageDescription: '我们需要蓝牙权限来连接宠物设备',
   NSCameraUsageDescription: '我们需要相机权限来拍摄宠物照片',
   NSPhotoLibraryUsageDescription: '我们需要访问相册来选择宠物照片',
+  // A picture that is held can be saved to the phone.
+  NSPhotoLibraryAddUsageDescription: '我们需要访问相册来保存您选择的图片',
   NSLocationWhenInUseUsageDescription: '我们需要位置权限来提供基于位置的服务',
   NSLocationAlwaysAndWhenInUseUsageDescription: '我们需要位置权限来提供基于位置的服务',
 }
@@ -47,6 +49,56 @@ const rights = ({ linkHosts }: Settings) => ({
   'com.apple.developer.associated-domains': linkHosts.map(host => `applinks:${host}`),
 })
 
+/** What the app sends to its host, by Apple's names; all of it belongs to an account, and the app needs it to work. */
+const COLLECTED = [
+  'Name',
+  'EmailAddress',
+  'PhoneNumber',
+  'PhysicalAddress',
+  'EmailsOrTextMessages',
+  'PhotosorVideos',
+  'AudioData',
+  'CustomerSupport',
+  'OtherUserContent',
+  'UserID',
+  'DeviceID',
+]
+
+/** The store takes no app without it. */
+const PRIVACY = {
+  NSPrivacyTracking: false,
+  NSPrivacyTrackingDomains: [],
+  NSPrivacyCollectedDataTypes: COLLECTED.map(name => ({
+    NSPrivacyCollectedDataType: `NSPrivacyCollectedDataType${name}`,
+    NSPrivacyCollectedDataTypeLinked: true,
+    NSPrivacyCollectedDataTypeTracking: false,
+    NSPrivacyCollectedDataTypePurposes: ['NSPrivacyCollectedDataTypePurposeAppFunctionality'],
+  })),
+  // Documents that are handed to the phone, and the number on the app's icon.
+  NSPrivacyAccessedAPITypes: [
+    ['FileTimestamp', 'C617.1'],
+    ['UserDefaults', 'CA92.1'],
+  ].map(([name, reason]) => ({
+    NSPrivacyAccessedAPIType: `NSPrivacyAccessedAPICategory${name}`,
+    NSPrivacyAccessedAPITypeReasons: [reason],
+  })),
+}
+
+/** Changes by which the project puts another file of the app's folder into the app. */
+function addResource(name: string, type: string) {
+  const [file, use] = ['7AB120000000000000000001', '7AB120000000000000000002']
+  return {
+    '/* End PBXBuildFile section */': `		${use} /* ${name} in Resources */ = {isa = PBXBuildFile; fileRef = ${file} /* ${name} */; };
+/* End PBXBuildFile section */`,
+    '/* End PBXFileReference section */': `		${file} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = ${type}; path = ${name}; sourceTree = "<group>"; };
+/* End PBXFileReference section */`,
+    '				504EC3131FED79650016851F /* Info.plist */,\n': `				504EC3131FED79650016851F /* Info.plist */,
+				${file} /* ${name} */,\n`,
+    '				2FAD9763203C412B000D30F8 /* config.xml in Resources */,\n': `				2FAD9763203C412B000D30F8 /* config.xml in Resources */,
+				${use} /* ${name} in Resources */,\n`,
+  }
+}
+
 /** Turns the template's project into ours. */
 export async function shapeIos(project: string, settings: Settings) {
   const { versionName, versionCode } = appIdentity
@@ -60,12 +112,14 @@ export async function shapeIos(project: string, settings: Settings) {
 				CODE_SIGN_STYLE = Automatic;${settings.appleTeam ? `\n				DEVELOPMENT_TEAM = ${settings.appleTeam};` : ''}`,
     'developmentRegion = en;': 'developmentRegion = "zh-Hans";',
     '				en,\n': '				"zh-Hans",\n',
+    ...addResource('PrivacyInfo.xcprivacy', 'text.xml'),
   })
   const { UIMainStoryboardFile: _, ...template } = parse(await readFile(join(app, 'Info.plist'), 'utf8')) as object & {
     UIMainStoryboardFile?: string
   }
   await writeFile(join(app, 'Info.plist'), build({ ...template, ...information(settings) }))
   await writeFile(join(app, 'App.entitlements'), build(rights(settings)))
+  await writeFile(join(app, 'PrivacyInfo.xcprivacy'), build(PRIVACY))
   await copyFile(new URL('native/AppDelegate.swift', import.meta.url), join(app, 'AppDelegate.swift'))
 
   const pictures = join(app, 'Assets.xcassets')

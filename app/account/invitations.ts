@@ -16,7 +16,7 @@ export const INVITE_QUERY_KEY = 'invite_code'
 export const INVITE_STORAGE_PENDING_CODE = 'pending_invite_code'
 /** Stands in links while the person's own code isn't known. */
 export const STUB_INVITE_CODE = 'tabiro666'
-export const INVITE_APP_BASE_URL = import.meta.env.VITE_INVITE_URL ?? `${globalData.host_http}/qy/app`
+export const INVITE_APP_BASE_URL = import.meta.env.VITE_INVITE_URL ?? `${globalData.site}/qy/app`
 
 export const buildInviteAppUrl = (code = STUB_INVITE_CODE) =>
   `${INVITE_APP_BASE_URL}?${INVITE_QUERY_KEY}=${encodeURIComponent(code)}`

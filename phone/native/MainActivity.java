@@ -1,5 +1,6 @@
 package com.tabiro.app;
 
+import android.os.Build;
 import android.os.Bundle;
 import android.webkit.WebView;
 import androidx.core.graphics.Insets;
@@ -9,7 +10,10 @@ import androidx.core.view.WindowInsetsCompat;
 import com.getcapacitor.BridgeActivity;
 import com.getcapacitor.WebViewListener;
 
-/** The app lies under the system's bars and is told how much of it they cover. The keyboard makes it shorter. */
+/**
+ * The app lies under the system's bars and is told how much of it they cover. The keyboard makes it shorter. Android 10
+ * doesn't say how high that is: there the bars stay beside the app, and the system itself makes room.
+ */
 public class MainActivity extends BridgeActivity {
 
     private Insets bars = Insets.NONE;
@@ -18,7 +22,7 @@ public class MainActivity extends BridgeActivity {
     protected void onCreate(Bundle state) {
         super.onCreate(state);
         // The phone has no web view.
-        if (bridge == null) return;
+        if (bridge == null || Build.VERSION.SDK_INT < Build.VERSION_CODES.R) return;
         WindowCompat.setDecorFitsSystemWindows(getWindow(), false);
         ViewCompat.setOnApplyWindowInsetsListener(findViewById(android.R.id.content), (content, insets) -> {
             Insets system = insets.getInsets(WindowInsetsCompat.Type.systemBars() | WindowInsetsCompat.Type.displayCutout());

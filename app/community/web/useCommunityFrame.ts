@@ -2,7 +2,7 @@ import { onUnmounted, ref, shallowRef, type Ref } from 'vue'
 import { TABBAR_PAGE } from '../../core/ways/pageRoutes'
 import { apiPost } from '../../core/requests/client'
 import { useAction } from '../../core/useAction'
-import { phoneInsets, talkWithFrame, type Said } from '../../platform/pages/frames'
+import { phoneTraits, talkWithFrame, type Said } from '../../platform/pages/frames'
 import { showNotice } from '../../platform/notices'
 import { navigateBack, onPageBack, openMode, reLaunch } from '../../platform/pages'
 import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
@@ -75,7 +75,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
       there.value = true
       failure.value = undefined
       communityEntered()
-      say({ action: 'insets', ...phoneInsets() })
+      say({ action: 'insets', ...phoneTraits() })
     },
     depth: ({ count }) => setDepth(Number(count)),
     failed() {

@@ -1,5 +1,6 @@
 import { displayUrl, dropFile, keepFile } from '.'
-import { hideLoading, showLoading, showNotice } from '../notices'
+import { hideLoading, showActionSheet, showLoading, showNotice } from '../notices'
+import { phone } from '../phone'
 import { drawn, shrink } from './pictures'
 
 export type PickSource = 'album' | 'camera'
@@ -10,9 +11,19 @@ const failure = (errMsg: string) => ({ errMsg })
 let giveUp: (() => void) | undefined
 let openedAt = 0
 
-function chooseFiles(kind: 'image' | 'video', sources: PickSource[], several: boolean) {
+/** Inside an Android app a field opens the camera or the files. Everywhere else the phone itself offers both. */
+async function askSource(kind: 'image' | 'video') {
+  const source = (['camera', 'album'] as const)[
+    await showActionSheet([kind === 'image' ? '拍照' : '拍视频', '从相册选择'])
+  ]
+  if (!source) throw failure('choose:fail cancel')
+  return [source]
+}
+
+async function chooseFiles(kind: 'image' | 'video', sources: PickSource[], several: boolean) {
+  if (phone.system === 'android' && sources.length > 1) sources = await askSource(kind)
   // The second tap of a double tap: the browser would ask twice and the first answer be lost.
-  if (giveUp && performance.now() - openedAt < 1000) return Promise.reject(failure('choose:fail cancel'))
+  if (giveUp && performance.now() - openedAt < 1000) throw failure('choose:fail cancel')
   // Some browsers don't say that the user left; then the next choice ends the one before.
   giveUp?.()
   return new Promise<File[]>((resolve, reject) => {

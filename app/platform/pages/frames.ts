@@ -1,3 +1,5 @@
+import { phone } from '../phone'
+
 /** Whatever one page tells another: `action` says what is wanted. */
 export interface Said {
   action?: unknown
@@ -56,13 +58,14 @@ export function takeHash() {
   return hash.slice(1)
 }
 
-/** How much of the screen's ends belongs to the phone. A frame isn't told by itself. */
-export function phoneInsets() {
+/** What a frame isn't told by itself: in whose shell it is, and how much of the screen's ends belongs to the phone. */
+export function phoneTraits() {
   const { scrollPaddingTop, scrollPaddingBottom } = getComputedStyle(document.querySelector('#app')!)
-  return { top: scrollPaddingTop, bottom: scrollPaddingBottom }
+  return { top: scrollPaddingTop, bottom: scrollPaddingBottom, system: phone.system }
 }
-export function setInsets({ top, bottom }: Said) {
+export function takeTraits({ top, bottom, system }: Said) {
   const { style } = document.documentElement
   style.setProperty('--inset-top', String(top))
   style.setProperty('--inset-bottom', String(bottom))
+  phone.system = system as typeof phone.system
 }

@@ -1,3 +1,4 @@
+import type { FrameLocator, Page } from '@playwright/test'
 import { button, expect, startWith, test } from './fixtures'
 import { called, inShell } from './shellPhone'
 
@@ -15,6 +16,8 @@ test('on a new Android phone nothing begins before the privacy prompt is agreed 
     const { pathname } = new URL(request.url())
     if (!/^\/(assets|static)\/|^\/$/.test(pathname)) asked.push(pathname)
   })
+  // However small the screen is, there is a way on.
+  await page.setViewportSize({ width: 320, height: 480 })
   await inShell(page, 'android', {}, false)
   await startWith(page, { userid: host.signUp() })
   const prompt = page.getByRole('dialog', { name: '用户协议与隐私政策' })
@@ -40,6 +43,31 @@ test('on a new Android phone nothing begins before the privacy prompt is agreed 
 
 test.describe('with the household', () => {
   test.use({ household: true })
+
+  test('an Android phone opens its camera or its album, also for the community in its frame', async ({
+    page,
+    host,
+  }) => {
+    async function choose(within: Page | FrameLocator, way: string) {
+      const chooser = page.waitForEvent('filechooser')
+      await within.getByRole('button', { name: way, exact: true }).tap()
+      return (await chooser).element().getAttribute('capture')
+    }
+    await inShell(page, 'android')
+    await startWith(page, { userid: host.signUp() })
+    await page.goto('/package_accounting/pages/vuzurezo/feedback')
+    await button(page, '添加附件').tap()
+    // The second tap of a double tap chooses nothing of what is asked next.
+    await button(page, '图片').dblclick()
+    expect(await choose(page, '拍照')).toBe('environment')
+
+    await page.goto('/pages/common/webview/webview-community')
+    const community = page.frameLocator('iframe[title=社区]')
+    await community.getByRole('button', { name: /^消息/ }).tap()
+    await community.getByRole('button', { name: /^橘座在上.*2条未读/ }).tap()
+    await community.getByRole('button', { name: '选图' }).tap()
+    expect(await choose(community, '从相册选择')).toBeNull()
+  })
 
   test('inside a shell a document is handed to the phone, and the app stays where it is', async ({ page, host }) => {
     await inShell(page, 'android')

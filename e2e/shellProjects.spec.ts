@@ -5,6 +5,7 @@ import { promisify } from 'node:util'
 import { expect, test } from '@playwright/test'
 import { parse, parseOpenStep } from 'plist'
 import { runnerImport } from 'vite'
+import type * as Invitations from '../app/account/invitations'
 import { makeProjects } from '../phone/projects'
 import { readSettings } from '../phone/settings'
 
@@ -44,17 +45,6 @@ function missing(files: Record<string, string>) {
   const texts = resources.filter(([path]) => path.endsWith('.xml')).map(([, text]) => text)
   texts.push(files['android/app/src/main/AndroidManifest.xml']!)
   return texts.flatMap(text => all(text, /"?@([a-z]+\/[\w.]+)/g)).filter(name => !there.includes(name!))
-}
-
-/** One entry of an Xcode project. */
-interface ProjectObject {
-  isa: string
-  name?: string
-  path?: string
-  fileRef?: string
-  files?: string[]
-  children?: string[]
-  buildSettings?: Record<string, string>
 }
 
 const all = (text: string, pattern: RegExp) => Array.from(text.matchAll(pattern), ([, found]) => found)
@@ -100,7 +90,10 @@ test('the projects of both phones hold what the settings say, twice the same', a
     NSPhotoLibraryAddUsageDescription: expect.any(String),
   })
   const { objects } = parseOpenStep(read('ios/App/App.xcodeproj/project.pbxproj')) as {
-    objects: Record<string, ProjectObject>
+    objects: Record<
+      string,
+      { name?: string; buildSettings?: Record<string, string>; isa: string; files?: string[]; fileRef?: string }
+    >
   }
   const builds = Object.values(objects).filter(({ buildSettings }) => buildSettings?.PRODUCT_BUNDLE_IDENTIFIER)
   const settings = {
@@ -121,7 +114,9 @@ test('the projects of both phones hold what the settings say, twice the same', a
   })
   expect(read('ios/App/CapApp-SPM/Package.swift')).toMatch(/v15[^]*apple-sign-in/)
   const resources = Object.values(objects).find(({ isa }) => isa === 'PBXResourcesBuildPhase')!.files!
-  expect(resources.map(id => objects[objects[id]!.fileRef!]!.path)).toContain('PrivacyInfo.xcprivacy')
+  expect(resources.map(id => objects[objects[id]!.fileRef!])).toContainEqual(
+    expect.objectContaining({ path: 'PrivacyInfo.xcprivacy' }),
+  )
   const { NSPrivacyAccessedAPITypes: reasons } = parse(read('ios/App/App/PrivacyInfo.xcprivacy')) as {
     NSPrivacyAccessedAPITypes: { NSPrivacyAccessedAPIType: string; NSPrivacyAccessedAPITypeReasons: string[] }[]
   }
@@ -129,10 +124,9 @@ test('the projects of both phones hold what the settings say, twice the same', a
 
   // A friend's invitation opens the app where there is one.
   const defined = Object.entries(env).map(([name, value]) => [`import.meta.env.${name}`, JSON.stringify(value)])
-  const { module: invitations } = await runnerImport<typeof import('../app/account/invitations')>(
-    './app/account/invitations.ts',
-    { define: Object.fromEntries(defined) },
-  )
+  const { module: invitations } = await runnerImport<typeof Invitations>('./app/account/invitations.ts', {
+    define: Object.fromEntries(defined),
+  })
   expect(invitations.buildInviteAppUrl('a')).toBe('https://example.com/qy/app?invite_code=a')
 
   // Both have the whole app, without what only a host serves.

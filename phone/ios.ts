@@ -75,13 +75,12 @@ const PRIVACY = {
     NSPrivacyCollectedDataTypePurposes: ['NSPrivacyCollectedDataTypePurposeAppFunctionality'],
   })),
   // Documents that are handed to the phone, and the number on the app's icon.
-  NSPrivacyAccessedAPITypes: [
-    ['FileTimestamp', 'C617.1'],
-    ['UserDefaults', 'CA92.1'],
-  ].map(([name, reason]) => ({
-    NSPrivacyAccessedAPIType: `NSPrivacyAccessedAPICategory${name}`,
-    NSPrivacyAccessedAPITypeReasons: [reason],
-  })),
+  NSPrivacyAccessedAPITypes: Object.entries({ FileTimestamp: 'C617.1', UserDefaults: 'CA92.1' }).map(
+    ([name, reason]) => ({
+      NSPrivacyAccessedAPIType: `NSPrivacyAccessedAPICategory${name}`,
+      NSPrivacyAccessedAPITypeReasons: [reason],
+    }),
+  ),
 }
 
 /** Changes by which the project puts another file of the app's folder into the app. */

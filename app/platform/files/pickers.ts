@@ -33,7 +33,7 @@ async function chooseFiles(kind: 'image' | 'video', sources: PickSource[], sever
     input.type = 'file'
     input.accept = `${kind}/*`
     input.multiple = several
-    if (!sources.includes('album')) input.capture = 'environment'
+    if (!sources.includes('album')) input.setAttribute('capture', 'environment')
     input.hidden = true
     const end = (files: File[]) => {
       giveUp = undefined

@@ -5,6 +5,7 @@ import { redirectToLogin } from '../core/session/currentUser'
 import { credential, isLoggedIn } from '../core/session/session'
 import type { LaunchOptions } from '../platform/lifecycle'
 import { storage } from '../platform/storage'
+import { pageUrl } from '../platform/pages'
 
 declare module '../platform/storage' {
   interface StoredValues {
@@ -18,8 +19,7 @@ export const INVITE_STORAGE_PENDING_CODE = 'pending_invite_code'
 export const STUB_INVITE_CODE = 'tabiro666'
 export const INVITE_APP_BASE_URL = import.meta.env.VITE_INVITE_URL ?? `${globalData.site}/qy/app`
 
-export const buildInviteAppUrl = (code = STUB_INVITE_CODE) =>
-  `${INVITE_APP_BASE_URL}?${INVITE_QUERY_KEY}=${encodeURIComponent(code)}`
+export const buildInviteAppUrl = (code = STUB_INVITE_CODE) => pageUrl(INVITE_APP_BASE_URL, { [INVITE_QUERY_KEY]: code })
 
 /** The person's own code, how many used it, and whose they used. */
 export async function fetchInvitationMsg() {

@@ -1,6 +1,6 @@
 import { globalData } from '../core/requests/globalData'
 import { showNotice } from '../platform/notices'
-import { navigateTo } from '../platform/pages'
+import { navigateTo, pageUrl } from '../platform/pages'
 
 export const POLICY_TYPE = { terms: 'terms', privacy: 'privacy' } as const
 export type PolicyType = keyof typeof POLICY_TYPE
@@ -12,7 +12,7 @@ export const POLICY_URLS: Record<PolicyType, string> = {
   privacy: `${site}/tabiro/user-privacy-policy`,
 }
 
-export const openPolicy = (type: PolicyType) => void navigateTo(`/pages/common/policy/policy?type=${type}`)
+export const openPolicy = (type: PolicyType) => void navigateTo(pageUrl('/pages/common/policy/policy', { type }))
 
 export const openTerms = () => openPolicy('terms')
 export const openPrivacy = () => openPolicy('privacy')

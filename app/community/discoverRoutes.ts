@@ -1,3 +1,5 @@
+import { pageUrl } from '../platform/pages'
+
 const at = '/package_discover/pages/discover'
 export const DISCOVER_INDEX_PAGE = `${at}/index`
 export const DISCOVER_ACTIVITY_LIST_PAGE = `${at}/activity-list`
@@ -16,13 +18,8 @@ export const DISCOVER_ENTRY_ENABLED = false
 type Value = string | number | null | undefined
 const textOf = (value: Value) => String(value ?? '').trim()
 
-/** An address with those arguments that say something. */
-function build(page: string, query: Record<string, Value>) {
-  const pairs = Object.entries(query).flatMap(([name, value]) =>
-    textOf(value) ? `${name}=${encodeURIComponent(textOf(value))}` : [],
-  )
-  return pairs.length ? `${page}?${pairs.join('&')}` : page
-}
+const build = (page: string, query: Record<string, Value>) =>
+  pageUrl(page, Object.fromEntries(Object.entries(query).map(([name, value]) => [name, textOf(value)])))
 
 export const buildFeedDetailUrl = (feed_id?: Value) => build(DISCOVER_FEED_DETAIL_PAGE, { feed_id })
 export const buildUserProfileUrl = (unique_id?: Value) => build(DISCOVER_USER_PROFILE_PAGE, { unique_id })

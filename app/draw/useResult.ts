@@ -3,7 +3,7 @@ import type { GachaDrawResult } from '../../api/draw'
 import { generateRequestId } from '../core/requests/globalData'
 import { onGachaResultClosed, setBlocker } from '../core/start/reviewGate'
 import { useAction } from '../core/useAction'
-import { navigateTo } from '../platform/pages'
+import { navigateTo, pageUrl } from '../platform/pages'
 import { petLabels } from '../pets/pet'
 import { petStore } from '../pets/petStore'
 import { stockStore } from '../stock/stockStore'
@@ -28,7 +28,7 @@ import {
   buildGachaEatPrefillForPet,
 } from './recording'
 
-const EAT_PAGE = '/package_daily_data_forms/eat/eat?from=gacha'
+const EAT_PAGE = '/package_daily_data_forms/eat/eat'
 
 /** What was drawn. It stays, also beyond the page, until its owner closes it; what is written says so. */
 export function useResult(clock: Clock) {
@@ -96,8 +96,8 @@ export function useResult(clock: Clock) {
   async function writeInForm(prefill: GachaEatPrefill | undefined) {
     if (!prefill) throw new Error('未匹配到可记录的食物')
     saveGachaEatPrefill(prefill)
-    const whose = prefill.petId ? `&petId=${encodeURIComponent(prefill.petId)}` : ''
-    if (!(await navigateTo(EAT_PAGE + whose))) throw new Error('跳转干饭日记失败')
+    if (!(await navigateTo(pageUrl(EAT_PAGE, { from: 'gacha', petId: prefill.petId }))))
+      throw new Error('跳转干饭日记失败')
   }
   const record = useAction((row?: GachaDrawResult) =>
     writeInForm(

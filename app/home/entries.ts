@@ -1,7 +1,7 @@
 import { openCommunity } from '../community/web/communityNavigate'
 import { openDoctorCatConsultation } from '../core/ways/assistantEntry'
 import { FAMILY_LIST_PAGE, LEDGER_PAGE, REMIND_LIST_PAGE } from '../core/ways/pageRoutes'
-import { navigateTo } from '../platform/pages'
+import { navigateTo, pageUrl } from '../platform/pages'
 
 /** A way from the home page to another one. */
 export interface Entry {
@@ -14,14 +14,14 @@ export interface Entry {
 const form = (label: string, picture: string, name: string, type?: string): Entry => ({
   label,
   picture,
-  url: `/package_daily_data_forms/${name}/${name}${type ? `?type=${type}` : ''}`,
+  url: pageUrl(`/package_daily_data_forms/${name}/${name}`, { type }),
 })
 const care = (label: string, picture: string, type = label) => form(label, picture, 'cleaning-care', type)
 const cleaning = (label: string, picture: string) => form(label, picture, 'cleaning-disinf', label)
 const report = (label: string, picture: string, type: string): Entry => ({
   label,
   picture,
-  url: `/package_vip/pet-paper/index?reportType=${type}`,
+  url: pageUrl('/package_vip/pet-paper/index', { reportType: type }),
 })
 
 export const sections = [

@@ -1,5 +1,5 @@
 import { events } from '../platform/events'
-import { navigateTo } from '../platform/pages'
+import { navigateTo, pageUrl } from '../platform/pages'
 import { storage } from '../platform/storage'
 import { ITEM_ADD_PAGE, ITEM_EDIT_PAGE } from './constants'
 import type { ScanData } from './form/itemForm'
@@ -24,10 +24,9 @@ type Sender = 'doctor-cat' | 'doctor-cat-batch'
 
 /** Opens the form with what is known. */
 export const openItemForm = (scanData: ScanData, from?: Sender) =>
-  navigateTo(`${ITEM_ADD_PAGE}?${from ? `from=${from}&` : ''}scanData=${encodeURIComponent(JSON.stringify(scanData))}`)
+  navigateTo(pageUrl(ITEM_ADD_PAGE, { from, scanData: JSON.stringify(scanData) }))
 
-export const openItem = (itemId: string, from?: Sender) =>
-  navigateTo(`${ITEM_EDIT_PAGE}?id=${encodeURIComponent(itemId)}${from ? `&from=${from}` : ''}`)
+export const openItem = (itemId: string, from?: Sender) => navigateTo(pageUrl(ITEM_EDIT_PAGE, { id: itemId, from }))
 
 /** What the assistant sent has been saved. It may find out later, when it is looked at again. */
 export function tellAssistant(from = '', batchId = '') {

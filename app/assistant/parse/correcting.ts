@@ -6,7 +6,7 @@ import type { NewRecord } from '../../diary/record'
 import { readTime } from '../../diary/recordTime'
 import { toRow, toSlots } from '../../diary/slots'
 import { events } from '../../platform/events'
-import { navigateTo } from '../../platform/pages'
+import { navigateTo, pageUrl } from '../../platform/pages'
 import type { Proposal } from './readRecords'
 
 /** The contents of a record, in the words of its form. */
@@ -59,7 +59,7 @@ export async function navigateToEdit({ key, petId, record }: Proposal) {
   if (!record) return
   if (record.kind !== 'weight') {
     const data = JSON.stringify(convertMsgJsonToEditData(key, petId, record))
-    return navigateTo(`${kinds[record.kind].form}?edit=true&data=${encodeURIComponent(data)}`)
+    return navigateTo(pageUrl(kinds[record.kind].form, { edit: 'true', data }))
   }
   const saved = await createRecord(petId, record, async (petIds, now) => {
     events.emit('doctorCat:recordSaving', true)

@@ -1,5 +1,5 @@
 import { showNotice } from '../../platform/notices'
-import { navigateTo } from '../../platform/pages'
+import { navigateTo, pageUrl } from '../../platform/pages'
 
 declare module '../messages' {
   interface DoctorCatMessage {
@@ -12,8 +12,8 @@ let handedOver = false
 
 /** Opens the form of a new pet with what was read, and says there what the form has no room for. */
 export async function handOver(pet: object, words = '') {
-  const prefill = encodeURIComponent(JSON.stringify(pet))
-  handedOver = await navigateTo(`/pages/pet-create/pet-create?source=doctor-cat&prefill=${prefill}`)
+  const query = { source: 'doctor-cat', prefill: JSON.stringify(pet) }
+  handedOver = await navigateTo(pageUrl('/pages/pet-create/pet-create', query))
   if (!handedOver) throw new Error('跳转失败，请重试')
   if (words) showNotice({ title: words, duration: 4000 })
 }

@@ -1,6 +1,6 @@
 import { webAddress } from '../../core/files/webAddress'
 import { showNotice } from '../../platform/notices'
-import { navigateTo } from '../../platform/pages'
+import { navigateTo, pageUrl } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { buildActivityDetailUrl } from '../discoverRoutes'
 import type { ActivityRow, CommunityActivity } from './activity'
@@ -48,8 +48,7 @@ export function openActivity(activity: CommunityActivity, rows: readonly Activit
 export async function openActivityWebView({ url, title = '' }: { url: string; title?: string }) {
   const address = webAddress(url)
   if (!address) return showNotice({ title: '活动链接无效' })
-  const query = `url=${encodeURIComponent(address)}&title=${encodeURIComponent(title.trim() || '活动')}`
-  await navigateTo(`/pages/common/webview/webview?${query}`)
+  await navigateTo(pageUrl('/pages/common/webview/webview', { url: address, title: title.trim() || '活动' }))
 }
 
 export const normalizeLocalPath = (path: string) => path.trim().replace(/^(?=[^/])/, '/')

@@ -1,11 +1,11 @@
-import { parseUrl } from '../../platform/pages'
+import { pageUrl, parseUrl } from '../../platform/pages'
 import { getCommunityWebOrigin } from '../web/communityAddress'
 import { COMMUNITY_WEBVIEW_SHARE_ACTION } from '../web/useCommunityFrame'
 
 /** The page on the web by which a feed is shared. It leads into the app. */
 export function buildFeedShareLandingUrl(feedId = '') {
   const feed = feedId.trim()
-  return `${getCommunityWebOrigin()}/s/feed${feed && `?feed_id=${encodeURIComponent(feed)}`}`
+  return pageUrl(`${getCommunityWebOrigin()}/s/feed`, { feed_id: feed })
 }
 
 /** A wish to share that a web page wrote into an address, for lack of another way to say it; null when it is none. */

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/requests/globalData'
 import { isAppProduction } from '../../core/requests/apiHost'
+import { pageUrl } from '../../platform/pages'
 
 /** Asks the community's page to open a feed first. */
 export const FEED_H5_OPEN_KEY = 'feed_open'
@@ -24,9 +25,6 @@ export function getCommunityWebOrigin() {
 
 /** The page that lets somebody in by a code, and opens a feed if one is named. */
 export function buildCommunityWebviewUrl(tokenCode = '', { feedId = '' }: { feedId?: string } = {}) {
-  const query = [
-    ['token_code', tokenCode.trim()],
-    [FEED_H5_OPEN_KEY, feedId.trim()],
-  ].flatMap(([name, value]) => (value ? `${name}=${encodeURIComponent(value)}` : []))
-  return getCommunityWebOrigin() + [COMMUNITY_HASH_ENTRY, ...(query.length ? [query.join('&')] : [])].join('?')
+  const query = { token_code: tokenCode.trim(), [FEED_H5_OPEN_KEY]: feedId.trim() }
+  return getCommunityWebOrigin() + pageUrl(COMMUNITY_HASH_ENTRY, query)
 }

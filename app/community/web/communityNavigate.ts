@@ -6,7 +6,7 @@ import { openFromOutside } from '../../core/start/pendingPage'
 import { events } from '../../platform/events'
 import type { LaunchOptions } from '../../platform/lifecycle'
 import { showNotice } from '../../platform/notices'
-import { navigateTo } from '../../platform/pages'
+import { navigateTo, pageUrl } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { buildFeedDetailUrl } from '../discoverRoutes'
 import { FEED_H5_OPEN_KEY } from './communityAddress'
@@ -34,8 +34,7 @@ export async function openCommunity({ feedId = '', navigate = navigateTo } = {})
     showNotice({ title: isLoggedIn.value ? '服务未就绪' : '请先登录' })
     return false
   }
-  const feed = feedId.trim()
-  return navigate(COMMUNITY_WEB_PAGE + (feed && `?${FEED_H5_OPEN_KEY}=${encodeURIComponent(feed)}`))
+  return navigate(pageUrl(COMMUNITY_WEB_PAGE, { [FEED_H5_OPEN_KEY]: feedId.trim() }))
 }
 
 export const getPendingFeedId = () => storage.get(FEED_PENDING_STORAGE_KEY)?.trim() ?? ''

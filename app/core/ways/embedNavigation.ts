@@ -1,4 +1,4 @@
-import { redirectTo } from '../../platform/pages'
+import { pageUrl, redirectTo } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { MP_INVENTORY_EMBED_PAGE, MP_RECORD_EMBED_PAGE, TABBAR_PAGE } from './pageRoutes'
 
@@ -17,7 +17,7 @@ export const mpOpenRecordEmbedPage = () => redirectTo(MP_RECORD_EMBED_PAGE)
 export const mpOpenInventoryEmbedPage = () => redirectTo(MP_INVENTORY_EMBED_PAGE)
 
 export const mpOpenTabbarWithTab = (tab: TabName = 'home', { openDoctorCat = false } = {}) =>
-  openDoctorCat ? mpOpenDoctorCatEmbedPage({ returnTab: tab }) : redirectTo(`${TABBAR_PAGE}?tab=${tab}`)
+  openDoctorCat ? mpOpenDoctorCatEmbedPage({ returnTab: tab }) : redirectTo(pageUrl(TABBAR_PAGE, { tab }))
 
 interface Assistant {
   /** The tab that lies under the assistant. */
@@ -29,7 +29,7 @@ interface Assistant {
 /** The assistant lives in the tab container and opens itself there when it is asked to. */
 export function mpOpenDoctorCatEmbedPage({ returnTab = 'home', autoOpen = true }: Assistant = {}) {
   if (autoOpen) storage.set('pendingOpenDoctorCat', '1')
-  return redirectTo(`${TABBAR_PAGE}?tab=${returnTab}`)
+  return redirectTo(pageUrl(TABBAR_PAGE, { tab: returnTab }))
 }
 
 export function mpOpenDoctorCatConsultationPage({ returnTab }: Assistant = {}) {

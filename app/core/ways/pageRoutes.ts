@@ -1,3 +1,5 @@
+import { pageUrl } from '../../platform/pages'
+
 /** Addresses of the pages that others open. The whole table is app/routes.ts. */
 export const TABBAR_PAGE = '/pages/tabbar-container/tabbar-container'
 export const LOGIN_PAGE = '/pages/login/login'
@@ -25,5 +27,4 @@ export const MP_DOCTOR_CAT_EMBED_PAGE = '/package_doctor_cat/pages/doctor-cat-em
 export const resolvePageUrl = (url = '') => url
 
 /** Without a task it opens an empty form. */
-export const buildRemindEditUrl = (taskUuid?: string | number) =>
-  taskUuid ? `${REMIND_EDIT_PAGE}?task_uuid=${encodeURIComponent(taskUuid)}` : REMIND_EDIT_PAGE
+export const buildRemindEditUrl = (taskUuid?: string | number) => pageUrl(REMIND_EDIT_PAGE, { task_uuid: taskUuid })

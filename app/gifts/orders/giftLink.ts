@@ -1,11 +1,10 @@
 import { keepPage } from '../../core/start/pendingPage'
 import type { LaunchOptions } from '../../platform/lifecycle'
+import { pageUrl } from '../../platform/pages'
 
 /** The link on a gift's card: its code will stand in the form. */
 export function keepGift({ path, query }: LaunchOptions) {
   if (!path.startsWith('/qy/redeem')) return false
-  const code = query.code || query.redeem_code
-  const page = '/pages/redeem-gifts/redeem-gifts'
-  keepPage(code ? `${page}?redeem_code=${encodeURIComponent(code)}` : page)
+  keepPage(pageUrl('/pages/redeem-gifts/redeem-gifts', { redeem_code: query.code || query.redeem_code }))
   return true
 }

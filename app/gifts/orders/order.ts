@@ -1,4 +1,5 @@
 import type { GiftStatus, RedeemOrder } from '../../../api/gifts'
+import { pageUrl } from '../../platform/pages'
 
 export interface Order extends RedeemOrder {
   /** The code that was redeemed. */
@@ -14,6 +15,5 @@ export const wrapping = (index: number, status?: number) =>
 /** The page about an order. It is told what the list knows of it. */
 export function orderUrl({ orderId, gift_msg, status, ...receiver }: Order) {
   const query = { redeem_code: orderId, ...receiver, gift_msg: JSON.stringify(gift_msg), status: status || '' }
-  const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-  return `/pages/redeem-gifts/redeem-order-detail?${pairs.join('&')}`
+  return pageUrl('/pages/redeem-gifts/redeem-order-detail', query)
 }

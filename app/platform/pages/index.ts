@@ -47,6 +47,14 @@ export function guardPages(allow: (url: string) => boolean) {
   mayOpen = allow
 }
 
+/** The address of a page with its arguments, as `parseUrl` reads it. What is empty is left out. */
+export function pageUrl(path: string, query: Record<string, string | number | null | undefined>) {
+  const pairs = Object.entries(query).flatMap(([name, value = '']) =>
+    value === null || value === '' ? [] : `${name}=${encodeURIComponent(value)}`,
+  )
+  return pairs.length ? `${path}?${pairs.join('&')}` : path
+}
+
 /** Cuts an address at its query and decodes the query, once. Pages never decode again. */
 export function parseUrl(url: string) {
   const [path = '', search = ''] = url.split('#')[0]!.split(/\?(.*)/s)

@@ -7,6 +7,7 @@ import {
   openOverlay,
   openPages,
   pageCovered,
+  pageUrl,
   parseUrl,
   pressBack,
   redirectTo,
@@ -34,6 +35,13 @@ test.each([
   ['/a?token=ab==&what?&=#top', { path: '/a', query: { token: 'ab==', 'what?': '', '': '' } }],
   ['/a?share=100%&n=%E5', { path: '/a', query: { share: '100%', n: '%E5' } }],
 ])('%s is cut and decoded once', (url, parsed) => expect(parseUrl(url)).toEqual(parsed))
+
+test('an address is read as it was written', () => {
+  const query = { from: '', url: '/b?id=1&n=%25', readonly: 0, name: undefined }
+  const url = pageUrl('/a', query)
+  expect(parseUrl(url)).toEqual({ path: '/a', query: { url: query.url, readonly: '0' } })
+  expect(pageUrl('/a', { id: '' })).toBe('/a')
+})
 
 test('a second tap opens nothing while the first page is on its way', async () => {
   const first = navigateTo('/slow')

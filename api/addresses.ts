@@ -37,6 +37,16 @@ export const receiver = {
 
 const address_id = z.int().positive()
 
+const fields = {
+  ...receiver,
+  province_name: text(30, '请选择省份'),
+  city_name: text(30, '请选择城市'),
+  district_name: text(30, '请选择区县'),
+  street_name: z.string().max(50),
+  detail_address: text(120, '请输入详细地址'),
+  postal_code: z.string().max(6),
+}
+
 export const addresses = {
   '/market_process/address_process/get_user_all_address': endpoint({}).replies<{ address_list: AddressRecord[] }>(),
   '/market_process/address_process/set_default_address': endpoint({ address_id }).writes<{}>(),
@@ -45,14 +55,10 @@ export const addresses = {
   /** Adds one, or with an `address_id` changes it. */
   '/market_process/address_process/update_new_address': endpoint({
     ...sent,
-    ...receiver,
-    province_name: text(30, '请选择省份'),
-    city_name: text(30, '请选择城市'),
-    district_name: text(30, '请选择区县'),
-    street_name: z.string().max(50),
-    detail_address: text(120, '请输入详细地址'),
-    postal_code: z.string().max(6),
+    ...fields,
     address_id: address_id.optional(),
+    /** For what the sender took it. What is still the same isn't changed. */
+    before: z.object(fields).optional(),
     /** 1 takes it from the others. Missing, it stays as it is. */
     is_default: z.union([z.literal(0), z.literal(1)]).optional(),
   }).writes<{}>(),

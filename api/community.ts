@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { isWithin } from './characters'
 import { endpoint } from './endpoint'
+import { sent } from './sent'
 
 /** Whoever is meant, by the id under which others may know an account. */
 export const PublicId = z.string().trim().min(1, '缺少 unique_id').max(40)
@@ -110,11 +111,13 @@ export const community = {
   '/community/feed_collect': endpoint({ ...feed, ...me }).writes<object>(),
   '/community/del_feed_collect': endpoint(feed).writes<object>(),
   '/community/feed_comment': endpoint({
+    ...sent,
     ...feed,
     comment_text: Written('请输入评论内容', 150, '评论最多150字'),
     ...me,
   }).writes<object>(),
   '/community/feed_comment_resp': endpoint({
+    ...sent,
     ...comment,
     comment_text: Written('请输入回复内容', 150, '回复最多150字'),
     ...me,
@@ -128,6 +131,7 @@ export const community = {
   }).writes<object>(),
 
   '/community/push_feed': endpoint({
+    ...sent,
     pic_url_list: z.union([z.array(Address).min(1, '请至少添加一张图片').max(9), z.array(Film).length(1)]),
     text: Written('请填写正文', 800, '正文最多800字'),
     title: Written('请填写标题', 50, '标题最多50字'),

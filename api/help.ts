@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { Whole } from './diary'
 import { endpoint } from './endpoint'
+import { sent } from './sent'
 
 /** A ticket: what somebody wrote to those who make the app. */
 export interface Advice {
@@ -31,12 +32,11 @@ export interface FeedbackRecord {
 const addresses = (most: number) => z.array(z.string().min(1).max(500)).max(most).default([])
 
 export const help = {
-  /** Sent again under the same `entry_id`, because an answer got lost, it is one ticket. */
   '/voveruzore_cat/assistant/feedback': endpoint({
     advice_text: z.string().trim().min(1, '请输入反馈内容').max(500, '反馈内容不能超过500个字符'),
     pic_url_list: addresses(9),
     video_url_list: addresses(3),
-    entry_id: z.string().min(1).max(100).optional(),
+    ...sent,
   }).writes<{}>(),
   '/voveruzore_cat/assistant/get_u_advice': endpoint({ last_token: z.string().max(100).default('') }).replies<{
     datas: Advice[]

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { isWithin } from './characters'
 import { endpoint } from './endpoint'
+import { sent } from './sent'
 
 const UserId = z.string().trim().min(1, '缺少用户 ID').max(40)
 /** The caller's own id, which has to be theirs, and whom they talk with. */
@@ -47,6 +48,7 @@ export const messages = {
   }>(),
   '/community/send_dm': endpoint({
     ...both,
+    ...sent,
     text: z
       .string()
       .trim()

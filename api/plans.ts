@@ -58,7 +58,12 @@ export const plans = {
     ...plan,
     ...sent,
   }).writes<{ plan_id: number }>(),
-  '/health_diy_plan/update_diy_plan': endpoint({ ...which, ...plan }).writes<object>(),
+  /** `before`: for what the sender took it. What is still the same isn't changed. */
+  '/health_diy_plan/update_diy_plan': endpoint({
+    ...which,
+    ...plan,
+    before: z.object(plan).optional(),
+  }).writes<object>(),
   '/health_diy_plan/del_diy_plan': endpoint(which).writes<object>(),
   /** `colvaluelist` as it was planned, `r_colvaluelist` as it came, and the days on which that was counted. */
   '/health_diy_plan/get_diy_plan_msg': endpoint(which).replies<{

@@ -1,7 +1,8 @@
 import type { AddressRecord, addresses } from '../api/addresses'
+import { changesIn } from './core/changes'
 import { Refusal, type Context, type Handlers } from './core/context'
 import type { Database } from './core/database'
-import { isNewest } from './core/sendings'
+import { holdOne } from './core/sendings'
 
 export const addressTables = `
 CREATE TABLE IF NOT EXISTS address (
@@ -20,10 +21,9 @@ CREATE TABLE IF NOT EXISTS address (
   tag TEXT NOT NULL DEFAULT '',
   door_delivery INTEGER NOT NULL DEFAULT 0,
   no_call INTEGER NOT NULL DEFAULT 0,
-  created_at INTEGER NOT NULL,
-  entry_id TEXT,
-  UNIQUE (account_id, entry_id)
+  created_at INTEGER NOT NULL
 ) STRICT;
+CREATE INDEX IF NOT EXISTS address_account ON address (account_id);
 CREATE UNIQUE INDEX IF NOT EXISTS address_default ON address (account_id) WHERE is_default;
 `
 
@@ -43,8 +43,22 @@ const columns = [
   'detail_address',
   'postal_code',
 ] as const
-type Fields = Pick<AddressRecord, (typeof columns)[number]> &
-  Partial<Pick<Row, 'is_default' | 'tag' | Flag>> & { entry_id?: string }
+type Said = Pick<AddressRecord, (typeof columns)[number]>
+type Fields = Said & Partial<Pick<Row, 'is_default' | 'tag' | Flag>>
+
+/** Province, city and district are one thing: parts of two regions would be none. */
+const thingOf = ({ province_name, city_name, district_name, ...rest }: Said) => ({
+  ...rest,
+  region: { province_name, city_name, district_name },
+})
+const labels = {
+  receiver_name: '收货人',
+  receiver_phone: '手机号码',
+  region: '所在地区',
+  street_name: '街道',
+  detail_address: '详细地址',
+  postal_code: '邮政编码',
+}
 
 /** The index lets nobody have two. */
 function makeDefault(db: Database, account: number, id: number) {
@@ -53,6 +67,21 @@ function makeDefault(db: Database, account: number, id: number) {
 }
 
 const gone = () => new Refusal('地址不存在或已被删除', 404)
+
+/** Changes an address, but for what its sender left as it was `before`. Answers whether it is there. */
+function change({ db, user }: Context, id: number, said: Said, before?: Said) {
+  const held = db.get<Said>(
+    `SELECT ${columns.join(', ')} FROM address WHERE account_id = ? AND address_id = ?`,
+    user.accountId,
+    id,
+  )
+  if (!held) return false
+  const changes = changesIn(thingOf(held), thingOf(said), before && thingOf(before), labels, held)
+  const { region, ...rest } = { ...thingOf(held), ...changes }
+  const now = { ...rest, ...region }
+  const sql = `UPDATE address SET ${columns.map(name => `${name} = ?`).join(', ')} WHERE address_id = ?`
+  return db.run(sql, ...columns.map(name => now[name]), id).changes > 0
+}
 
 export function addAddress({ db, now }: Pick<Context, 'db' | 'now'>, account: number, address: Fields) {
   const { count } = db.get<{ count: number }>('SELECT count(*) AS count FROM address WHERE account_id = ?', account)!
@@ -92,22 +121,21 @@ export const addressHandlers: Handlers<typeof addresses> = {
     return {}
   },
 
-  '/market_process/address_process/update_new_address'(sent, { db, now, user }) {
-    const { userid: _, address_id, is_default, entry_id, revision, ...fields } = sent
-    if (!isNewest(db, user.accountId, { entry_id, revision })) return {}
-    const known = db.get<{ address_id: number }>(
-      'SELECT address_id FROM address WHERE account_id = ?1 AND (address_id = ?2 OR ?2 IS NULL AND entry_id = ?3)',
-      user.accountId,
-      address_id ?? null,
-      entry_id ?? null,
-    )
-    if (address_id && !known) throw gone()
-    const id = known?.address_id ?? addAddress({ db, now }, user.accountId, { ...fields, entry_id })
-    if (known)
-      db.run(
-        `UPDATE address SET ${columns.map(name => `${name} = ?`).join(', ')} WHERE address_id = ?`,
-        ...columns.map(name => fields[name]),
-        id,
+  '/market_process/address_process/update_new_address'(sent, context) {
+    const { db, user } = context
+    const { userid: _, address_id, is_default, entry_id, revision, before, ...fields } = sent
+    if (address_id && !change(context, address_id, fields, before)) throw gone()
+    const id =
+      address_id ??
+      holdOne(
+        db,
+        user.accountId,
+        { entry_id, revision },
+        {
+          kind: 'address',
+          add: () => addAddress(context, user.accountId, fields),
+          change: id => change(context, id, fields),
+        },
       )
     if (is_default) makeDefault(db, user.accountId, id)
     else if (is_default === 0) db.run('UPDATE address SET is_default = 0 WHERE address_id = ?', id)

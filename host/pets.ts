@@ -1,7 +1,7 @@
 import type { Pet, pets } from '../api/pets'
 import { changesIn } from './core/changes'
 import { Refusal, type Context, type Handlers } from './core/context'
-import { isNewest } from './core/sendings'
+import { holdOne, isNewest } from './core/sendings'
 import type { Database } from './core/database'
 
 export const petTables = `
@@ -25,7 +25,6 @@ CREATE TABLE IF NOT EXISTS pet (
   medicalhistory TEXT NOT NULL DEFAULT '[]',
   mainfoodpreferences TEXT NOT NULL DEFAULT '[]',
   avatar_url TEXT NOT NULL DEFAULT '',
-  entry_id TEXT,
   created_at INTEGER NOT NULL
 ) STRICT;
 CREATE INDEX IF NOT EXISTS pet_owner ON pet (owner_id);
@@ -152,25 +151,22 @@ export const petHandlers: Handlers<typeof pets> = {
 
   '/account_sys/regist_pet'({ entry_id, revision, ...details }, context) {
     const { db, now, user } = context
-    return db.transaction(() => {
-      const known = db.get<PetRow>(
-        'SELECT * FROM pet WHERE owner_id = ? AND entry_id = ?',
-        user.userId,
-        entry_id ?? null,
-      )
-      if (!isNewest(db, user.userId, { entry_id, revision })) return { new_petid: (known ?? gone()).petid }
-      const id =
-        known?.petid ??
-        db.run(
-          'INSERT INTO pet (owner_id, petname, entry_id, created_at) VALUES (?, ?, ?, ?)',
-          user.userId,
-          details.petname,
-          entry_id ?? null,
-          now,
-        ).id
-      write(context, id, weighed(details))
-      return { new_petid: id }
-    })
+    function fill(petid: number) {
+      write(context, petid, weighed(details))
+      return petid
+    }
+    const sql = 'INSERT INTO pet (owner_id, petname, created_at) VALUES (?, ?, ?)'
+    const new_petid = holdOne(
+      db,
+      user.userId,
+      { entry_id, revision },
+      {
+        kind: 'pet',
+        add: () => fill(db.run(sql, user.userId, details.petname, now).id),
+        change: petid => db.get('SELECT 1 FROM pet WHERE petid = ?', petid) && fill(petid),
+      },
+    )
+    return { new_petid }
   },
 
   '/account_sys/update_pet_basic_msg'({ petid, entry_id, revision, before, ...details }, context) {

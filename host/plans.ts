@@ -1,7 +1,9 @@
 import type { PlanColumns, plans } from '../api/plans'
 import type { Checked } from '../api/endpoint'
+import { planOf } from '../app/reports/plans/plan'
+import { changesIn } from './core/changes'
 import { Refusal, type Context, type Handlers } from './core/context'
-import { isNewest } from './core/sendings'
+import { holdOne } from './core/sendings'
 import { word, wordsOf } from './diary/slots'
 import { readDiary } from './health/diary'
 import { ownPet } from './pets'
@@ -12,12 +14,10 @@ CREATE TABLE IF NOT EXISTS health_plan (
   plan_id INTEGER PRIMARY KEY AUTOINCREMENT,
   petid INTEGER NOT NULL REFERENCES pet ON DELETE CASCADE,
   plan_name TEXT NOT NULL,
-  entry_id TEXT,
   -- JSON: what was planned, what came of it when it was counted last, and the days on which it was counted.
   planned TEXT NOT NULL,
   actual TEXT NOT NULL DEFAULT '[]',
-  run_dates TEXT NOT NULL DEFAULT '[]',
-  UNIQUE (petid, entry_id)
+  run_dates TEXT NOT NULL DEFAULT '[]'
 ) STRICT;
 `
 
@@ -30,7 +30,22 @@ interface Row {
   run_dates: string
 }
 type Host = Pick<Context, 'db' | 'time' | 'now'>
-export type Plan = Omit<Checked<(typeof plans)['/health_diy_plan/update_diy_plan']>, 'userid' | 'petid' | 'plan_id'>
+export type Plan = Omit<
+  Checked<(typeof plans)['/health_diy_plan/update_diy_plan']>,
+  'userid' | 'petid' | 'plan_id' | 'before'
+>
+
+const labels = {
+  plan_name: '计划名',
+  eat_big_things_plan: '吃吃喝喝计划',
+  eat_meat_plan: '吃肉种类计划',
+  cat_supplements_plan: '吃保健品计划',
+  neiqu_quchong_plan: '内驱虫计划',
+  waiqu_quchong_plan: '外驱虫计划',
+  playplay_plan: '玩玩乐乐计划',
+  plan_startdate: '计划开始时间',
+  plan_enddate: '计划结束时间',
+}
 
 const columnsOf = (plan: Plan): PlanColumns => [
   plan.petname,
@@ -81,23 +96,21 @@ function compute(host: Host, plan_id: number) {
   )
 }
 
+/** Answers whether there is such a plan. */
 function write(host: Host, plan_id: number, plan: Plan) {
   if (plan.plan_startdate > plan.plan_enddate) throw new Refusal('结束时间不能早于开始时间')
-  host.db.run(
+  const { changes } = host.db.run(
     'UPDATE health_plan SET plan_name = ?, planned = ? WHERE plan_id = ?',
     plan.plan_name,
     JSON.stringify(columnsOf(plan)),
     plan_id,
   )
-  compute(host, plan_id)
+  if (changes) compute(host, plan_id)
+  return changes > 0
 }
 
-export function addPlan(host: Host, petid: number, plan: Plan, entry_id?: string) {
-  const { id } = host.db.run(
-    "INSERT INTO health_plan (petid, plan_name, planned, entry_id) VALUES (?, '', '[]', ?)",
-    petid,
-    entry_id ?? null,
-  )
+export function addPlan(host: Host, petid: number, plan: Plan) {
+  const { id } = host.db.run("INSERT INTO health_plan (petid, plan_name, planned) VALUES (?, '', '[]')", petid)
   write(host, id, plan)
   return id
 }
@@ -112,15 +125,23 @@ export const planHandlers: Handlers<typeof plans> = {
   '/health_diy_plan/diy_plan_creation'({ petid, entry_id, revision, ...plan }, context) {
     const { db, user } = context
     ownPet(context, petid)
-    const known = db.get<Row>('SELECT * FROM health_plan WHERE petid = ? AND entry_id = ?', petid, entry_id ?? null)
-    const newest = isNewest(db, user.userId, { entry_id, revision })
-    if (known && newest) write(context, known.plan_id, plan)
-    if (!known && !newest) throw new Refusal('计划不存在或已被删除', 404)
-    return { plan_id: known?.plan_id ?? addPlan(context, petid, plan, entry_id) }
+    const plan_id = holdOne(
+      db,
+      user.userId,
+      { entry_id, revision },
+      {
+        kind: 'plan',
+        add: () => addPlan(context, petid, plan),
+        change: id => write(context, id, plan),
+      },
+    )
+    return { plan_id }
   },
 
-  '/health_diy_plan/update_diy_plan'({ petid, plan_id, ...plan }, context) {
-    write(context, find(context, { petid, plan_id }).plan_id, plan)
+  '/health_diy_plan/update_diy_plan'({ petid, plan_id, before, ...plan }, context) {
+    const held = planOf(JSON.parse(find(context, { petid, plan_id }).planned))
+    const [now, taken] = [plan, before].map(each => each && planOf(columnsOf(each)))
+    write(context, plan_id, { ...plan, ...held, ...changesIn(held, now!, taken, labels) })
     return {}
   },
 

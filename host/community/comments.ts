@@ -1,6 +1,7 @@
 import type { community, CommentReply } from '../../api/community'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { before, LIMIT, pageOf } from '../core/paging'
+import { holdOne } from '../core/sendings'
 import { notify } from './events'
 import { expectFeed, feedOf, type FeedKey } from './feeds'
 import { expectMe } from './people'
@@ -67,23 +68,36 @@ function expectComment(context: Context, feedId: string, commentId: string) {
 }
 
 type When = Pick<Context, 'db' | 'now'>
-const insert = (table: 'feed_comment' | 'feed_reply', below: 'feed_id' | 'comment_id') =>
-  `INSERT INTO ${table} (${below}, author_id, text, create_ts) VALUES (?, ?, ?, ?)`
+type Said = { id?: number; text: string }
+
+/** Answers its id. With one it is there already, and says something else now. */
+function put({ db, now }: When, table: 'feed_comment' | 'feed_reply', by: number, to: number, { id, text }: Said) {
+  const below = table === 'feed_comment' ? 'feed_id' : 'comment_id'
+  if (id === undefined)
+    return db.run(
+      `INSERT INTO ${table} (${below}, author_id, text, create_ts) VALUES (?, ?, ?, ?)`,
+      to,
+      by,
+      text,
+      Math.floor(now / 1000),
+    ).id
+  return db.run(`UPDATE ${table} SET ${below} = ?, text = ? WHERE id = ?`, to, text, id).changes && id
+}
 
 /** The author of the feed hears of it. */
-export function addComment(when: When, by: number, feed: FeedKey, text: string): CommentKey {
-  const sql = insert('feed_comment', 'feed_id')
-  const { id } = when.db.run(sql, feed.id, by, text, Math.floor(when.now / 1000))
-  const payload = { feed_id: String(feed.id), text }
-  notify(when, { to: feed.author_id, by, type: 'new_feed_comment', payload })
+export function addComment(when: When, by: number, feed: FeedKey, said: Said): CommentKey {
+  const id = put(when, 'feed_comment', by, feed.id, said)
+  const payload = { feed_id: String(feed.id), text: said.text }
+  if (id) notify(when, { to: feed.author_id, by, type: 'new_feed_comment', payload, said: id })
   return { id, feed_id: feed.id, author_id: by }
 }
 
 /** The author of the comment hears of it. */
-export function addReply(when: When, by: number, comment: CommentKey, text: string) {
-  when.db.run(insert('feed_reply', 'comment_id'), comment.id, by, text, Math.floor(when.now / 1000))
-  const payload = { feed_id: String(comment.feed_id), text }
-  notify(when, { to: comment.author_id, by, type: 'new_feed_comment_resp', payload })
+export function addReply(when: When, by: number, comment: CommentKey, said: Said) {
+  const id = put(when, 'feed_reply', by, comment.id, said)
+  const payload = { feed_id: String(comment.feed_id), text: said.text }
+  if (id) notify(when, { to: comment.author_id, by, type: 'new_feed_comment_resp', payload, said: id })
+  return id
 }
 
 export const commentHandlers = {
@@ -124,14 +138,20 @@ export const commentHandlers = {
     return { comment_resp_list, has_next, last_resp_id: last_token }
   },
 
-  '/community/feed_comment'({ feed_id, comment_text, user_unique_id }, context) {
+  '/community/feed_comment'({ feed_id, comment_text: text, user_unique_id, ...sent }, context) {
     expectMe(context, user_unique_id)
-    addComment(context, context.user.accountId, expectFeed(context, feed_id), comment_text)
+    const { accountId } = context.user
+    const feed = expectFeed(context, feed_id)
+    const say = (id?: number) => addComment(context, accountId, feed, { id, text }).id
+    holdOne(context.db, accountId, sent, { kind: 'comment', add: say, change: say })
     return {}
   },
-  '/community/feed_comment_resp'({ feed_id, comment_id, comment_text, user_unique_id }, context) {
+  '/community/feed_comment_resp'({ feed_id, comment_id, comment_text: text, user_unique_id, ...sent }, context) {
     expectMe(context, user_unique_id)
-    addReply(context, context.user.accountId, expectComment(context, feed_id, comment_id), comment_text)
+    const { accountId } = context.user
+    const comment = expectComment(context, feed_id, comment_id)
+    const say = (id?: number) => addReply(context, accountId, comment, { id, text })
+    holdOne(context.db, accountId, sent, { kind: 'reply', add: say, change: say })
     return {}
   },
 

@@ -96,3 +96,38 @@ test('pictures from elsewhere aren’t published, nor too many words', async () 
   expect(await tried({ title: '🐈‍⬛'.repeat(51) })).toBe('标题最多50字')
   expect(await tried({ title: '🐈‍⬛'.repeat(50) })).toBeUndefined()
 })
+
+test('what is said again in other words stands once, as it was said last, also where others hear of it', async () => {
+  const [anna, ben] = [person('13800138000'), person('13900139000')]
+  const feed_id = await publish(anna, '晒太阳')
+  await host.post('/community/feed_comment', { feed_id, comment_text: '猫呢', ...anna.me }, anna.token)
+  const { comments } = await host.post('/community/get_feed_msgs', { feed_id }, ben.token)
+  const { comment_id } = comments[0]!
+  const both = { unique_id: ben.id, target_unique_id: anna.id }
+  const ways = {
+    post: (text: string, sent: object) => publish(ben, text, sent),
+    comment: (comment_text: string, sent: object) =>
+      host.post('/community/feed_comment', { feed_id, comment_text, ...ben.me, ...sent }, ben.token),
+    reply: (comment_text: string, sent: object) =>
+      host.post('/community/feed_comment_resp', { feed_id, comment_id, comment_text, ...ben.me, ...sent }, ben.token),
+    message: (text: string, sent: object) =>
+      host.post('/community/send_dm', { ...both, text, pic_url_list: [], ...sent }, ben.token),
+  }
+  for (const [what, say] of Object.entries(ways)) {
+    await say('一', { entry_id: what, revision: 1 })
+    await say('二', { entry_id: what, revision: 3 })
+    // Held up on its way.
+    await say('三', { entry_id: what, revision: 2 })
+  }
+  const texts = (table: string) =>
+    host.db.all<{ text: string }>(`SELECT text FROM ${table} ORDER BY id`).map(({ text }) => text)
+  expect([texts('feed'), texts('feed_comment'), texts('feed_reply')]).toEqual([
+    ['晒太阳', '二'],
+    ['猫呢', '二'],
+    ['二'],
+  ])
+  const { checkpoint_list } = await host.post('/community/update_personal_checkpoint', {}, anna.token)
+  expect(
+    checkpoint_list.map(({ receive_msg }) => Object.entries(receive_msg).map(([type, { text }]: any) => [type, text])),
+  ).toEqual([[['new_dm', '二']], [['new_feed_comment_resp', '二']], [['new_feed_comment', '二']]])
+})

@@ -25,21 +25,31 @@ const toldOnce: ReadonlySet<keyof Events> = new Set(['new_feed_like', 'new_feed_
 /** These keep the phones of one person in step, too. */
 const ownToo: ReadonlySet<keyof Events> = new Set(['new_dm', 'dm_read'])
 
+interface Happening<Type extends keyof Events> {
+  to: number
+  by: number
+  type: Type
+  payload: Events[Type]
+  /** The id of what was said, which can be said again in other words. */
+  said?: number | string
+}
+
 /** Lets somebody hear of what somebody did. */
 export function notify<Type extends keyof Events>(
   { db, now }: { db: Database; now: number },
-  { to, by, type, payload }: { to: number; by: number; type: Type; payload: Events[Type] },
+  { to, by, type, payload, said }: Happening<Type>,
 ) {
   if (to === by && !ownToo.has(type)) return
-  const said = JSON.stringify(payload)
+  const text = JSON.stringify(payload)
+  const what = said ?? (toldOnce.has(type) ? text : undefined)
   db.run(
     `INSERT INTO community_event (account_id, actor_id, type, payload, once, create_ts) VALUES (?, ?, ?, ?, ?, ?)
-     ON CONFLICT (once) DO NOTHING`,
+     ON CONFLICT (once) DO UPDATE SET payload = excluded.payload`,
     to,
     by,
     type,
-    said,
-    toldOnce.has(type) ? JSON.stringify([to, by, type, said]) : null,
+    text,
+    what === undefined ? null : JSON.stringify([to, by, type, what]),
     Math.floor(now / 1000),
   )
 }

@@ -2,6 +2,7 @@ import type { community, Feed, FeedPage, Film } from '../../api/community'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import type { Value } from '../core/database'
 import { before, LIMIT, pageOf } from '../core/paging'
+import { holdOne } from '../core/sendings'
 import { expectMe, isFollowing, personOf } from './people'
 
 export const feedTables = `
@@ -109,18 +110,12 @@ interface NewFeed extends Pick<Feed, 'title' | 'text' | 'visibility_type'> {
   media: (string | Film)[]
 }
 
+const valuesOf = ({ title, text, tags, media, visibility_type }: NewFeed) =>
+  [title, text, tags.join('\n'), JSON.stringify(media), visibility_type === '私密' ? 1 : 0] as const
+
 export function addFeed({ db, now }: Pick<Context, 'db' | 'now'>, author: number, feed: NewFeed): FeedKey {
-  const { id } = db.run(
-    'INSERT INTO feed (author_id, title, text, tags, media, private, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)',
-    author,
-    feed.title,
-    feed.text,
-    feed.tags.join('\n'),
-    JSON.stringify(feed.media),
-    feed.visibility_type === '私密' ? 1 : 0,
-    now,
-  )
-  return { id, author_id: author }
+  const sql = 'INSERT INTO feed (title, text, tags, media, private, author_id, created_at) VALUES (?, ?, ?, ?, ?, ?, ?)'
+  return { id: db.run(sql, ...valuesOf(feed), author, now).id, author_id: author }
 }
 
 /** The feed, for those who may see it. Others learn nothing of it, and can do nothing with it. */
@@ -164,13 +159,24 @@ export const feedHandlers = {
     }
   },
 
-  '/community/push_feed'({ pic_url_list, text, title, tags, visibility_type, author_unique_id }, context) {
+  '/community/push_feed'({ pic_url_list, author_unique_id, entry_id, revision, ...said }, context) {
     expectMe(context, author_unique_id)
-    const { path, user } = context
+    const { db, path, user } = context
     const media = pic_url_list.map(item =>
       typeof item === 'string' ? path(item) : { url: path(item.url), main_page: path(item.main_page) },
     )
-    const { id } = addFeed(context, user.accountId, { title, text, tags, media, visibility_type })
+    const feed = { ...said, media }
+    const change = 'UPDATE feed SET title = ?, text = ?, tags = ?, media = ?, private = ? WHERE id = ?'
+    const id = holdOne(
+      db,
+      user.accountId,
+      { entry_id, revision },
+      {
+        kind: 'feed',
+        add: () => addFeed(context, user.accountId, feed).id,
+        change: id => db.run(change, ...valuesOf(feed), id).changes,
+      },
+    )
     return { feed_id: String(id) }
   },
 

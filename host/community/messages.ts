@@ -1,5 +1,6 @@
 import type { Actor, Events, Heard, messages } from '../../api/messages'
 import { Refusal, type Context, type Handlers } from '../core/context'
+import { holdOne } from '../core/sendings'
 import { notify } from './events'
 import { expectMe, personOf } from './people'
 
@@ -13,15 +14,24 @@ type When = Pick<Context, 'db' | 'now'>
 const publicId = ({ db }: When, id: number) =>
   db.get<{ unique_random_id: string }>('SELECT unique_random_id FROM account WHERE id = ?', id)!.unique_random_id
 
-/** Both hear of it: the one to whom it goes, and all phones of the one who wrote it. */
-export function sendMessage(when: When, by: number, to: number, { text, pictures }: Message) {
-  const told = when.db.get<{ seq: number }>("SELECT seq FROM sqlite_sequence WHERE name = 'community_event'")
-  // Of one length, so that they rise as texts, too.
-  const message_id = String((told?.seq ?? 0) + 1).padStart(12, '0')
+/** Of one length, so that they rise as texts, too. */
+function nextId({ db }: When) {
+  const told = db.get<{ seq: number }>("SELECT seq FROM sqlite_sequence WHERE name = 'community_event'")
+  return String((told?.seq ?? 0) + 1).padStart(12, '0')
+}
+
+/**
+ * Both hear of it: the one to whom it goes, and all phones of the one who wrote it. One that is there already says
+ * something else now. Answers its id.
+ */
+export function sendMessage(when: When, by: number, to: number, { text, pictures }: Message, id?: string) {
+  const message_id = id ?? nextId(when)
   const payload = { text, pic_url_list: pictures, message_id }
+  // Told anew, so that phones that have heard the first words hear these.
+  if (id) when.db.run("DELETE FROM community_event WHERE actor_id = ? AND payload ->> 'message_id' = ?", by, id)
   notify(when, { to, by, type: 'new_dm', payload })
   notify(when, { to: by, by, type: 'new_dm', payload: { ...payload, target_unique_id: publicId(when, to) } })
-  return { message_id, create_ts: Math.floor(when.now / 1000) }
+  return message_id
 }
 
 /** Says it only where something was unread: a phone asks each time that it shows a talk. */
@@ -90,13 +100,16 @@ export const messageHandlers: Handlers<typeof messages> = {
     }
   },
 
-  '/community/send_dm'({ unique_id, target_unique_id, text, pic_url_list }, context) {
+  '/community/send_dm'({ unique_id, target_unique_id, text, pic_url_list, ...sent }, context) {
     expectMe(context, unique_id)
     const to = personOf(context, target_unique_id).id
     if (to === context.user.accountId) throw new Refusal('不能给自己发私信')
     const pictures = pic_url_list.map(context.path)
     if (!text && !pictures.length) throw new Refusal('请输入内容或选择图片')
-    return sendMessage(context, context.user.accountId, to, { text, pictures })
+    const { db, now, user } = context
+    const say = (id?: string) => sendMessage(context, user.accountId, to, { text, pictures }, id)
+    const message_id = holdOne(db, user.accountId, sent, { kind: 'message', add: say, change: say })
+    return { message_id, create_ts: Math.floor(now / 1000) }
   },
 
   '/community/dm_read'({ unique_id, target_unique_id }, context) {

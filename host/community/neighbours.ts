@@ -231,8 +231,8 @@ export async function fillCommunity(context: Pick<Context, 'db' | 'now' | 'time'
     for (const id of others.slice(0, likes)) putMark(at(0.3 * id), id, 'feed_like', feed)
     for (const id of others.slice(0, likes / 4)) putMark(at(0.3 * id), id, 'feed_collect', feed)
     for (const [index, [author, said, ...replies]] of comments.entries()) {
-      const comment = addComment(at(0.2 + index / 2), idOf(author), feed, said)
-      for (const [replier, reply] of replies) addReply(at(0.5 + index / 2), idOf(replier), comment, reply)
+      const comment = addComment(at(0.2 + index / 2), idOf(author), feed, { text: said })
+      for (const [replier, reply] of replies) addReply(at(0.5 + index / 2), idOf(replier), comment, { text: reply })
     }
   }
   await fillTalks(context, idOf, owner)

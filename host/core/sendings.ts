@@ -1,4 +1,5 @@
 import { isPromise } from 'node:util/types'
+import { Refusal } from './context'
 import type { Database } from './database'
 
 export const sendingTables = `
@@ -7,6 +8,9 @@ CREATE TABLE IF NOT EXISTS sending (
   owner_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
   entry_id TEXT NOT NULL,
   revision INTEGER NOT NULL,
+  -- Where one thing came of it: which kind of thing, and its id.
+  kind TEXT,
+  thing ANY,
   PRIMARY KEY (owner_id, entry_id)
 ) STRICT, WITHOUT ROWID;
 -- What was answered to a call that changed something, by the key that it came with.
@@ -80,3 +84,39 @@ export const isNewest = (db: Database, owner: number, { entry_id, revision }: Se
     entry_id,
     revision,
   ).changes > 0
+
+interface Thing<Id> {
+  /** Ids of one kind mean nothing among those of another. */
+  kind: string
+  /** Answers its id. */
+  add: () => Id
+  /** Brings it up to date. Answers whether it is still there. */
+  change: (id: Id) => unknown
+}
+
+/**
+ * Holds one thing for an entry, however often that is sent and whatever it says by then: as it was sent last. Answers the
+ * thing's id.
+ */
+export function holdOne<Id extends string | number>(
+  db: Database,
+  owner: number,
+  { entry_id, revision = 0 }: Sent,
+  { kind, add, change }: Thing<Id>,
+): Id {
+  if (entry_id === undefined) return add()
+  const sending = [owner, entry_id] as const
+  const before = db.get<{ revision: number; kind: string | null; thing: Id }>(
+    'SELECT revision, kind, thing FROM sending WHERE owner_id = ? AND entry_id = ?',
+    ...sending,
+  )
+  const held = before?.kind === kind ? before.thing : undefined
+  if (before && revision && revision <= before.revision) {
+    if (held === undefined) throw new Refusal('内容不存在或已被删除', 404)
+    return held
+  }
+  const id = held !== undefined && change(held) ? held : add()
+  const newest = Math.max(revision, before?.revision ?? 0)
+  db.run('INSERT OR REPLACE INTO sending VALUES (?, ?, ?, ?, ?)', ...sending, newest, kind, id)
+  return id
+}

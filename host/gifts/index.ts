@@ -1,7 +1,7 @@
 import type { ExpressTrace, gifts, GiftStatus } from '../../api/gifts'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { LIMIT, pageOf } from '../core/paging'
-import { isNewest } from '../core/sendings'
+import { holdOne } from '../core/sendings'
 
 export const giftTables = `
 CREATE TABLE IF NOT EXISTS gift_code (
@@ -16,7 +16,6 @@ CREATE TABLE IF NOT EXISTS gift_code (
   receiver_phone TEXT NOT NULL DEFAULT '',
   address_msg TEXT NOT NULL DEFAULT '',
   redeemed_at INTEGER,
-  entry_id TEXT,
   -- JSON, once it is on its way.
   express TEXT
 ) STRICT, WITHOUT ROWID;
@@ -39,7 +38,6 @@ interface Row {
   receiver_phone: string
   address_msg: string
   redeemed_at: number
-  entry_id: string | null
   express: string | null
 }
 
@@ -77,21 +75,22 @@ export const giftHandlers: Handlers<typeof gifts> = {
     const { db, user, now } = context
     const gift = find(context, sent.redeem_code)
     if (!gift) throw new Refusal('兑换码不正确，请检查后重试', 404)
-    const mine = gift.account_id === user.accountId
-    if (gift.status !== 0 && !mine) throw new Refusal('兑换码已被使用')
-    if (gift.status !== 0 && (!sent.entry_id || sent.entry_id !== gift.entry_id))
-      throw new Refusal('您已经兑换过这份礼品了')
-    if (!isNewest(db, user.accountId, sent)) return {}
-    if (gift.status === 0)
-      db.run(
-        'UPDATE gift_code SET status = 1, account_id = ?, entry_id = ?, redeemed_at = ? WHERE code = ?',
-        user.accountId,
-        sent.entry_id ?? null,
-        Math.floor(now / 1000),
-        gift.code,
-      )
-    // Sent again with another address, it goes there, unless it is on its way.
-    if (gift.status <= 1) sendTo(context, gift, sent)
+    holdOne(db, user.accountId, sent, {
+      kind: 'gift',
+      add() {
+        if (gift.account_id === user.accountId) throw new Refusal('您已经兑换过这份礼品了')
+        if (gift.status !== 0) throw new Refusal('兑换码已被使用')
+        const sql = 'UPDATE gift_code SET status = 1, account_id = ?, redeemed_at = ? WHERE code = ?'
+        db.run(sql, user.accountId, Math.floor(now / 1000), gift.code)
+        sendTo(context, gift, sent)
+        return gift.code
+      },
+      change(code) {
+        // Sent again with another address, it goes there, unless it is on its way.
+        if (code === gift.code && gift.status === 1) sendTo(context, gift, sent)
+        return code === gift.code
+      },
+    })
     return {}
   },
 

@@ -1,6 +1,7 @@
 import type { Advice, FeedbackRecord, help } from '../../api/help'
 import type { Handlers } from '../core/context'
 import { before, LIMIT, pageOf } from '../core/paging'
+import { holdOne } from '../core/sendings'
 
 export const helpTables = `
 CREATE TABLE IF NOT EXISTS advice (
@@ -12,10 +13,9 @@ CREATE TABLE IF NOT EXISTS advice (
   videos TEXT NOT NULL,
   create_ts INTEGER NOT NULL,
   adv_tag TEXT NOT NULL DEFAULT '',
-  redeem_code TEXT NOT NULL DEFAULT '',
-  entry_id TEXT,
-  UNIQUE (account_id, entry_id)
+  redeem_code TEXT NOT NULL DEFAULT ''
 ) STRICT;
+CREATE INDEX IF NOT EXISTS advice_account ON advice (account_id);
 CREATE TABLE IF NOT EXISTS feedback (
   record_id INTEGER PRIMARY KEY AUTOINCREMENT,
   account_id INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
@@ -41,16 +41,18 @@ const list = (json: string, address: (path: string) => string) => (JSON.parse(js
 
 export const helpHandlers: Handlers<typeof help> = {
   '/voveruzore_cat/assistant/feedback'(ticket, { db, user, now, path }) {
-    db.run(
-      `INSERT OR IGNORE INTO advice (account_id, advice_text, pictures, videos, create_ts, entry_id)
-       VALUES (?, ?, ?, ?, ?, ?)`,
-      user.accountId,
-      ticket.advice_text,
-      JSON.stringify(ticket.pic_url_list.map(path)),
-      JSON.stringify(ticket.video_url_list.map(path)),
-      seconds(now),
-      ticket.entry_id ?? null,
-    )
+    const media = [ticket.pic_url_list, ticket.video_url_list].map(list => JSON.stringify(list.map(path))) as [
+      string,
+      string,
+    ]
+    const said = [ticket.advice_text, ...media] as const
+    const add = 'INSERT INTO advice (account_id, create_ts, advice_text, pictures, videos) VALUES (?, ?, ?, ?, ?)'
+    const change = 'UPDATE advice SET advice_text = ?, pictures = ?, videos = ? WHERE adv_id = ?'
+    holdOne(db, user.accountId, ticket, {
+      kind: 'advice',
+      add: () => db.run(add, user.accountId, seconds(now), ...said).id,
+      change: id => db.run(change, ...said, id).changes,
+    })
     return {}
   },
   '/voveruzore_cat/assistant/get_u_advice'({ last_token }, { db, user, address }) {

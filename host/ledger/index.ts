@@ -2,7 +2,7 @@ import type { ledger, LedgerRecord, LedgerStat } from '../../api/ledger'
 import { changesIn } from '../core/changes'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import type { Database, Value } from '../core/database'
-import { isNewest, type Sent } from '../core/sendings'
+import { holdOne, type Sent } from '../core/sendings'
 import { addCategory, categoryTables, orderCategories, readCategories, removeCategory } from './categories'
 
 /** Seconds that clocks in Shanghai are ahead of Greenwich. The book keeps their time wherever it is read. */
@@ -17,12 +17,9 @@ CREATE TABLE IF NOT EXISTS ledger_entry (
   amount INTEGER NOT NULL,
   type INTEGER NOT NULL,
   category TEXT NOT NULL,
-  remark TEXT NOT NULL,
-  -- The caller's own key: an entry saved again under it is changed, not doubled.
-  entry_id TEXT
+  remark TEXT NOT NULL
 ) STRICT;
 CREATE INDEX IF NOT EXISTS ledger_entry_time ON ledger_entry (owner_id, record_time, id);
-CREATE UNIQUE INDEX IF NOT EXISTS ledger_entry_key ON ledger_entry (owner_id, entry_id);
 ${categoryTables}`
 
 const columns = 'id, record_time, record_ts, amount, type, category, remark'
@@ -30,25 +27,21 @@ const columns = 'id, record_time, record_ts, amount, type, category, remark'
 export type NewEntry = Omit<LedgerRecord, 'id' | 'record_time'> & Sent
 
 export function addEntry(db: Database, owner: number, entry: NewEntry) {
-  if (!isNewest(db, owner, entry)) return findSent(db, owner, entry)
-  return db.get<LedgerRecord>(
-    `INSERT INTO ledger_entry (owner_id, record_ts, amount, type, category, remark, entry_id) VALUES (?, ?, ?, ?, ?, ?, ?)
-    ON CONFLICT (owner_id, entry_id) DO UPDATE SET record_ts = excluded.record_ts, amount = excluded.amount,
-      type = excluded.type, category = excluded.category, remark = excluded.remark
-    RETURNING ${columns}`,
-    owner,
-    entry.record_ts,
-    entry.amount,
-    entry.type,
-    entry.category,
-    entry.remark,
-    entry.entry_id ?? null,
-  )!
+  const { record_ts, amount, type, category, remark } = entry
+  const said = [record_ts, amount, type, category, remark] as const
+  const add = 'INSERT INTO ledger_entry (owner_id, record_ts, amount, type, category, remark) VALUES (?, ?, ?, ?, ?, ?)'
+  const id = holdOne(db, owner, entry, {
+    kind: 'ledger entry',
+    add: () => db.run(add, owner, ...said).id,
+    change: id => db.run(CHANGE, ...said, id).changes,
+  })
+  return findEntry(db, owner, id)
 }
 
-function findSent(db: Database, owner: number, { entry_id = '' }: Sent) {
-  const where = 'owner_id = ? AND entry_id = ?'
-  const found = db.get<LedgerRecord>(`SELECT ${columns} FROM ledger_entry WHERE ${where}`, owner, entry_id)
+const CHANGE = 'UPDATE ledger_entry SET record_ts = ?, amount = ?, type = ?, category = ?, remark = ? WHERE id = ?'
+
+function findEntry(db: Database, owner: number, id: number) {
+  const found = db.get<LedgerRecord>(`SELECT ${columns} FROM ledger_entry WHERE id = ? AND owner_id = ?`, id, owner)
   if (!found) throw gone()
   return found
 }
@@ -117,27 +110,13 @@ export const ledgerHandlers: Handlers<typeof ledger> = {
 
   '/ledger_sys/edit_record': ({ id, record_time, record_before, ...entry }, { db, user }) =>
     db.transaction(() => {
-      const held = db.get<LedgerRecord>(
-        `SELECT ${columns} FROM ledger_entry WHERE id = ? AND owner_id = ?`,
-        id,
-        user.userId,
-      )
-      if (!held) throw gone()
+      const held = findEntry(db, user.userId, id)
       // Under its new time it is found where the answer to the same change got lost.
       if (!record_before && held.record_time !== record_time && held.record_ts !== entry.record_ts) throw changed()
       const changes = changesIn<Omit<LedgerRecord, 'id' | 'record_time'>>(held, entry, record_before, labels)
       const { record_ts, amount, type, category, remark } = { ...held, ...changes }
-      const saved = db.get<LedgerRecord>(
-        `UPDATE ledger_entry SET record_ts = ?, amount = ?, type = ?, category = ?, remark = ? WHERE id = ?
-        RETURNING ${columns}`,
-        record_ts,
-        amount,
-        type,
-        category,
-        remark,
-        id,
-      )!
-      return { insert_record_list: [saved] }
+      db.run(CHANGE, record_ts, amount, type, category, remark, id)
+      return { insert_record_list: [findEntry(db, user.userId, id)] }
     }),
 
   '/ledger_sys/del_record'({ del_datalist }, { db, user }) {

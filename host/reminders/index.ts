@@ -6,7 +6,7 @@ import { atClock, ringAfter, ringFor } from '../../app/reminders/rings/rings'
 import { changesIn } from '../core/changes'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { ownPet } from '../pets'
-import { isNewest } from '../core/sendings'
+import { holdOne } from '../core/sendings'
 
 export const reminderTables = `
 CREATE TABLE IF NOT EXISTS reminder (
@@ -23,10 +23,9 @@ CREATE TABLE IF NOT EXISTS reminder (
   end_ts INTEGER NOT NULL,
   begun_at INTEGER NOT NULL,
   -- The first ring that isn't settled, whether it has come or not.
-  due_at INTEGER,
-  entry_id TEXT
+  due_at INTEGER
 ) STRICT;
-CREATE UNIQUE INDEX IF NOT EXISTS reminder_entry ON reminder (owner_id, entry_id);
+CREATE INDEX IF NOT EXISTS reminder_owner ON reminder (owner_id);
 `
 
 /** When it rings. All times are Unix seconds. */
@@ -50,12 +49,12 @@ const labels = { petid: '宠物', target: '提醒类型', notes: '备注', rule:
 
 const seconds = ({ now }: Pick<Context, 'now'>) => Math.floor(now / 1000)
 
-function find({ db, user }: Context, task_uuid: string) {
-  const row = db.get<Row>('SELECT * FROM reminder WHERE task_uuid = ? AND owner_id = ?', task_uuid, user.userId)
-  return row ?? gone()
-}
-function gone(): never {
-  throw new Refusal('提醒不存在或已被删除', 404)
+const known = ({ db, user }: Context, task_uuid: string) =>
+  db.get<Row>('SELECT * FROM reminder WHERE task_uuid = ? AND owner_id = ?', task_uuid, user.userId)
+function find(context: Context, task_uuid: string) {
+  const row = known(context, task_uuid)
+  if (!row) throw new Refusal('提醒不存在或已被删除', 404)
+  return row
 }
 
 function toTask(row: Row, now: number): RemindTask {
@@ -99,12 +98,12 @@ function begin({ trigger_type, cron_expr, end_ts }: NewTask, now: number): Times
 const isSame = (one: Times, other: Times) =>
   one.trigger_type === other.trigger_type && one.cron_expr === other.cron_expr && one.end_ts === other.end_ts
 
-export function addReminder(context: Pick<Context, 'db' | 'now'>, owner: number, task: NewTask, entry_id?: string) {
+export function addReminder(context: Pick<Context, 'db' | 'now'>, owner: number, task: NewTask) {
   const { cron_expr, trigger_type, end_ts, begun_at, due_at } = begin(task, seconds(context))
   const task_uuid = randomUUID()
   context.db.run(
-    `INSERT INTO reminder (task_uuid, owner_id, petid, target, notes, trigger_type, cron_expr, end_ts, begun_at, due_at,
-      entry_id) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    `INSERT INTO reminder (task_uuid, owner_id, petid, target, notes, trigger_type, cron_expr, end_ts, begun_at, due_at)
+     VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
     task_uuid,
     owner,
     task.petid,
@@ -115,7 +114,6 @@ export function addReminder(context: Pick<Context, 'db' | 'now'>, owner: number,
     end_ts,
     begun_at,
     due_at,
-    entry_id ?? null,
   )
   return task_uuid
 }
@@ -150,24 +148,25 @@ export const reminderHandlers: Handlers<typeof reminders> = {
   '/daily_data/remind_task/insert'({ entry_id, revision, ...task }, context) {
     const { db, user } = context
     ownPet(context, task.petid)
-    return db.transaction(() => {
-      const known = db.get<Row>(
-        'SELECT * FROM reminder WHERE owner_id = ? AND entry_id = ?',
-        user.userId,
-        entry_id ?? null,
-      )
-      if (!isNewest(db, user.userId, { entry_id, revision })) return { task_uuid: (known ?? gone()).task_uuid }
-      if (known) {
-        change(context, known, task)
-        return { task_uuid: known.task_uuid }
-      }
-      const { count } = db.get<{ count: number }>(
-        'SELECT count(*) AS count FROM reminder WHERE owner_id = ?',
-        user.userId,
-      )!
-      if (count >= MOST) throw new Refusal(`最多可创建${MOST}个提醒`)
-      return { task_uuid: addReminder(context, user.userId, task, entry_id) }
-    })
+    const task_uuid = holdOne(
+      db,
+      user.userId,
+      { entry_id, revision },
+      {
+        kind: 'reminder',
+        add() {
+          const sql = 'SELECT count(*) AS count FROM reminder WHERE owner_id = ?'
+          if (db.get<{ count: number }>(sql, user.userId)!.count >= MOST) throw new Refusal(`最多可创建${MOST}个提醒`)
+          return addReminder(context, user.userId, task)
+        },
+        change(id) {
+          const row = known(context, id)
+          if (row) change(context, row, task)
+          return row
+        },
+      },
+    )
+    return { task_uuid }
   },
 
   '/daily_data/remind_task/get'(_, context) {
@@ -194,10 +193,10 @@ export const reminderHandlers: Handlers<typeof reminders> = {
   },
 
   // What is gone already is as the caller wants it.
-  '/daily_data/remind_task/delete'({ task_uuid, ring }, { db, user }) {
-    const row = db.get<Row>('SELECT * FROM reminder WHERE task_uuid = ? AND owner_id = ?', task_uuid, user.userId)
+  '/daily_data/remind_task/delete'({ task_uuid, ring }, context) {
+    const row = known(context, task_uuid)
     if (row && ring) ownRing(row, ring)
-    db.run('DELETE FROM reminder WHERE task_uuid = ? AND owner_id = ?', task_uuid, user.userId)
+    if (row) context.db.run('DELETE FROM reminder WHERE task_uuid = ?', task_uuid)
     return {}
   },
 

@@ -3,7 +3,7 @@ import type { StockFields, StockItem } from '../../api/stock'
 import { Refusal } from '../core/context'
 import type { Database } from '../core/database'
 import { meatsIn } from '../mind/supplies'
-import { isNewest, type Sent } from '../core/sendings'
+import { holdOne, type Sent } from '../core/sendings'
 
 export const itemTables = `
 CREATE TABLE IF NOT EXISTS stock_item (
@@ -14,13 +14,10 @@ CREATE TABLE IF NOT EXISTS stock_item (
   version INTEGER NOT NULL,
   deleted INTEGER NOT NULL DEFAULT 0,
   item TEXT NOT NULL,
-  entry_id TEXT,
   created_at INTEGER NOT NULL,
   updated_at INTEGER NOT NULL
 ) STRICT;
 CREATE INDEX IF NOT EXISTS stock_item_version ON stock_item (owner_id, version);
-CREATE UNIQUE INDEX IF NOT EXISTS stock_item_entry ON stock_item (owner_id, entry_id)
-  WHERE entry_id IS NOT NULL AND NOT deleted;
 -- Each start of a host on these data, and the newest version that it found.
 CREATE TABLE IF NOT EXISTS stock_start (started_at INTEGER NOT NULL, newest INTEGER NOT NULL) STRICT;
 `
@@ -83,28 +80,16 @@ function withMeats(fields: StockFields, before = fields): StockFields {
   return { ...fields, details_msg: { ...fields.details_msg, eatmeatlist } }
 }
 
-/** Sent again, an item stands once, as it was sent last. */
 export function addStockItem(db: Database, owner: number, now: number, fields: StockFields, sent: Sent = {}) {
-  return db.transaction(() => {
-    const known = db.get<{ id: number }>(
-      'SELECT id FROM stock_item WHERE owner_id = ? AND entry_id = ? AND NOT deleted',
-      owner,
-      sent.entry_id ?? null,
-    )
-    const newest = isNewest(db, owner, sent)
-    if (known) return (newest ? changeStockItem(db, owner, now, known.id, fields) : findStockItem(db, owner, known.id))!
-    if (!newest) throw new Refusal('物品不存在或已被删除', 404)
-    const { id } = db.run(
-      'INSERT INTO stock_item (owner_id, version, item, entry_id, created_at, updated_at) VALUES (?, ?, ?, ?, ?, ?)',
-      owner,
-      nextVersion(db, owner, now),
-      JSON.stringify(withMeats(fields)),
-      sent.entry_id ?? null,
-      now,
-      now,
-    )
-    return findStockItem(db, owner, id)!
+  const sql = 'INSERT INTO stock_item (owner_id, version, item, created_at, updated_at) VALUES (?, ?, ?, ?, ?)'
+  const id = holdOne(db, owner, sent, {
+    kind: 'stock item',
+    add: () => db.run(sql, owner, nextVersion(db, owner, now), JSON.stringify(withMeats(fields)), now, now).id,
+    change: id => changeStockItem(db, owner, now, id, fields),
   })
+  const item = findStockItem(db, owner, id)
+  if (!item) throw new Refusal('物品不存在或已被删除', 404)
+  return item
 }
 
 /** Marks a row as changed, which its owner's phones hear of. */

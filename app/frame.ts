@@ -5,13 +5,14 @@ import './ui/frame.css'
 import App from './App.vue'
 import { communityRoutes } from './communityRoutes'
 import { buildFeedDetailUrl, DISCOVER_FEED_PAGE } from './community/discoverRoutes'
-import { FEED_H5_OPEN_KEY, SIGN_OUT_KEY } from './community/web/communityAddress'
+import { addressInApp, FEED_H5_OPEN_KEY, isApp, SIGN_OUT_KEY } from './community/web/communityAddress'
 import { apiPost } from './core/requests/client'
 import { logout, signIn } from './core/session/accounts'
 import { credential, isLoggedIn } from './core/session/session'
 import { initUserState } from './core/profile/userStore'
 import { closeLaunchScreen, startLaunchScreen } from './platform/phone/launchScreen'
-import { takeHash, takeTraits, talkAround, type Said } from './platform/pages/frames'
+import { events } from './platform/events'
+import { isFramed, takeHash, takeTraits, talkAround, type Said } from './platform/pages/frames'
 import { mendMissingParts } from './platform/offline/missingParts'
 import { layersAbove, navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
 import { openStorage, storageSaved } from './platform/storage'
@@ -20,10 +21,14 @@ import { startTypeface } from './ui/text/typeface'
 
 /**
  * The community as a web page of its own, in a frame of the app: its pages and nothing else. Whoever is signed in there
- * comes in by a code.
+ * comes in by a code. Anybody can make an address with a code in it, so it counts only where the app says that it is its
+ * own, and outside of the app there is nothing to see here.
  */
 const close = () => say?.({ action: 'closeNativeWebView' })
+let enter = () => {}
+const mayEnter = new Promise<void>(resolve => (enter = resolve))
 const hears: Record<string, (said: Said) => void> = {
+  enter: () => enter(),
   insets: takeTraits,
   // With the last page the frame goes.
   back() {
@@ -31,13 +36,15 @@ const hears: Record<string, (said: Said) => void> = {
     tellDepth()
   },
 }
-const say = talkAround(said => hears[String(said.action)]?.(said))
+const say = talkAround(isApp, said => hears[String(said.action)]?.(said))
 
 const tellDepth = () => say?.({ action: 'depth', count: layersAbove.value })
 
 /** Opened by a reload, it goes on with the session that it has. */
-async function enter(token_code?: string) {
+async function comeIn(token_code?: string) {
   if (!token_code) return
+  say?.({ action: 'code', token_code })
+  await mayEnter
   const { token, phonenumber } = await apiPost('/account_sys/open_by_token_code', { token_code })
   if (token !== credential()) signIn(token, phonenumber)
 }
@@ -51,6 +58,8 @@ async function forget(action: string) {
 
 async function start() {
   const { query } = parseUrl(takeHash())
+  if (!isFramed()) return location.replace(addressInApp(query[FEED_H5_OPEN_KEY]))
+  if (!say) return
   startLaunchScreen()
   void startTypeface()
   hideBrokenPictures()
@@ -59,19 +68,21 @@ async function start() {
   if (query[SIGN_OUT_KEY]) return forget('signedOut')
   createApp(App).mount('#app')
   try {
-    await enter(query.token_code)
+    await comeIn(query.token_code)
   } catch (error) {
     console.warn('[community]', error)
     // Whoever was here last may be somebody else.
     return forget('failed')
   }
-  watch(isLoggedIn, still => still || say?.({ action: 'sessionExpired' }), { immediate: true })
-  if (!isLoggedIn.value) return
+  const end = () => say({ action: 'sessionExpired' })
+  if (!isLoggedIn.value) return end()
+  // Also when it is somebody else's from now on, whom another tab has let in.
+  events.on('accountChanged', end)
   void initUserState()
   await startFramedPages(communityRoutes, DISCOVER_FEED_PAGE, close)
   watch(layersAbove, tellDepth)
   if (query[FEED_H5_OPEN_KEY]) await navigateTo(buildFeedDetailUrl(query[FEED_H5_OPEN_KEY]))
   closeLaunchScreen()
-  say?.({ action: 'ready' })
+  say({ action: 'ready' })
 }
 void start()

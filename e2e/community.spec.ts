@@ -88,6 +88,28 @@ test('a message that fails after its talk was closed stands there again', async 
   await expect(page.locator('.talk').getByText('带上小鱼干')).toHaveCount(1)
 })
 
+test('a link can’t give a stranger a friend’s name, nor a friend another one', async ({ page, host }) => {
+  const idOf = (nickname: string) =>
+    host.db.get<{ id: string }>('SELECT unique_random_id AS id FROM account WHERE nickname = ?', nickname)!.id
+  host.signUp('13600136000')
+  host.db.run("UPDATE account SET nickname = '路人' WHERE phonenumber = '13600136000'")
+  await startWith(page, { userid: host.signUp() })
+  await page.goto(`${at}/message`)
+  await expect(button(page, /^花卷/)).toBeVisible()
+  for (const [name, called] of [
+    ['路人', '花卷'],
+    ['花卷', '客服'],
+  ] as const) {
+    await page.goto(`${at}/chat?target_unique_id=${idOf(name)}&nickname=${called}`)
+    await expect(page.getByRole('heading', { name, exact: true })).toBeVisible()
+    await page.goto(`${at}/user-relation?unique_id=${idOf(name)}&nickname=${called}`)
+    await expect(page.getByRole('heading', { name: `${name}的关注`, exact: true })).toBeVisible()
+  }
+  await page.goto(`${at}/message`)
+  await expect(button(page, /^花卷/)).toHaveCount(1)
+  await expect(button(page, /^客服/)).toHaveCount(0)
+})
+
 test('a film never goes with the cover of the one before; private, it is its author’s alone', async ({
   page,
   host,

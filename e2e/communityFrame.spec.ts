@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { accountOf } from '../host/account/accounts'
-import { button, expect, leaveGuide, says, signUp, startWith, stored, test } from './fixtures'
+import { button, expect, leaveGuide, says, signUp, startWith, store, stored, test } from './fixtures'
 import { phone } from './phone'
 
 const at = '/package_discover/pages/discover'
@@ -123,4 +123,53 @@ test('the link of a feed leads a stranger there once they have signed in', async
   await expect(page).toHaveURL(new RegExp(`^${host.url}`))
   await signUp(page, host)
   await expect(page.getByText('年糕的午睡，从早饭后开始。')).toBeVisible()
+})
+
+test('a stranger’s code lets nobody in, and whoever else is let in ends what is open', async ({ page, host }) => {
+  const stranger = host.signUp('13700137005')
+  const { token_code } = await host.post('/account_sys/get_token_code', { code_type: 'comm_h5' }, stranger)
+  const entry = `${communityOf(host.url)}/#/pages/sso/tabiro_feed?token_code=${token_code}&feed_open=1`
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '社区').click()
+  await isOpen(page, '动态')
+
+  // Followed, such a link shows its feed, in the app and to the one who is signed in there.
+  const other = await page.context().newPage()
+  await other.goto(entry)
+  await expect(other.getByText('年糕的午睡，从早饭后开始。')).toBeVisible()
+  expect(new URL(other.url()).origin).toBe(host.url)
+
+  // Nor does it count in a page of the stranger's own.
+  await other.route('http://stranger.test/', route =>
+    route.fulfill({ contentType: 'text/html', body: `<iframe src="${entry}"></iframe>` }),
+  )
+  await other.goto('http://stranger.test/')
+  await expect.poll(() => other.frames().at(-1)?.url()).toMatch(/^chrome-error:/)
+  expect(host.db.get('SELECT count(*) AS opened FROM session WHERE account_id > 1')).toEqual({ opened: 1 })
+
+  await other.goto(`${communityOf(host.url)}/static/phosphor-license.txt`)
+  await other.evaluate(store, [
+    ['userid', stranger],
+    ['account_opened', 1],
+  ] as [string, unknown][])
+  // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
+  await other.evaluate(() => new BroadcastChannel('tabiro').postMessage(['userid', 'account_opened']))
+  await says(page, '社区登录已过期，请重新进入')
+  await expect(page.locator('iframe')).toHaveCount(0)
+})
+
+test('the frame can neither bury the app under pages nor lead it elsewhere', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '社区').click()
+  await isOpen(page, '动态')
+  const inside = frame(page).locator('body')
+  await inside.evaluate(() => parent.postMessage({ action: 'depth', count: 1e9 }, '*'))
+  await inside.evaluate(body => {
+    body.innerHTML = '<a href="http://stranger.test/" target="_top">看看</a>'
+  })
+  await frame(page).getByText('看看').click()
+  await page.waitForTimeout(500)
+  expect(new URL(page.url()).origin).toBe(host.url)
+  await inside.evaluate(() => parent.postMessage({ action: 'closeNativeWebView' }, '*'))
+  await says(page, '关闭社区')
 })

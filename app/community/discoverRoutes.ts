@@ -24,13 +24,12 @@ const build = (page: string, query: Record<string, Value>) =>
 export const buildFeedDetailUrl = (feed_id?: Value) => build(DISCOVER_FEED_DETAIL_PAGE, { feed_id })
 export const buildUserProfileUrl = (unique_id?: Value) => build(DISCOVER_USER_PROFILE_PAGE, { unique_id })
 export const buildActivityDetailUrl = (adv_id?: Value) => build(DISCOVER_ACTIVITY_DETAIL_PAGE, { adv_id })
-export const buildChatUrl = (target_unique_id?: Value, nickname?: Value, avatar?: Value) =>
-  build(DISCOVER_CHAT_PAGE, { target_unique_id, nickname, avatar })
+export const buildChatUrl = (target_unique_id?: Value) => build(DISCOVER_CHAT_PAGE, { target_unique_id })
 
 export type RelationType = 'follows' | 'fans' | 'mutual'
 export const relationType = (type: unknown): RelationType => (type === 'fans' || type === 'mutual' ? type : 'follows')
-export const buildUserRelationUrl = (unique_id?: Value, type?: Value, nickname?: Value) =>
-  build(DISCOVER_USER_RELATION_PAGE, { type: relationType(textOf(type)), unique_id, nickname })
+export const buildUserRelationUrl = (unique_id?: Value, type?: Value) =>
+  build(DISCOVER_USER_RELATION_PAGE, { type: relationType(textOf(type)), unique_id })
 
 export const parseActivityAdvIdFromOptions = (query: unknown) => {
   const { adv_id, id } = Object(query) as { adv_id?: Value; id?: Value }

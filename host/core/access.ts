@@ -29,6 +29,9 @@ export function openDoors(server: FastifyInstance) {
     reply.header('access-control-allow-origin', '*').header('access-control-expose-headers', 'etag')
     // A browser takes a file for what the host calls it, whatever is in it.
     reply.header('x-content-type-options', 'nosniff')
+    // Nor does another page show one of these as a part of its own, and have it tapped unseen.
+    const around = [request.hostname, 'localhost'].flatMap(name => [`http://${name}:*`, `https://${name}:*`])
+    reply.header('content-security-policy', `frame-ancestors 'self' ${around.join(' ')} capacitor://localhost`)
     if (request.method !== 'OPTIONS') return
     reply
       .header('access-control-allow-methods', 'GET, POST, PUT')

@@ -15,15 +15,19 @@ export const COMMUNITY_CENTER_TAB_URL = `${TABBAR_PAGE}?tab=mine`
 
 /** After so long without a word of it, the page isn't there. */
 const PATIENCE = 20_000
+/** "Back" goes on through any number of pages: those beyond have their turn when the ones above are closed. */
+const MOST_ABOVE = 50
 
 /**
- * The community's web page in a frame, and what it asks of the app. It can say that it is there, that nobody could be
- * signed in, that its session is over, that it closes, and that something is to be shared; the app asks it to go back.
+ * The community's web page in a frame, and what it asks of the app. It can say that it got a code, that it is there, that
+ * nobody could be signed in, that its session is over, that it closes, and that something is to be shared; the app tells it
+ * whether the code is its own, and asks it to go back.
  */
 export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?: string) {
   const address = ref<string>()
   const there = ref(false)
   const failure = shallowRef<unknown>()
+  let code: string | undefined
   let waiting: ReturnType<typeof setTimeout> | undefined
   const stopWaiting = () => clearTimeout(waiting)
   const fail = () => (failure.value = new Error('社区暂时打不开，请稍后重试'))
@@ -38,6 +42,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
       const asked = { code_type: 'comm_h5' } as const
       const { token_code } = await apiPost('/account_sys/get_token_code', asked, { timeout: 15_000 })
       if (!token_code?.trim()) throw new Error('获取社区凭证失败')
+      code = token_code.trim()
       address.value = buildCommunityWebviewUrl(token_code, { feedId })
       waiting = setTimeout(fail, PATIENCE)
     } catch (error) {
@@ -70,6 +75,8 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
 
   const share = useAction((asked: ShareRequest) => shareWebpageToWeChat(asked))
   const answers: Record<string, (said: Said) => unknown> = {
+    // A stranger's would sign the user in as that stranger.
+    code: ({ token_code }) => token_code === code && say({ action: 'enter' }),
     ready() {
       stopWaiting()
       there.value = true
@@ -77,7 +84,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
       communityEntered()
       say({ action: 'insets', ...phoneTraits() })
     },
-    depth: ({ count }) => setDepth(Number(count)),
+    depth: ({ count }) => setDepth(Math.min(Math.max(0, Number(count) || 0), MOST_ABOVE)),
     failed() {
       stopWaiting()
       fail()

@@ -20,10 +20,15 @@ export function talkWithFrame(frame: () => HTMLIFrameElement | null, origin: str
   return { say: (what: Said) => inside()?.postMessage(what, origin), end: listen(origin, inside, hear) }
 }
 
+/** What a page in a frame may do, beside what it does with itself: open windows, but never lead the app's own elsewhere. */
+export const FRAMED =
+  'allow-scripts allow-same-origin allow-forms allow-downloads allow-popups allow-popups-to-escape-sandbox'
+
 /** Opens a page that nobody sees, until it says anything. Answers whether it did. */
 export function visitUnseen(url: string, patience: number) {
   const frame = document.createElement('iframe')
   frame.hidden = true
+  frame.sandbox.add(...FRAMED.split(' '))
   frame.src = url
   return new Promise<boolean>(resolve => {
     const leave = (heard: boolean) => {
@@ -42,11 +47,13 @@ export function visitUnseen(url: string, patience: number) {
   })
 }
 
-/** For a page in a frame: talks with the one around it. Nothing, where there is none. */
-export function talkAround(hear: (said: Said) => void) {
+export const isFramed = () => parent !== window
+
+/** For a page in a frame: talks with the one around it. Nothing, where there is none or it isn't the one that is meant. */
+export function talkAround(isMeant: (origin: string) => boolean, hear: (said: Said) => void) {
   // An iPhone's shell isn't named as the page that led here.
   const origin = location.ancestorOrigins?.[0] ?? (document.referrer && new URL(document.referrer).origin)
-  if (parent === window || !origin) return
+  if (!isFramed() || !origin || !isMeant(origin)) return
   listen(origin, () => parent, hear)
   return (what: Said) => parent.postMessage(what, origin)
 }

@@ -253,7 +253,7 @@ test('an account goes a week after its owner asked for that, unless they come ba
   expect(await host.post('/account_sys/get_family_msgs', {}, host.signUp(phonenumber))).toMatchObject({ msg_list: [] })
 })
 
-test('whoever enters a friend’s code finds a reward in the mailbox, and the friend one for the first', async () => {
+test('everybody is welcomed by a letter; whoever enters a friend’s code finds another, and the friend one for the first', async () => {
   const [me, friend, other] = ['13800138000', '13900139000', '13700137000'].map(number => host.signUp(number))
   const { invite_code } = await host.post('/account_sys/get_invitation_msg', {}, friend)
   const enter = async (as?: string) => (await host.post('/account_sys/sign_invite_code', { invite_code }, as)).code
@@ -262,6 +262,6 @@ test('whoever enters a friend’s code finds a reward in the mailbox, and the fr
     (await host.post('/account_sys/get_user_mails', { last_mail_id: '-1' }, as)).mails.map(
       mail => mail.attachment?.coins,
     )
-  expect([await coins(me), await coins(friend), await coins(other)]).toEqual([[300], [300], [300]])
+  expect([await coins(me), await coins(friend), await coins(other)]).toEqual([1, 2, 3].map(() => [300, 50]))
   expect((await host.post('/account_sys/get_invitation_msg', {}, friend)).used_count).toBe(2)
 })

@@ -4,6 +4,7 @@ import type { Context } from '../core/context'
 import type { Database } from '../core/database'
 import { filesIn } from '../core/files'
 import { openSession } from '../core/sessions'
+import { sendMail } from '../mail'
 
 export const accountTables = `
 CREATE TABLE IF NOT EXISTS account (
@@ -84,9 +85,17 @@ export function deleteDueAccounts(db: Database, now: number, discard: (files: It
   })
 }
 
-/** The account of a phone number, which is created when there is none. */
+const welcome = {
+  sender: 'Tabiro',
+  title: '欢迎来到 Tabiro',
+  content:
+    '从今天起，毛孩子的一日三餐、喝水、玩耍和体重都有地方记了。\n点首页的卡片就能开始，记错了也可以随时修改。\n这点猫饼是见面礼，请收下，喵～',
+  coins: 50,
+}
+
+/** The account of a phone number. When there is none it is created, and finds a letter of welcome. */
 export function accountOf(db: Database, now: number, phonenumber: string) {
-  db.run(
+  const { changes, id } = db.run(
     `INSERT INTO account (phonenumber, unique_random_id, invite_code, created_at) VALUES (?, ?, ?, ?)
      ON CONFLICT (phonenumber) DO NOTHING`,
     phonenumber,
@@ -94,6 +103,7 @@ export function accountOf(db: Database, now: number, phonenumber: string) {
     word(8),
     now,
   )
+  if (changes) sendMail(db, now, id, welcome)
   return db.get<Account>('SELECT * FROM account WHERE phonenumber = ?', phonenumber)!
 }
 

@@ -45,6 +45,8 @@ const letters: [number, Mail['status'], string, string, number?][] = [
 
 /** More than a page of what the first household has got. */
 export function fillMailbox({ db, now }: Pick<Context, 'db' | 'now'>, accountId: number) {
+  // Their own letter of welcome, long read, stands among these.
+  db.run('DELETE FROM mail WHERE account_id = ?', accountId)
   for (const [days, status, title, content, coins] of letters.toReversed())
     sendMail(db, now - days * DAY, accountId, { sender: 'Tabiro', status, title, content, coins })
 }

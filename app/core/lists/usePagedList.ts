@@ -38,6 +38,7 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined, sto
   const finished = ref(false)
   let newest: symbol | undefined
   let asked: Cursor | undefined
+  let running: Promise<void> | undefined
 
   function put(now: readonly Row[]) {
     rows.value = now
@@ -52,7 +53,8 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined, sto
     return { ...more, rows: [...page.rows, ...more.rows] }
   }
 
-  async function ask(cursor?: Cursor) {
+  const ask = (cursor?: Cursor) => (running = askNow(cursor))
+  async function askNow(cursor?: Cursor) {
     const mine = (newest = Symbol())
     asked = cursor
     const still = sameAccount()
@@ -83,11 +85,21 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined, sto
   /** All that is shown again. It stays until the answer comes. */
   const reload = () => ask()
 
-  /** The next page, or again what failed. */
+  /** The next page, or again what failed. What is on its way is waited for. */
   async function loadMore() {
-    if (loading.value) return
+    if (loading.value) return running
     if (failure.value) await ask(asked)
     else if (!finished.value) await ask(next.value)
+  }
+
+  /** The rows for which this holds. Before it says that there are none, it asks for those that aren't here yet. */
+  async function seek(wanted: (row: Row) => boolean): Promise<readonly Row[]> {
+    const found = rows.value.filter(wanted)
+    const known = finished.value && !loading.value && !failure.value
+    if (found.length || known) return found
+    await loadMore()
+    if (failure.value) throw failure.value
+    return seek(wanted)
   }
 
   /**
@@ -108,5 +120,5 @@ export function usePagedList<Row, Cursor>({ load, key, of = () => undefined, sto
     void reload()
   })
 
-  return { key, rows, loading, failure, finished, reload, loadMore, change }
+  return { key, rows, loading, failure, finished, reload, loadMore, seek, change }
 }

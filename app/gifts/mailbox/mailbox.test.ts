@@ -2,12 +2,13 @@ import { expect, test } from 'vitest'
 import { sendMail } from '../../../host/mail'
 import { useTestApp } from '../../testing'
 import { unreadMails } from './unread'
-import { useMailbox } from './useMailbox'
+import { holdsGift, useMailbox } from './useMailbox'
 
 const app = useTestApp()
 
-/** So many letters, the first one the oldest; some with biscuits. */
+/** So many letters and no others, the first one the oldest; some with biscuits. */
 function receive(count: number, coins = 0) {
+  app.host.db.run('DELETE FROM mail')
   const { account_id } = app.host.db.get<{ account_id: number }>('SELECT id AS account_id FROM account')!
   for (let number = 1; number <= count; number++)
     sendMail(app.host.db, app.host.now, account_id, { title: `第${number}封`, content: '喵', sender: 'Tabiro', coins })
@@ -29,6 +30,18 @@ test('letters that are read and deleted between two pages make none come twice, 
     Array.from({ length: 45 }, (_, at) => `第${45 - at}封`).filter((_, at) => at !== 1 && at !== 19),
   )
   expect(unreadMails.value).toBe(42)
+})
+
+test('no gift is denied that wasn’t looked for: not before an answer, nor after a failure, nor on a later page', async () => {
+  receive(21, 30)
+  app.host.db.run(`UPDATE mail SET coins = 0 WHERE title != '第1封'`)
+  const { mails } = useMailbox()
+  app.host.faults.add({ path: '/account_sys/get_user_mails', answer: { status: 500, body: '' } })
+  void mails.reload()
+  await expect(mails.seek(holdsGift)).rejects.toThrow()
+  app.host.faults.clear()
+  expect((await mails.seek(holdsGift)).map(({ title }) => title)).toEqual(['第1封'])
+  expect(await mails.seek(({ status }) => status === 2)).toEqual([])
 })
 
 test('what the host can’t be told is unread again', async () => {

@@ -92,7 +92,9 @@ test('history follows however quickly pages come and go', async ({ page }) => {
   await expect.poll(() => page.evaluate(() => history.state.depth === window.stage.openPages.value.length)).toBe(true)
 })
 
-test('a reload opens the page that was on top, with its arguments', async ({ page }) => {
+test('a reload opens the page that was on top, with its arguments, and “back” leads home from there', async ({
+  page,
+}) => {
   await page.goto('about:blank')
   await start(page)
   await open(page, '/pages/a')
@@ -102,7 +104,12 @@ test('a reload opens the page that was on top, with its arguments', async ({ pag
   await started(page)
   expect(await log(page)).toContain('b load {"petid":"7","name":"咪"}')
   expect(await page.evaluate(() => window.stage.openPages.value.map(({ url }) => url))).toHaveLength(1)
-  // What lay below is no page any more.
+
+  await open(page, '/pages/a?id=2')
+  await page.goBack()
+  expect(await page.evaluate(() => window.stage.openPages.value.map(({ route }) => route.path))).toEqual(['/pages/b'])
+  await page.goBack()
+  await expect(page).toHaveURL('/pages/home')
   await page.goBack()
   await expect(page).toHaveURL('about:blank')
 })

@@ -3,8 +3,10 @@ export interface Layers {
   /** Pages and overlays that "back" can take away, plus the first page. */
   readonly depth: number
   readonly address: { path: string; url: string } | undefined
-  /** Takes the top one away, if it lets itself. */
-  back(slid: boolean): void
+  /** Takes the top one away, if it lets itself. False: there is nothing left but to leave. */
+  back(slid: boolean): boolean
+  /** Opens the app's entry in place of the last page. False: it is open. */
+  leadHome(): boolean
 }
 
 interface State {
@@ -22,8 +24,9 @@ const browser = typeof history !== 'undefined'
 let layers: Layers | undefined
 let depth = 1
 /**
- * Entries from before a reload that lie below the first page; "back" passes over them. Going there at once wouldn't do: a
- * browser that was asked to reload while something opened miscounts, and would leave the app.
+ * Entries from before a reload that lie below the first page. Nobody notices when a phone reloads a tab, so "back" leads
+ * home from there, and passes over the rest. Going there at once wouldn't do: a browser that was asked to reload while
+ * something opened miscounts, and would leave the app.
  */
 let below = 0
 let following = false
@@ -45,14 +48,17 @@ export function startHistory(what: Layers) {
   below = depth - 1
   addEventListener('popstate', event => {
     if (arrived) return arrived()
-    const to = currentDepth()
-    if (to <= below) return history.back()
-    for (let step = depth; step > to; step--) {
+    const from = depth
+    depth = currentDepth()
+    for (let step = from; step > depth; step--) {
       const before = what.depth
-      what.back(event.hasUAVisualTransition)
+      if (!what.back(event.hasUAVisualTransition)) {
+        below = depth - 1
+        if (!what.leadHome()) history.back()
+        break
+      }
       if (what.depth === before) break
     }
-    depth = to
     void followHistory()
   })
 }

@@ -206,6 +206,11 @@ export async function startPages(table: Route[], entryOf = entry) {
       return topPage.value && { path: topPage.value.route.path, url: topPage.value.url }
     },
     back: pressBack,
+    leadHome() {
+      if (topPage.value?.route.path === parseUrl(entry()).path) return false
+      void reLaunch(entry())
+      return true
+    },
   })
   // Someone else may send the user elsewhere meanwhile.
   const started = () => topPage.value ?? opening.value

@@ -8,14 +8,8 @@ export interface Route {
   colours: string
   /** Going back from it leaves the app. */
   quit?: boolean
-  /** White text in the phone's status bar. */
-  lightStatus?: boolean
   /** Pulling it down past its top reloads it. */
   pullDown?: boolean
-  /** It stretches past its ends. */
-  bounce?: boolean
-  /** False: a swipe from the screen's edge doesn't go back. */
-  swipeBack?: boolean
   /** The router draws a plain bar with the title; other pages draw their own. */
   plainBar?: boolean
 }

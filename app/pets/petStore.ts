@@ -36,9 +36,8 @@ declare module '../platform/storage' {
 const state = shallowReactive({
   list: [] as readonly PetListEntry[],
   currentId: undefined as number | undefined,
-  /** It is known which pets there are, or the first attempt to learn it has failed. */
-  loaded: false,
-  failure: undefined as unknown,
+  /** The last start has left them here. */
+  restored: false,
 })
 const current = computed(() => state.list.find(pet => pet.petId === state.currentId))
 
@@ -79,13 +78,7 @@ function choose(pet?: PetListEntry) {
 
 async function ask() {
   if (!credential()) throw new Error('未获取到用户ID')
-  const still = sameAccount()
-  try {
-    return (await apiPost('/account_sys/get_all_regist_pet', {})).petid_msg
-  } catch (error) {
-    if (still() && (!state.loaded || state.failure)) Object.assign(state, { loaded: true, failure: error })
-    throw error
-  }
+  return (await apiPost('/account_sys/get_all_regist_pet', {})).petid_msg
 }
 
 /** The pets of the account that is open, and the one its owner looks at. */
@@ -97,16 +90,17 @@ export const petStore = {
   get current() {
     return current.value
   },
+  /** It is known which pets there are, or the first attempt to learn it has failed. */
   get loaded() {
-    return state.loaded
+    return state.restored || petStore.refresh.loaded || petStore.refresh.failure !== undefined
   },
   /** Which pets there are is certain: the host has said so, and nothing that would change it is on its way. */
   get known() {
-    return state.loaded && !petStore.failure && !leaving.size
+    return petStore.loaded && !petStore.failure && !leaving.size
   },
   /** Why nobody could say yet which pets there are. */
   get failure() {
-    return state.list.length ? undefined : state.failure
+    return state.list.length || state.restored || petStore.refresh.loaded ? undefined : petStore.refresh.failure
   },
 
   find: (petId: number | string | undefined) => state.list.find(pet => pet.petId === Number(petId)),
@@ -116,19 +110,15 @@ export const petStore = {
     const stored = cacheManager.getPetListCache<PetListEntry>()
     if (!credential() || !stored) return false
     state.list = stored.map(pet => petEntry(pet.petId, pet))
-    state.loaded = true
+    state.restored = true
     follow()
     return true
   },
 
-  /** Asks the host. Whoever asks meanwhile waits for the same answer; a failure keeps what is there. */
   refresh: askTogether(
     () => state.list,
     ask,
-    pets => {
-      take(Object.entries(pets).map(([id, pet]) => petEntry(Number(id), pet)))
-      Object.assign(state, { loaded: true, failure: undefined })
-    },
+    pets => take(Object.entries(pets).map(([id, pet]) => petEntry(Number(id), pet))),
   ),
 
   select(petId: number) {
@@ -198,7 +188,7 @@ watch(appShown, now => {
 })
 events.on('accountChanged', () => {
   leaving.clear()
-  Object.assign(state, { list: [], currentId: undefined, loaded: false, failure: undefined })
+  Object.assign(state, { list: [], currentId: undefined, restored: false })
   petStore.restore()
 })
 petStore.restore()

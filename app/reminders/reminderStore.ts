@@ -16,11 +16,7 @@ import { isOnce, repeatTicks, tickOff, withTicks } from './rings/ticks'
 
 const MOST = 36
 
-const state = shallowReactive({
-  tasks: [] as readonly RemindTask[],
-  /** The host has said which there are. */
-  loaded: false,
-})
+const state = shallowReactive({ tasks: [] as readonly RemindTask[] })
 
 /** Just saved: some hosts don't list it at once. */
 let saved: RemindTask | undefined
@@ -37,7 +33,6 @@ function take(list: readonly RemindTask[]) {
 function takeAnswer(tasks: readonly RemindTask[]) {
   take(saved && !tasks.some(task => isSame(task, saved!)) ? [...tasks, saved] : tasks)
   saved = undefined
-  state.loaded = true
   repeatTicks(tasks)
 }
 
@@ -56,9 +51,6 @@ export const reminderStore = {
   get tasks() {
     return state.tasks
   },
-  get loaded() {
-    return state.loaded
-  },
   get completed(): CompletedTask[] {
     const map = loadTodayCompletedMap()
     const done = state.tasks.flatMap(task => {
@@ -69,7 +61,6 @@ export const reminderStore = {
   },
   find: (taskUuid: string) => state.tasks.find(({ task_uuid }) => task_uuid === taskUuid),
 
-  /** Asks the host. Whoever asks meanwhile waits for the same answer; a failure keeps what is there. */
   refresh: askTogether(
     () => state.tasks,
     async () => (await getRemindTaskList()).remind_task_list,
@@ -116,5 +107,5 @@ export const reminderStore = {
 
 events.on('accountChanged', () => {
   saved = undefined
-  Object.assign(state, { tasks: [], loaded: false })
+  state.tasks = []
 })

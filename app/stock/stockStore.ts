@@ -1,4 +1,3 @@
-import { shallowReactive } from 'vue'
 import type { StockItem } from '../../api/stock'
 import { askTogether } from '../core/lists/askTogether'
 import { accountOpened, sameAccount } from '../core/session/session'
@@ -32,15 +31,6 @@ interface Snapshot {
   /** For which opening of an account. Another tab may have switched it meanwhile. */
   owner?: number
 }
-
-/** Of the last time that somebody waited for it. */
-const state = shallowReactive({
-  loading: false,
-  /** Why it failed. */
-  error: undefined as unknown,
-  /** The host has been read to the end. */
-  complete: false,
-})
 
 function snapshot() {
   const kept = storage.get(KEY)
@@ -97,18 +87,18 @@ export const stockStore = {
     return snapshot()?.items ?? []
   },
   get loading() {
-    return state.loading
+    return stockStore.refresh.loading
   },
   get error() {
-    return state.error
+    return stockStore.refresh.failure
   },
   /** There may be more than is known here. */
   get hasMore() {
-    return !state.complete
+    return !stockStore.refresh.loaded
   },
   find: (itemId: string) => stockStore.items.find(item => String(item.item_id) === itemId),
 
-  /** Asks the host for what changed. A failure keeps what is there. Several that ask at once share one answer. */
+  /** Asks the host for what changed. */
   refresh: askTogether(
     () => storage.get(KEY),
     pull,
@@ -118,20 +108,7 @@ export const stockStore = {
     },
   ),
 
-  /** The same for a screen, which shows how it goes. */
-  async fetchItems() {
-    const still = sameAccount()
-    Object.assign(state, { loading: true, error: undefined })
-    try {
-      await stockStore.refresh()
-      if (still()) state.complete = true
-    } catch (error) {
-      if (still()) state.error = error
-      throw error
-    } finally {
-      if (still()) state.loading = false
-    }
-  },
+  fetchItems: () => stockStore.refresh(),
 
   /** An item was added or changed on the host. */
   updateLocalCacheWithItem(item: StockItem) {
@@ -146,10 +123,6 @@ export const stockStore = {
     events.emit('inventory:items-deleted', { itemIds })
   },
 }
-
-events.on('accountChanged', () => {
-  Object.assign(state, { loading: false, error: undefined, complete: false })
-})
 
 /** For a picker: the names under their classes. */
 export function stockCategories(items = stockStore.items) {

@@ -1,8 +1,9 @@
-import { computed, shallowReactive, shallowRef, toRef } from 'vue'
+import { computed, shallowReactive, shallowRef } from 'vue'
 import type { BodyOf } from '../../../api'
 import type { AddressRecord } from '../../../api/addresses'
 import { write } from '../../core/writing/keeper'
 import { apiPost } from '../../core/requests/client'
+import { askTogether } from '../../core/lists/askTogether'
 import type { PagedList } from '../../core/lists/usePagedList'
 import { credential, sameAccount } from '../../core/session/session'
 import { events } from '../../platform/events'
@@ -25,7 +26,6 @@ function readAddressCache() {
 }
 /** In the host's order. */
 const all = shallowRef(readAddressCache())
-const state = shallowReactive({ loading: false, failure: undefined as unknown, finished: false })
 /** Their deletion is on its way to the host. */
 const leaving = shallowReactive(new Set<number>())
 const shown = computed(() => all.value.filter(({ address_id }) => !leaving.has(address_id)))
@@ -35,35 +35,11 @@ function take(addressList: readonly AddressRecord[]) {
   storage.set('address_list_cache', { userid: credential(), addressList })
 }
 
-/** Raised by each change from here: an answer to a question from before it may not know of it. */
-let changes = 0
-let loading: Promise<void> | undefined
-
-async function load() {
-  const still = sameAccount()
-  state.loading = true
-  try {
-    let before: number
-    let list: readonly AddressRecord[]
-    do {
-      before = changes
-      list = (await apiPost('/market_process/address_process/get_user_all_address', {})).address_list
-    } while (changes !== before)
-    take(list)
-    Object.assign(state, { failure: undefined, finished: true })
-  } catch (error) {
-    if (still()) state.failure = error
-    throw error
-  } finally {
-    if (still()) state.loading = false
-  }
-}
-
-/** Asks the host. Whoever asks meanwhile waits for the same answer; a failure keeps what is there. */
-export function refreshAddressCache() {
-  const mine = (loading ??= load().finally(() => loading === mine && (loading = undefined)))
-  return mine
-}
+export const refreshAddressCache = askTogether(
+  () => all.value,
+  async () => (await apiPost('/market_process/address_process/get_user_all_address', {})).address_list,
+  take,
+)
 /** The same for whoever goes on without an answer. */
 const refreshQuietly = () => refreshAddressCache().catch(error => console.warn('[addresses]', (error as Error).message))
 
@@ -75,7 +51,6 @@ export async function setDefaultAddress(address_id: number) {
   const still = sameAccount()
   await write('/market_process/address_process/set_default_address', { address_id })
   if (!still()) return
-  changes++
   take(all.value.map(each => ({ ...each, is_default: each.address_id === address_id ? 1 : 0 })))
 }
 
@@ -86,7 +61,6 @@ export async function deleteAddress(address_id: number) {
   try {
     await write('/market_process/address_process/del_address', { address_id })
     if (!still()) return
-    changes++
     take(all.value.filter(each => each.address_id !== address_id))
   } finally {
     leaving.delete(address_id)
@@ -97,9 +71,11 @@ export async function deleteAddress(address_id: number) {
 export async function saveAddress(fields: AddressFields) {
   const still = sameAccount()
   await write('/market_process/address_process/update_new_address', fields)
-  changes++
+  if (!still()) return
+  // An answer on its way may not know of it.
+  take([...all.value])
   // Which is the default one now, the host knows. It is saved also when that can't be had.
-  if (still()) await refreshQuietly()
+  await refreshQuietly()
 }
 
 /** Says why another one can't be added. */
@@ -112,17 +88,15 @@ const byUse = (one: AddressRecord, other: AddressRecord) =>
 export const addressList: PagedList<AddressRecord> = {
   key: address => address.address_id,
   rows: computed(() => [...shown.value].sort(byUse)),
-  loading: toRef(state, 'loading'),
-  failure: toRef(state, 'failure'),
-  finished: toRef(state, 'finished'),
+  loading: computed(() => refreshAddressCache.loading),
+  failure: computed(() => refreshAddressCache.failure),
+  finished: computed(() => refreshAddressCache.loaded),
   reload: refreshQuietly,
   // There is one page. After a failure it is asked for again.
-  loadMore: async () => void (state.failure && (await refreshQuietly())),
+  loadMore: async () => void (refreshAddressCache.failure && (await refreshQuietly())),
 }
 
 events.on('accountChanged', () => {
-  loading = undefined
   leaving.clear()
   all.value = readAddressCache()
-  Object.assign(state, { loading: false, failure: undefined, finished: false })
 })

@@ -1,4 +1,4 @@
-import type { BodyOf, ReplyOf, WritePath } from '../../api'
+import type { BodyOf, ReadPath, ReplyOf, WritePath } from '../../api'
 import type { Film, Visibility } from '../../api/community'
 import { write, type Writing } from '../core/writing/keeper'
 import { apiPost, type ApiError } from '../core/requests/client'
@@ -45,6 +45,11 @@ async function change<P extends WritePath>(url: P, body: () => Omit<BodyOf<P>, '
   return write(url, body(), options)
 }
 
+async function ask<P extends ReadPath>(url: P, body: () => Omit<BodyOf<P>, 'userid'>, showLoading?: boolean) {
+  expectSignedIn()
+  return apiPost(url, body(), { showLoading })
+}
+
 /** The public id of whoever is signed in. */
 export async function fetchUserUniqueId({ forceRefresh = false, showLoading = false } = {}) {
   expectSignedIn()
@@ -66,50 +71,39 @@ const pageOf = ({ uniqueId, nextToken }: Page) => ({
   next_token: nextToken || undefined,
 })
 
-export async function fetchPublicFeedPage({ showLoading, ...page }: Asked<Page>) {
-  expectSignedIn()
-  return apiPost('/community/get_feed_public_page', pageOf(page), { showLoading })
-}
-export async function fetchFollowFeedPage({ showLoading, ...page }: Asked<Page>) {
-  expectSignedIn()
-  return apiPost('/community/get_follow_feed_public_page', pageOf(page), { showLoading })
-}
-export async function fetchPublicFeedPageCond({
-  searchText,
-  nextToken,
-  showLoading,
-}: Asked<{ searchText: string; nextToken?: string }>) {
-  expectSignedIn()
-  const body = { search_text: given(searchText, '请输入搜索内容'), next_token: nextToken || undefined }
-  return apiPost('/community/get_feed_public_page_cond', body, { showLoading })
-}
-/** What one person shows, and who they are. */
-export async function fetchFeedUserCommon({ uniqueId, nextToken = '', showLoading }: Asked<Page>) {
-  expectSignedIn()
-  const body = { unique_id: personOf(uniqueId), next_token: nextToken }
-  return apiPost('/community/get_feed_user_common', body, { showLoading })
-}
+export const fetchPublicFeedPage = ({ showLoading, ...page }: Asked<Page>) =>
+  ask('/community/get_feed_public_page', () => pageOf(page), showLoading)
+export const fetchFollowFeedPage = ({ showLoading, ...page }: Asked<Page>) =>
+  ask('/community/get_follow_feed_public_page', () => pageOf(page), showLoading)
 
-export async function fetchFeedMsgs({
-  feedId,
-  lastCommentId,
-  showLoading,
-}: Asked<OfFeed & { lastCommentId?: string }>) {
-  expectSignedIn()
-  const body = { feed_id: feedOf(feedId), last_comment_id: lastCommentId || undefined }
-  return apiPost('/community/get_feed_msgs', body, { showLoading })
-}
-export async function fetchFeedCommentResps({
-  feedId,
-  commentId,
-  lastRespId,
-  showLoading,
-}: Asked<OfComment & { lastRespId?: string }>) {
-  expectSignedIn()
-  const comment_id = commentOf(commentId)
-  const body = { feed_id: feedOf(feedId), comment_id, last_resp_id: lastRespId || undefined }
-  return apiPost('/community/get_feed_comment_resps', body, { showLoading })
-}
+type Search = { searchText: string; nextToken?: string }
+export const fetchPublicFeedPageCond = ({ searchText, nextToken, showLoading }: Asked<Search>) =>
+  ask(
+    '/community/get_feed_public_page_cond',
+    () => ({ search_text: given(searchText, '请输入搜索内容'), next_token: nextToken || undefined }),
+    showLoading,
+  )
+/** What one person shows, and who they are. */
+export const fetchFeedUserCommon = ({ uniqueId, nextToken = '', showLoading }: Asked<Page>) =>
+  ask('/community/get_feed_user_common', () => ({ unique_id: personOf(uniqueId), next_token: nextToken }), showLoading)
+
+export const fetchFeedMsgs = ({ feedId, lastCommentId, showLoading }: Asked<OfFeed & { lastCommentId?: string }>) =>
+  ask(
+    '/community/get_feed_msgs',
+    () => ({ feed_id: feedOf(feedId), last_comment_id: lastCommentId || undefined }),
+    showLoading,
+  )
+
+type Responses = OfComment & { lastRespId?: string }
+export const fetchFeedCommentResps = ({ feedId, commentId, lastRespId, showLoading }: Asked<Responses>) =>
+  ask(
+    '/community/get_feed_comment_resps',
+    () => {
+      const comment_id = commentOf(commentId)
+      return { feed_id: feedOf(feedId), comment_id, last_resp_id: lastRespId || undefined }
+    },
+    showLoading,
+  )
 
 const marking =
   (url: '/community/feed_like' | '/community/feed_collect') =>
@@ -247,10 +241,8 @@ export const cancelFollow = ({ showLoading, ...who }: Asked<Following>) =>
 type ListPath = '/community/get_user_follows' | '/community/get_user_fans' | '/community/get_mutual_users'
 const people =
   (url: ListPath) =>
-  async ({ uniqueId, nextToken = '', showLoading }: Asked<Page>): Promise<ReplyOf<ListPath>> => {
-    expectSignedIn()
-    return apiPost(url, { unique_id: personOf(uniqueId), next_token: nextToken }, { showLoading })
-  }
+  ({ uniqueId, nextToken = '', showLoading }: Asked<Page>): Promise<ReplyOf<ListPath>> =>
+    ask(url, () => ({ unique_id: personOf(uniqueId), next_token: nextToken }), showLoading)
 export const fetchUserFollows = people('/community/get_user_follows')
 export const fetchUserFans = people('/community/get_user_fans')
 export const fetchMutualUsers = people('/community/get_mutual_users')

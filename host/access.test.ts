@@ -3,7 +3,7 @@ import { z } from 'zod'
 import { contract } from '../api'
 import type { AnyEndpoint } from '../api/endpoint'
 import { accountOf } from './account/accounts'
-import { testHost, type TestHost } from './testing'
+import { jpeg, testHost, type TestHost } from './testing'
 
 /**
  * Every endpoint, called by people who shouldn't get far. What they send is made from the contract, so that an endpoint
@@ -85,7 +85,7 @@ async function call([path, endpoint]: Listed, caller: Caller, all = true) {
   } else if (endpoint.file) {
     body = new FormData()
     body.append('data', JSON.stringify(fields))
-    body.append(endpoint.file, new Blob(['GIF89a']), 'cat.gif')
+    body.append(endpoint.file, jpeg(), 'cat.jpg')
   } else headers['content-type'] = 'application/json'
   const response = await fetch(host.url + path + query, { method: endpoint.method ?? 'POST', headers, body })
   const said = await response.text()

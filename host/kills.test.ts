@@ -6,6 +6,7 @@ import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, test } from 'vitest'
+import { jpeg } from './testing'
 
 /**
  * Kills hosts while they are written to, and looks for all that they had acknowledged.
@@ -54,10 +55,9 @@ async function write(url: string, token: string, day: number, kept: Kept[]) {
   let picture = randomBytes(0)
   for (;;) {
     // Now and then the same picture again.
-    if (!picture.length || Math.random() < 0.7)
-      picture = Buffer.concat([Buffer.from('GIF8'), randomBytes(Math.ceil(Math.random() ** 4 * 4_000_000))])
+    if (!picture.length || Math.random() < 0.7) picture = randomBytes(Math.ceil(Math.random() ** 4 * 4_000_000))
     const form = new FormData()
-    form.append('images', new Blob([new Uint8Array(picture)]), 'cat.gif')
+    form.append('images', jpeg(new Uint8Array(picture)), 'cat.jpg')
     const [photo] = (await ask(`${url}/daily_data/upload_file`, token, form)).cdn_url_list
     const notes = randomUUID()
     await ask(`${url}/daily_data/single_eat_and_drink`, token, {

@@ -10,6 +10,10 @@ import { endSession, openSession } from './core/sessions'
 
 cost.N = 1024
 
+/** As much of a JPG as tells its size; what follows makes it another one. */
+export const jpeg = (more: string | Uint8Array<ArrayBuffer> = '') =>
+  new Blob([Uint8Array.of(0xff, 0xd8, 0xff, 0xc0, 0, 8, 8, 0, 1, 0, 1), more])
+
 /** A host of a test's own: empty, on a free port, with a clock that stands still until the test moves it. */
 export async function testHost(options: HostOptions & { now?: string | number } = {}) {
   let now = new Date(options.now ?? '2026-05-20T10:00:00+08:00').getTime()

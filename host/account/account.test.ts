@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Refreshed } from '../../api/account'
-import { testHost, type TestHost } from '../testing'
+import { jpeg, testHost, type TestHost } from '../testing'
 import { deleteDueAccounts } from './accounts'
 import { roomFor } from './line'
 
@@ -232,7 +232,7 @@ test('an account goes a week after its owner asked for that, unless they come ba
   const friend = host.signUp('13900139000')
   const upload = async (as: string, picture: string) => {
     const body = new FormData()
-    body.append('images', new Blob([`GIF8 ${picture}`]))
+    body.append('images', jpeg(picture))
     const headers = { 'x-user-id': as }
     return (await (await fetch(`${host.url}/daily_data/upload_file`, { method: 'POST', headers, body })).json())
       .cdn_url_list[0] as string

@@ -4,7 +4,7 @@ import { afterEach, expect, test } from 'vitest'
 import type { HostOptions } from '../server'
 import type { Message } from '../mind/model'
 import { speechServer } from '../mind/speech'
-import { testHost, type TestHost } from '../testing'
+import { jpeg, testHost, type TestHost } from '../testing'
 
 let host: TestHost
 afterEach(() => host.close())
@@ -53,11 +53,11 @@ test('a model hears of the pets and sees the picture; its words are passed on as
       yield '牛肉。'
     },
   })
-  const picture = new Blob([new Uint8Array([0xff, 0xd8, 0xff, 1])])
+  const picture = jpeg()
   expect(await ask(userid, '布丁能吃这个吗', { images: picture })).toEqual(['别给', '牛肉。'])
   expect(heard[0]!.content).toContain('布丁：母，4.3kg，对牛肉过敏')
   expect(heard.at(-1)!.content).toEqual([
-    { type: 'image_url', image_url: { url: 'data:image/jpeg;base64,/9j/AQ==' } },
+    { type: 'image_url', image_url: { url: 'data:image/jpeg;base64,/9j/wAAICAABAAE=' } },
     { type: 'text', text: '布丁能吃这个吗' },
   ])
 })

@@ -2,9 +2,9 @@ import { createHash, randomUUID } from 'node:crypto'
 import { createReadStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { imageSize } from 'image-size'
 import { Refusal } from './context'
 import { syncFolder, type Database } from './database'
+import { expectSmall } from './pictures'
 
 type Look = (bytes: Buffer) => boolean
 /** First bytes of what a browser can show. The name and the type that a caller gives prove nothing. */
@@ -46,18 +46,6 @@ export function filesIn(db: Database) {
   return new Set(texts.flatMap(({ text }) => text.match(new RegExp(PATH, 'g')) ?? []))
 }
 
-/** More than any phone's camera takes by itself. */
-const MOST_PIXELS = 64_000_000
-function pixels(picture: Buffer) {
-  try {
-    const { width, height } = imageSize(picture)
-    return width * height
-  } catch {
-    // Nobody else will be able to read it either.
-    return 0
-  }
-}
-
 function wrongAddress(): never {
   throw new Refusal('图片地址无效')
 }
@@ -94,6 +82,7 @@ export function openFiles(folder: string) {
     try {
       await writeFile(copy, look(), { flush: true })
       if (!kind) throw new Refusal(refusal)
+      if (medium === 'picture') expectSmall(kind, await readFile(copy))
       const path = `${place}/${hash.digest('hex').slice(0, 32)}.${kind}`
       await mkdir(join(kept, place), { recursive: true })
       await rename(copy, join(kept, path))
@@ -113,10 +102,10 @@ export function openFiles(folder: string) {
     return path ?? wrongAddress()
   }
 
-  /** For whoever wants to look into a picture. Of a few bytes that unfold to a huge one only the head is read. */
+  /** For whoever wants to look into a picture. Some were kept when nobody asked for their size yet. */
   async function read(address: string) {
     const picture = await readFile(join(kept, path(address))).catch(wrongAddress)
-    if (pixels(picture) > MOST_PIXELS) throw new Refusal('图片尺寸太大，请换一张小一些的图片')
+    expectSmall(address.split('.').at(-1)!, picture)
     return picture
   }
 

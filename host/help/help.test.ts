@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { testHost, type TestHost } from '../testing'
+import { jpeg, testHost, type TestHost } from '../testing'
 
 let host: TestHost
 let userid: string
@@ -37,7 +37,7 @@ test('feedback comes with its pictures and goes on after the last one read', asy
   const form = new FormData()
   form.append('data', JSON.stringify({ userid, fb_content: '看不清' }))
   for (const mark of [0, 1])
-    form.append(`images[${mark}]`, new Blob([new Uint8Array([0xff, 0xd8, 0xff, mark])]), 'a.jpg')
+    form.append(`images[${mark}]`, jpeg(String(mark)), 'a.jpg')
   const path = '/voveruzore_cat/assistant_cat_feedback_collect'
   await fetch(host.url + path, { method: 'POST', headers: { 'x-user-id': userid }, body: form })
   await host.post(path, { fb_content: '很好用' }, userid)

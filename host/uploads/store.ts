@@ -28,19 +28,23 @@ const PART = MB
 const SLOWEST = 15
 /** How long a place can be written to, beyond the time that its file takes on a slow line. */
 const OPEN = 15 * 60_000
+/** How many a person has on their way at a time. One more takes the place of the oldest, which nobody sends any more. */
+const MOST = { pictures: 100, films: 5 }
 
 export interface Place {
   /** Exactly so many. */
   bytes: number
-  ends: number
   /** Gets a file that came whole; answers the path of what became of it, if that can be told already. */
   take(file: string, etag: string): Promise<string | undefined>
 }
 
-interface Video {
+/** A file that somebody has announced. */
+interface Coming {
   owner: number
+  bytes: number
   ends: number
-  parts: ({ file: string; etag: string } | undefined)[]
+  /** Of a film: those that are there. */
+  parts?: ({ file: string; etag: string } | undefined)[]
   /** Its path, once somebody asked for the parts to be put together. */
   joined?: Promise<string>
 }
@@ -53,8 +57,7 @@ const plain = (etag = '') => etag.replaceAll('"', '').toUpperCase()
  * may write there, as in the object stores to which such addresses usually lead.
  */
 export class Uploads {
-  #places = new Map<string, Place>()
-  #videos = new Map<string, Video>()
+  #coming = new Map<string, Coming>()
 
   constructor(
     readonly files: Pick<ReturnType<typeof openFiles>, 'aside' | 'keep'>,
@@ -68,65 +71,67 @@ export class Uploads {
     return path
   }
 
-  place(name: string) {
-    const place = this.#places.get(name)
-    return place && place.ends > this.clock() ? place : undefined
+  /** By the end of its address: the name of a picture, or of a film with the number of a part. */
+  place(name: string): Place | undefined {
+    const [id = '', part = ''] = name.split('.')
+    const coming = this.#coming.get(id)
+    if (!coming || coming.ends <= this.clock()) return
+    const { owner, bytes, parts } = coming
+    if (!parts)
+      return { bytes, take: file => this.#keep(owner, 'photos', file).finally(() => rm(file, { force: true })) }
+    const index = Number(part)
+    if (!(index in parts)) return
+    return {
+      bytes: Math.min(PART, bytes - index * PART),
+      async take(file, etag) {
+        const before = parts[index]
+        parts[index] = { file, etag }
+        if (before) await rm(before.file, { force: true })
+        return undefined
+      },
+    }
   }
 
-  #open(place: Omit<Place, 'ends'>, whole = 0) {
+  #announce(coming: Omit<Coming, 'ends'>) {
     const now = this.clock()
-    for (const [name, { ends }] of this.#places) if (ends <= now) this.#places.delete(name)
-    const name = secret()
-    this.#places.set(name, { ...place, ends: now + OPEN + whole / SLOWEST })
-    return `/upload/put/${name}`
+    const own: string[] = []
+    for (const [id, { owner, parts, ends }] of this.#coming) {
+      if (ends <= now) this.#forget(id)
+      else if (owner === coming.owner && !parts === !coming.parts) own.push(id)
+    }
+    if (own.length >= MOST[coming.parts ? 'films' : 'pictures']) this.#forget(own[0]!)
+    const id = secret()
+    // The parts of a film have to be put together, too.
+    this.#coming.set(id, { ...coming, ends: now + OPEN * (coming.parts ? 2 : 1) + coming.bytes / SLOWEST })
+    return id
   }
 
   /** Answers the address for a picture, below the host's own. */
   forPicture(owner: number, bytes: number) {
     if (bytes > LARGEST) throw new Refusal('图片不能超过 30MB')
-    return this.#open({
-      bytes,
-      take: file => this.#keep(owner, 'photos', file).finally(() => rm(file, { force: true })),
-    })
+    return `/upload/put/${this.#announce({ owner, bytes })}`
   }
 
   forVideo(owner: number, bytes: number, purpose: string) {
     const largest = purpose === 'community' ? LARGEST_SHOWN : LARGEST
     if (bytes > largest) throw new Refusal(`视频不能超过 ${largest === LARGEST ? '30MB' : '1GB'}`)
-    const now = this.clock()
-    for (const [id, video] of this.#videos) if (video.ends <= now) this.#forget(id)
-    const id = secret()
-    const parts: Video['parts'] = Array.from({ length: Math.ceil(bytes / PART) })
-    this.#videos.set(id, { owner, parts, ends: now + 2 * OPEN + bytes / SLOWEST })
-    const addresses = parts.map((_, index) =>
-      this.#open(
-        {
-          bytes: Math.min(PART, bytes - index * PART),
-          async take(file, etag) {
-            const before = parts[index]
-            parts[index] = { file, etag }
-            if (before) await rm(before.file, { force: true })
-            return undefined
-          },
-        },
-        bytes,
-      ),
-    )
-    return { id, partSize: PART, addresses }
+    const parts: Coming['parts'] = Array.from({ length: Math.ceil(bytes / PART) })
+    const id = this.#announce({ owner, bytes, parts })
+    return { id, partSize: PART, addresses: parts.map((_, index) => `/upload/put/${id}.${index}`) }
   }
 
   /** Puts the parts together; answers the path of the whole. */
   join(owner: number, id: string, etags: [number: number, etag: string][]) {
-    const video = this.#videos.get(id)
-    if (video?.owner !== owner) throw new Refusal('上传已过期，请重新上传', 404)
-    if (video.joined) return video.joined
+    const film = this.#coming.get(id)
+    if (film?.owner !== owner || !film.parts) throw new Refusal('上传已过期，请重新上传', 404)
+    if (film.joined) return film.joined
     const sent = new Map(etags)
-    const files = video.parts.flatMap((part, index) => (part?.etag === plain(sent.get(index + 1)) ? part.file : []))
-    if (files.length < video.parts.length) throw new Refusal('视频没有传完整，请重新上传')
-    video.joined = this.#join(owner, files)
+    const files = film.parts.flatMap((part, index) => (part?.etag === plain(sent.get(index + 1)) ? part.file : []))
+    if (files.length < film.parts.length) throw new Refusal('视频没有传完整，请重新上传')
+    film.joined = this.#join(owner, files)
     // Asked again, it hears the same reason.
-    video.joined.catch(error => error instanceof Refusal || this.#forget(id))
-    return video.joined
+    film.joined.catch(error => error instanceof Refusal || this.#forget(id))
+    return film.joined
   }
 
   async #join(owner: number, files: string[]) {
@@ -140,8 +145,8 @@ export class Uploads {
   }
 
   #forget(id: string) {
-    const parts = this.#videos.get(id)?.parts ?? []
-    this.#videos.delete(id)
+    const parts = this.#coming.get(id)?.parts ?? []
+    this.#coming.delete(id)
     for (const part of parts) if (part) void rm(part.file, { force: true })
   }
 }

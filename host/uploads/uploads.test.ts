@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { testHost, type TestHost } from '../testing'
+import { jpeg, testHost, type TestHost } from '../testing'
 
 let host: TestHost
 let userid: string
@@ -9,7 +9,7 @@ beforeEach(async () => {
 })
 afterEach(() => host.close())
 
-const put = async (url: string, body: string) => {
+const put = async (url: string, body: string | Blob) => {
   const answer = await fetch(url, { method: 'PUT', body })
   return [answer.status, await answer.text()] as const
 }
@@ -43,4 +43,42 @@ test('a video is put together once, by its sender alone, and only when it is who
   const { cdn_url } = await complete(etag)
   expect(await (await fetch(cdn_url)).text()).toBe(bytes)
   expect((await complete(etag)).cdn_url).toBe(cdn_url)
+})
+
+test('a few bytes that unfold to a huge picture are kept nowhere', async () => {
+  const picture = (head: string) => new Blob([Uint8Array.from(head, sign => sign.charCodeAt(0))])
+  const side = String.fromCharCode(12_000 >> 8, 12_000 & 255)
+  const edis = [...side].toReversed().join('')
+  // What a camera notes comes first, with a small picture of its own.
+  const noted = '\xff\xd8\xff\xe1\0\x0b\xff\xc0\0\x08\x08\0\x01\0\x01'
+  const heads = {
+    jpg: `${noted}\xff\xff\xc2\0\x08\x08${side}${side}`,
+    png: `\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0${side}\0\0${side}`,
+    gif: `GIF89a${edis}${edis}\0\0\0,\0\0\0\0\x01\0\x01\0\0`,
+    'gif with a larger picture': `GIF89a\x01\0\x01\0\0\0\0!\xf9\x01\0\0,\0\0\0\0${edis}${edis}\0`,
+    webp: `RIFF....WEBPVP8 ....\0\0\0\x9d\x01*${edis}${edis}`,
+    'exact webp': 'RIFF....WEBPVP8L....\x2f\xdf\xee\xb7\x0b',
+    'webp in parts': 'RIFF....WEBPVP8X....\0\0\0\0\xdf\x2e\0\xdf\x2e\0',
+  }
+  for (const [name, head] of Object.entries(heads))
+    expect(await put(await open(head.length), picture(head)), name).toEqual([
+      400,
+      expect.stringContaining('图片尺寸太大'),
+    ])
+  const small = jpeg()
+  expect((await put(await open(small.size), small))[0]).toBe(200)
+  expect(await put(await open(4), 'GIF8')).toEqual([400, expect.stringContaining('图片无法读取')])
+})
+
+test('however many films somebody announces, the last few are on their way and nobody waits', async () => {
+  const announce = async () => {
+    const asked = { file_size: 2 ** 30, file_name: 'a.mp4', ppj: 'community' }
+    return (await host.post('/upload/upload_video/init', asked, userid)).upload_presign_result.presign_list
+  }
+  const first = await announce()
+  for (let times = 0; times < 200; times++) await announce()
+  const last = await announce()
+  const full = new Blob([new Uint8Array(2 ** 20)])
+  expect((await put(first[0]!.part_url, full))[0]).toBe(403)
+  expect((await put(last.at(-1)!.part_url, full))[0]).toBe(200)
 })

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { credential, switchAccount } from '../../core/session/session'
 import { keepFile } from '../../platform/files'
 import { learnMore } from '../../../host/mind/learn'
+import { jpeg } from '../../../host/testing'
 import { useTestApp } from '../../testing'
 import { DoctorCatDebug } from './console'
 import { debugLog, maskedCredential } from './debugLog'
@@ -10,7 +11,7 @@ import { getFeedbackRecords, getFeedbackStats, submitFeedback } from './feedback
 const app = useTestApp()
 
 test('feedback goes out with its picture and is read again page by page', async () => {
-  const photo = keepFile(new Blob([new Uint8Array([0xff, 0xd8, 0xff])], { type: 'image/jpeg' }))
+  const photo = keepFile(new Blob([jpeg()], { type: 'image/jpeg' }))
   await submitFeedback('字太小了', photo)
   await submitFeedback('很好用')
   const page = await getFeedbackRecords()

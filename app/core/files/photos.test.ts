@@ -1,18 +1,19 @@
 import { expect, test } from 'vitest'
 import { keepFile } from '../../platform/files'
+import { jpeg } from '../../../host/testing'
 import { useTestApp } from '../../testing'
 import { uploadDailyDataFiles } from './photos'
 
 const app = useTestApp()
-const photo = (mark: number) => keepFile(new Blob([new Uint8Array([0xff, 0xd8, 0xff, mark])], { type: 'image/jpeg' }))
+const photo = (mark: number) => keepFile(new Blob([jpeg(String(mark))], { type: 'image/jpeg' }))
 
 test('sends three pictures in their order, to where they can be loaded', async () => {
   const seen: number[] = []
   const addresses = await uploadDailyDataFiles([1, 2, 3, 4].map(photo), {
     onProgress: ({ uploadedCount, total }) => seen.push(uploadedCount, total),
   })
-  const marks = await Promise.all(addresses.map(async url => new Uint8Array(await (await fetch(url)).arrayBuffer())[3]))
-  expect(marks).toEqual([1, 2, 3])
+  const marks = await Promise.all(addresses.map(async url => (await (await fetch(url)).text()).at(-1)))
+  expect(marks).toEqual(['1', '2', '3'])
   expect(seen).toEqual([1, 3, 2, 3, 3, 3])
 })
 

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { keepFile } from '../../platform/files'
+import { jpeg } from '../../../host/testing'
 import { useTestApp } from '../../testing'
 import { uploadMultipartVideo, uploadPresignMedia } from './uploads'
 
@@ -66,7 +67,7 @@ test('a picture can be loaded when it is said to be there; a refusal is read', a
       }
     },
   )
-  const photo = keepFile(new Blob([new Uint8Array([0xff, 0xd8, 0xff, 1])], { type: 'image/jpeg' }))
+  const photo = keepFile(new Blob([jpeg()], { type: 'image/jpeg' }))
   expect(await uploadPresignMedia(photo, { ppj })).toMatch(/\/cdn\/photos\/\w+\.jpg$/)
   expect(loads).toBe(2)
 

@@ -106,7 +106,8 @@ test('every way from home leads to its page, with what that page needs', async (
     await page.goBack()
     await expect.poll(() => address(page)).toContain('tabbar')
   }
-  const form = (name: string, type = '') => `/package_daily_data_forms/${name}/${name}${type && `?type=${encodeURIComponent(type)}`}`
+  const form = (name: string, type = '') =>
+    `/package_daily_data_forms/${name}/${name}${type && `?type=${encodeURIComponent(type)}`}`
   const all = (name: string, types: string[]) => Object.fromEntries(types.map(type => [type, form(name, type)]))
   expect(opened).toEqual({
     干饭日记: form('eat'),

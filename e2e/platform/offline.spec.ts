@@ -83,6 +83,8 @@ test('a start waits for no host, a reload brings the new version, and an open pa
 changing(
   'what a new version no longer has loads the app anew at the first tap, where no worker keeps it',
   async ({ page, app }) => {
+    // As in the oldest browsers that will do.
+    await page.addInitScript(() => Reflect.deleteProperty(AbortSignal, 'timeout'))
     await start(page)
     await renew(app!)
     await page.waitForFunction(() => performance.now() > 3000)

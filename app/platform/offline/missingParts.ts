@@ -4,10 +4,13 @@ const PATIENCE = 3000
 
 /** The host's start page as it is now, if there is a host. */
 const startPage = () =>
-  fetch('/', { cache: 'no-store', signal: AbortSignal.timeout(PATIENCE) }).then(
-    answer => (answer.ok ? answer.text() : undefined),
-    () => undefined,
-  )
+  Promise.race([
+    fetch('/', { cache: 'no-store' }).then(
+      answer => (answer.ok ? answer.text() : undefined),
+      () => undefined,
+    ),
+    new Promise<undefined>(resolve => setTimeout(resolve, PATIENCE)),
+  ])
 
 /** Names files that this page doesn't know. */
 function isOfAnotherVersion(page: string) {

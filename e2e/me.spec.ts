@@ -89,14 +89,20 @@ test('an account without a password gets one before it can go; the cache goes wi
   await says(page, '账号注销已取消登记')
 })
 
-test('a day’s reward is claimed once; a friend’s code is entered once and leads to the mailbox', async ({
+test('yesterday’s reward is still there, a day’s is claimed once; a friend’s code is entered once and leads to the mailbox', async ({
   page,
   host,
 }) => {
   const friend = host.signUp('13900139000')
   const { invite_code } = await host.post('/account_sys/get_invitation_msg', {}, friend)
-  await startWith(page, { userid: host.signUp() })
+  const userid = host.signUp()
+  await host.post('/daily_data/task_user_signin', {}, userid)
+  host.pass(24 * 60 * 60_000)
+  await startWith(page, { userid })
   await page.goto('/pages/task/task')
+  await expect(page.getByText('昨天完成的')).toBeVisible()
+  await button(page, '领取').tap()
+  await expect(page.getByText('昨天完成的')).toBeHidden()
   await button(page, '签到').tap()
   await button(page, '领取').dblclick()
   await says(page, '奖励领取成功！')

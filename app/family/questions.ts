@@ -1,3 +1,5 @@
+import { notInPhoneNumbers } from '../core/values/phoneNumbers'
+
 const family = {
   picture: '/static/icons/family.create.png',
   maxlength: 20,
@@ -38,6 +40,7 @@ export const questions = {
       placeholder: '请输入手机号',
       keyboard: 'numeric' as const,
       maxlength: 11,
+      drop: notInPhoneNumbers,
       confirmText: '发送邀请',
     },
     refusal: '请输入正确手机号',

@@ -31,6 +31,14 @@ test.each([
   ['keeps digits, however they are written', '12', '1２a|3', '12|3', { ...field, number: 'whole' }],
   ['ends a whole number at its point', '1.', '1.5|', '1.|', { ...field, number: 'whole' }],
   ['keeps what stands behind a point', '15', '1,|5', '1|5', { ...field, number: 'whole' }],
+  ['takes a copied phone number', '', '+86 138 0013 8000|', '13800138000|', { ...field, number: 'phone', max: 11 }],
+  [
+    'takes a phone number as it is',
+    '1380013800',
+    '13800138001|',
+    '13800138001|',
+    { ...field, number: 'phone', max: 11 },
+  ],
   ['has a point for any other', '4', '4,|', '4.|', { ...field, number: 'decimal' }],
   ['has no line breaks', '', '一\r\n二\n三|', '一 二 三|', { ...field, multiline: true }],
 ] as const)('a field %s', (_, before, typed, left, settings) => {

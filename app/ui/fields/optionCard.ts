@@ -1,11 +1,13 @@
 import type { InjectionKey } from 'vue'
 import { plainNumber } from '../../core/values/numbers'
+import { notInPhoneNumbers } from '../../core/values/phoneNumbers'
 import { wholeOf } from '../picker/text'
 import { characters } from '../text/characters'
 
 /** What the rows of forms show and take. */
 
 export type LengthMode = 'grapheme' | 'raw'
+export type InputType = 'text' | 'digit' | 'number' | 'integer' | 'phone'
 export type OptionValue = string | number | readonly string[] | null | undefined
 
 const pickerTypes = [
@@ -54,7 +56,7 @@ export const lengthOf = (text: string, mode: LengthMode) => (mode === 'raw' ? te
 interface Field {
   multiline: boolean
   /** A whole number, or one with decimals: that may have anything else in it, on which the page has the last word. */
-  number?: 'whole' | 'decimal'
+  number?: 'whole' | 'decimal' | 'phone'
   max: number
   mode: LengthMode
 }
@@ -71,6 +73,7 @@ export function cleanEdit({ text, caret }: Typed, before: string, { multiline, n
   const clean = (part: string) => {
     if (multiline) part = part.replace(/\r\n|[\r\n]/g, ' ')
     if (number === 'decimal') return plainNumber(part)
+    if (number === 'phone') return part.replace(notInPhoneNumbers, '')
     return number ? wholeOf(part) : part
   }
   const end = clean(text.slice(caret))

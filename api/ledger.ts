@@ -64,7 +64,11 @@ const Year = Whole.refine(year => year > 1900 && year < 2200, '年份应为四�
 
 export const ledger = {
   '/ledger_sys/insert_new_record': endpoint(
-    { insert_record_list: z.array(z.object({ ...fields, ...sent })).max(100) },
+    {
+      /** Each may have an `entry_id` of its own. */
+      insert_record_list: z.array(z.object({ ...fields, ...sent })).max(100),
+      ...sent,
+    },
     { family: true },
   ).writes<{ insert_record_list: LedgerRecord[] }>(),
 

@@ -1,10 +1,11 @@
 import { afterEach, beforeEach } from 'vitest'
 import { watch } from 'vue'
 import type { HostOptions } from '../host/server'
+import type { BodyOf } from '../api'
 import { testHost, type TestHost } from '../host/testing'
 import { globalData } from './core/requests/globalData'
 import { patience } from './core/writing/keeper'
-import { switchAccount } from './core/session/session'
+import { credential, switchAccount } from './core/session/session'
 import { notices } from './platform/notices'
 import { storage } from './platform/storage'
 
@@ -17,7 +18,15 @@ export const unanswered = (path: string) => ({ path, loseAnswer: true, times: pa
  */
 export function useTestApp(options: HostOptions = {}) {
   patience.pause = 1
-  const app = { toasts: [] as string[] } as { host: TestHost; toasts: string[] }
+  const app = {
+    host: undefined as unknown as TestHost,
+    toasts: [] as string[],
+    /** Of whoever is signed in. Answers its id. */
+    async newPet(petname: string, more: Partial<BodyOf<'/account_sys/regist_pet'>> = {}) {
+      const pet = { petname, gender: '女', ...more } as const
+      return (await app.host.post('/account_sys/regist_pet', pet, credential())).new_petid
+    },
+  }
   beforeEach(async () => {
     storage.clear()
     app.host = await testHost(options)

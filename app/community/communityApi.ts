@@ -1,6 +1,6 @@
 import type { BodyOf, ReadPath, ReplyOf, WritePath } from '../../api'
 import type { Film, Visibility } from '../../api/community'
-import { write, type Writing } from '../core/writing/keeper'
+import { write, type Said, type Writing } from '../core/writing/keeper'
 import { apiPost, type ApiError } from '../core/requests/client'
 import { credential, sameAccount } from '../core/session/session'
 import { storage } from '../platform/storage'
@@ -40,7 +40,7 @@ type OfFeed = { feedId: string }
 type OfComment = OfFeed & { commentId: string }
 type ByMe = { userUniqueId: string }
 
-async function change<P extends WritePath>(url: P, body: () => Omit<BodyOf<P>, 'userid'>, options: Writing = {}) {
+async function change<P extends WritePath>(url: P, body: () => Said<P>, options: Writing = {}) {
   expectSignedIn()
   return write(url, body(), options)
 }
@@ -133,12 +133,20 @@ export const likeFeedComment = markingComment('/community/feed_comment_like')
 export const unlikeFeedComment = markingComment('/community/cancle_feed_comment_like')
 
 type Saying = ByMe & { commentText: string }
-export const commentFeed = ({ feedId, commentText, userUniqueId, showLoading = true }: Asked<OfFeed & Saying>) =>
+/** The id of the draft that is sent. */
+type Drafted = { draft: string }
+export const commentFeed = ({
+  feedId,
+  commentText,
+  userUniqueId,
+  draft: entry_id,
+  showLoading = true,
+}: Asked<OfFeed & Saying & Drafted>) =>
   change(
     '/community/feed_comment',
     () => {
       const comment_text = atMost(given(commentText, '请输入评论内容'), 150, '评论最多150字')
-      return { feed_id: feedOf(feedId), comment_text, user_unique_id: personOf(userUniqueId) }
+      return { feed_id: feedOf(feedId), comment_text, user_unique_id: personOf(userUniqueId), entry_id }
     },
     { showLoading },
   )
@@ -147,14 +155,15 @@ export const replyFeedComment = ({
   commentId,
   commentText,
   userUniqueId,
+  draft: entry_id,
   showLoading = true,
-}: Asked<OfComment & Saying>) =>
+}: Asked<OfComment & Saying & Drafted>) =>
   change(
     '/community/feed_comment_resp',
     () => {
       const comment_id = commentOf(commentId)
       const comment_text = atMost(given(commentText, '请输入回复内容'), 150, '回复最多150字')
-      return { feed_id: feedOf(feedId), comment_id, comment_text, user_unique_id: personOf(userUniqueId) }
+      return { feed_id: feedOf(feedId), comment_id, comment_text, user_unique_id: personOf(userUniqueId), entry_id }
     },
     { showLoading },
   )
@@ -169,7 +178,7 @@ export const reportFeed = ({ feedId, userUniqueId, commentText, showLoading = tr
     { showLoading },
   )
 
-interface NewFeed {
+interface NewFeed extends Drafted {
   picUrlList: string[] | [Film]
   text: string
   title: string
@@ -192,6 +201,7 @@ export const pushFeed = ({ showLoading = true, ...feed }: Asked<NewFeed>) =>
         tags: feed.tags.slice(0, 20),
         visibility_type: visibilityOf(feed.visibilityType),
         author_unique_id: personOf(feed.authorUniqueId),
+        entry_id: feed.draft,
       }
     },
     { showLoading },

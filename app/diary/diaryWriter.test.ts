@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { write } from '../core/writing/keeper'
 import { credential } from '../core/session/session'
 import { events } from '../platform/events'
 import { useTestApp } from '../testing'
@@ -11,7 +10,6 @@ import type { NewRecord } from './record'
 const app = useTestApp()
 const noon = String(Date.parse('2026-05-20T12:00:00+08:00') / 1000)
 
-const newPet = async (petname: string) => (await write('/account_sys/regist_pet', { petname, gender: '女' })).new_petid
 async function read(petId: number) {
   const records = await getDateRecords({ petId, start: '20260520', end: '20260520' }, { forceRefresh: true })
   return Object.values(records).flatMap(page => page.records)
@@ -83,7 +81,7 @@ const oneOfEach: NewRecord[] = [
 ]
 
 test.each(oneOfEach)('what is written of $kind is what is read, once, however often it was sent', async sample => {
-  const petId = await newPet('布丁')
+  const petId = await app.newPet('布丁')
   const photo = `${app.host.url}/cdn/photos/${'0'.repeat(32)}.jpg`
   const record = { ...sample, photos: sample.kind === 'weight' ? [] : [photo] }
   for (const _ of ['its answer got lost', 'so it is sent again']) await addRecord([petId], record, 'the same')
@@ -95,7 +93,7 @@ test.each(oneOfEach)('what is written of $kind is what is read, once, however of
 })
 
 test('an entry that moves to another pet is told to whoever shows the one or the other', async () => {
-  const [pudding, cake] = [await newPet('布丁'), await newPet('年糕')]
+  const [pudding, cake] = [await app.newPet('布丁'), await app.newPet('年糕')]
   const told: unknown[] = []
   const leave = events.on('recordInserted', ({ petId }) => told.push(petId))
   for (const petId of [pudding, cake]) await addRecord([petId], oneOfEach[0]!, 'moves')
@@ -105,7 +103,7 @@ test('an entry that moves to another pet is told to whoever shows the one or the
 })
 
 test('a session that is over ends also where an answer says so in its code alone', async () => {
-  const petIds = [await newPet('布丁')]
+  const petIds = [await app.newPet('布丁')]
   app.host.faults.add({ path: '/daily_data/single_eat_and_drink', answer: { body: { code: 600 } } })
   const { failures } = await writeEntries([{ id: '0', petIds, record: oneOfEach[0]! }])
   expect(failures).toMatchObject([{ error: { kind: 'expired' } }])
@@ -113,7 +111,7 @@ test('a session that is over ends also where an answer says so in its code alone
 })
 
 test('of a batch one failure holds up nobody, and each day and kind is told once', async () => {
-  const [pudding, cake] = [await newPet('布丁'), await newPet('年糕')]
+  const [pudding, cake] = [await app.newPet('布丁'), await app.newPet('年糕')]
   const told: unknown[] = []
   const leave = events.on('recordInserted', ({ petId, date, type }) => told.push(`${petId} ${date} ${type}`))
   const [eat, drink, , , visit] = oneOfEach as [NewRecord, NewRecord, NewRecord, NewRecord, NewRecord]

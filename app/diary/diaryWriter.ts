@@ -2,7 +2,6 @@ import type { BodyOf, Path, WritePath } from '../../api'
 import { generateRequestId } from '../core/requests/globalData'
 import { write } from '../core/writing/keeper'
 import { isUnanswered } from '../core/writing/edits'
-import { sentAs } from '../core/writing/sentAs'
 import { credential } from '../core/session/session'
 import { dayWritten } from './changes'
 import { kinds, type BasicKind, type RecordKind } from './kinds'
@@ -77,7 +76,7 @@ async function send({ id, petIds, record }: Entry, as: string) {
   const body = {
     ...(several ? { petid_list: [...petIds] } : { petid: petIds[0]! }),
     ...(fields[record.kind] as ToFields<RecordKind>)(record),
-    ...sentAs(id),
+    entry_id: id,
   }
   await write((several ? addForPets : add)!, body as never, { as })
 }

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { writeOneOfEach } from '../../host/diary/oneOfEach'
 import { saveRecord } from '../../host/diary/records'
-import { write } from '../core/writing/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'
@@ -18,7 +17,7 @@ const noon = Date.parse('2026-05-20T12:00:00+08:00') / 1000
 const day = { start: 20260520, end: '20260520' }
 let petId: number
 beforeEach(async () => {
-  petId = (await write('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
+  petId = await app.newPet('布丁')
   await petStore.refresh()
 })
 

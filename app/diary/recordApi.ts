@@ -1,8 +1,7 @@
 import type { BodyOf, Path, ReadPath, ReplyOf, WritePath } from '../../api'
 import type { BasicKind } from '../../api/diary'
 import { ApiError, apiPost } from '../core/requests/client'
-import { write } from '../core/writing/keeper'
-import { sentAs } from '../core/writing/sentAs'
+import { write, type Said } from '../core/writing/keeper'
 import { toDate } from '../core/values/dates'
 import { backToWelcome } from '../core/session/expiry'
 import { isLoggedIn } from '../core/session/session'
@@ -76,7 +75,7 @@ async function about<P extends Path>(
   if (!isLoggedIn.value) throw new RecordApiError('MISSING_USERID', noUser)
   if (petId === undefined) throw new RecordApiError('MISSING_PETID', noPet)
   try {
-    const about = { petid: petId, ...body, ...(changeId && sentAs(changeId)) }
+    const about = { petid: petId, ...body, ...(changeId && { entry_id: changeId }) }
     const reply = await send(about as unknown as Omit<BodyOf<P>, 'userid'>)
     if ((reply as { code?: unknown }).code !== 200) throw new RecordApiError('BUSINESS_ERROR', '请求失败')
     return reply
@@ -93,7 +92,7 @@ export const request = <P extends ReadPath>(url: P, body: About<P>, of: RecordRe
   about<P>(body, of, texts, asked => apiPost(url, asked, { timeout: of.timeout ?? 10_000 }))
 
 export const change = <P extends WritePath>(url: P, body: About<P>, of: RecordRequest = {}) =>
-  about<P>(body, of, missing, said => write(url, said, { timeout: of.timeout ?? 10_000 }))
+  about<P>(body, of, missing, said => write(url, said as unknown as Said<P>, { timeout: of.timeout ?? 10_000 }))
 
 const invalid = (text: string) => new RecordApiError('INVALID_PARAM', text)
 

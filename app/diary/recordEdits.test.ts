@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { writeOneOfEach } from '../../host/diary/oneOfEach'
 import { saveRecord, type NewRecord } from '../../host/diary/records'
-import { write } from '../core/writing/keeper'
 import { petStore } from '../pets/petStore'
 import { useTestApp } from '../testing'
 import { getCacheStats } from './unused/cacheStats'
@@ -16,7 +15,7 @@ const noon = Date.parse('2026-05-20T12:00:00+08:00') / 1000
 
 let petId: number
 beforeEach(async () => {
-  petId = (await write('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
+  petId = await app.newPet('布丁')
   writeOneOfEach(app.host, petId, noon)
   await petStore.refresh()
 })

@@ -3,7 +3,6 @@ import type { GachaDrawResult, Meal } from '../../api/draw'
 import { today } from '../core/values/today'
 import { write } from '../core/writing/keeper'
 import { isUnanswered } from '../core/writing/edits'
-import { sentAs } from '../core/writing/sentAs'
 import { dayWritten } from '../diary/changes'
 import { fitText } from '../ui/text/characters'
 import { getEatMeatList } from './candidates'
@@ -59,7 +58,7 @@ export function buildGachaBatchEatPayload(
 export async function batchInsertGachaEat(petid_msgdata: Meals, id: string) {
   const tell = () => dayWritten(today.value, 'eat', Object.keys(petid_msgdata).map(Number))
   try {
-    await write('/daily_data/ndj_eat_insert', { petid_msgdata, ...sentAs(id) })
+    await write('/daily_data/ndj_eat_insert', { petid_msgdata, entry_id: id })
     tell()
   } catch (error) {
     // It may have arrived all the same.

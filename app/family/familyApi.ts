@@ -1,5 +1,5 @@
 import type { BodyOf, Path, ReadPath, ReplyOf, WritePath } from '../../api'
-import { write } from '../core/writing/keeper'
+import { write, type Said } from '../core/writing/keeper'
 import { ApiError, apiPost } from '../core/requests/client'
 import type { ApiRequestConfig } from '../core/requests/sending'
 import { backToWelcome } from '../core/session/expiry'
@@ -30,7 +30,7 @@ export const requestForFamilyApi = <P extends ReadPath>(path: P, body: Body<P>, 
   (isFamilyMode() ? requestWithMainAccount : requestWithCurrentAccount)(path, body, options)
 
 /** Covers the screen until it is done. */
-const change = <P extends WritePath>(path: P, body: Body<P>, loadingTitle: string, options?: Options) =>
+const change = <P extends WritePath>(path: P, body: Said<P>, loadingTitle: string, options?: Options) =>
   write(path, body, { showLoading: true, loadingTitle, ...options })
 
 interface PageQuery {

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { findSession } from '../../host/core/sessions'
 import { addStockItem } from '../../host/stock'
-import { write } from '../core/writing/keeper'
 import { credential } from '../core/session/session'
 import { storage } from '../platform/storage'
 import { petStore } from '../pets/petStore'
@@ -13,7 +12,7 @@ import { preloadInventoryDataOnce } from './start'
 const app = useTestApp()
 
 test('the log opens for the pet that was asked for, as far as it is known', async () => {
-  for (const petname of ['布丁', '豆豆']) await write('/account_sys/regist_pet', { petname, gender: '男' })
+  for (const petname of ['布丁', '豆豆']) await app.newPet(petname)
   await petStore.refresh()
   const [first, second] = petStore.list
   chooseRecords({ date: '20260504', petid: String(second!.petId) })

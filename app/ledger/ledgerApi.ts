@@ -1,5 +1,5 @@
 import type { BodyOf, Path, ReadPath, WritePath } from '../../api'
-import { write } from '../core/writing/keeper'
+import { write, type Said } from '../core/writing/keeper'
 import { apiPost } from '../core/requests/client'
 import type { ApiRequestConfig } from '../core/requests/sending'
 import { credential } from '../core/session/session'
@@ -12,7 +12,7 @@ async function post<P extends ReadPath>(path: P, body: Body<P>, options?: Option
   return apiPost(path, body, options)
 }
 /** Covers the screen until it is done. */
-async function change<P extends WritePath>(path: P, body: Body<P>, loadingTitle: string, options?: Options) {
+async function change<P extends WritePath>(path: P, body: Said<P>, loadingTitle: string, options?: Options) {
   if (!credential()) throw new Error('请先登录')
   return write(path, body, { showLoading: true, loadingTitle, ...options })
 }
@@ -23,7 +23,10 @@ const search = <Search extends { categories?: string[] }>(params: Search) => ({
   categories: params.categories?.length === 0 ? undefined : params.categories,
 })
 
-export type NewRecord = Body<'/ledger_sys/insert_new_record'>['insert_record_list'][number]
+export type NewRecord = Omit<
+  Body<'/ledger_sys/insert_new_record'>['insert_record_list'][number],
+  'entry_id' | 'revision'
+>
 type SearchBody = Body<'/ledger_sys/search_record'>
 export type SearchParams = SearchBody['search_params']
 /** Where a page begins. */
@@ -32,8 +35,9 @@ type StatParams<P extends Path> = BodyOf<P> extends { search_params: infer Param
 
 /** The account book on the host. */
 export const ledgerApi = {
-  insertNewRecord: (insert_record_list: NewRecord[], options?: Options) =>
-    change('/ledger_sys/insert_new_record', { insert_record_list }, '记账中...', options),
+  /** `entry_id` is the draft's in which they were written. */
+  insertNewRecord: (insert_record_list: NewRecord[], entry_id: string, options?: Options) =>
+    change('/ledger_sys/insert_new_record', { insert_record_list, entry_id }, '记账中...', options),
   deleteRecord: (del_datalist: Body<'/ledger_sys/del_record'>['del_datalist'], options?: Options) =>
     change('/ledger_sys/del_record', { del_datalist }, '删除中...', options),
   editRecord: (record: Body<'/ledger_sys/edit_record'>, options?: Options) =>

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import type { BodyOf } from '../../api'
 import { write } from '../core/writing/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { events } from '../platform/events'
@@ -13,16 +12,13 @@ const app = useTestApp()
 const LIST = '/account_sys/get_all_regist_pet'
 const DELETE = '/account_sys/delete_pet'
 
-type NewPet = Omit<BodyOf<'/account_sys/regist_pet'>, 'userid'>
-const regist = async (petname: string, more: Partial<NewPet> = {}) =>
-  (await write('/account_sys/regist_pet', { petname, gender: '女', ...more })).new_petid
 const names = () => petStore.list.map(pet => pet.petname)
 
 /** The same person opens the app again. */
 const restart = () => switchAccount(credential())
 
 async function threePets() {
-  const ids = [await regist('布丁'), await regist('年糕', { weight: '3.6' }), await regist('豆豆')]
+  const ids = [await app.newPet('布丁'), await app.newPet('年糕', { weight: '3.6' }), await app.newPet('豆豆')]
   await petStore.refresh()
   return ids as [number, number, number]
 }
@@ -39,7 +35,7 @@ test('the pets and the chosen one are there again at the next start, without the
 })
 
 test('pets that can’t be had are no empty list, and come with the next answer', async () => {
-  await regist('布丁')
+  await app.newPet('布丁')
   app.host.faults.add({ path: LIST, loseAnswer: true, times: 1 })
   await expect(petStore.refresh()).rejects.toThrow()
   expect(petStore.failure).toMatchObject({ kind: 'network' })
@@ -73,7 +69,7 @@ test('a pet whose deletion was on its way doesn’t turn up in the next account'
 })
 
 test('a tab that is a page of its own knows the pets too, however often it asks at once', async () => {
-  const petId = await regist('布丁')
+  const petId = await app.newPet('布丁')
   const context = { petList: [{ petId }], currentPetId: petId, currentPetName: '布丁' }
   for (const answer of await Promise.all([loadMpEmbedPetContext(), loadMpEmbedPetContext()]))
     expect(answer).toMatchObject(context)
@@ -82,7 +78,7 @@ test('a tab that is a page of its own knows the pets too, however often it asks 
 test('a weighing isn’t undone by an answer that was on its way, nor by a restart', async () => {
   const [first] = await threePets()
   const asked = petStore.refresh()
-  await write('/account_sys/update_pet_basic_msg', { petid: first, weight: '4.5' })
+  await app.host.post('/account_sys/update_pet_basic_msg', { petid: first, weight: '4.5' }, credential())
   events.emit('petWeightUpdated', { petId: first, weight: 4.5 })
   await asked
   expect([petStore.current?.weight, storage.get('petWeight')]).toEqual([4.5, 4.5])
@@ -116,7 +112,7 @@ test('a refused deletion puts back that pet alone, and a deleted one stays away'
 
 test('a pet that was saved shows at once, also when the list can’t be had', async () => {
   await threePets()
-  const petid = await regist('团子')
+  const petid = await app.newPet('团子')
   app.host.faults.add({ path: LIST, answer: { status: 502, body: '' }, times: 1 })
   await petStore.saved(petid, false, { petname: '团子', gender: '男', weight: '2.1' })
   expect(petStore.current).toMatchObject({ petId: petid, petname: '团子', weight: 2.1, allergy: [] })

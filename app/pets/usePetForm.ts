@@ -1,12 +1,10 @@
-import { reactive, ref, type MaybeRef } from 'vue'
+import { reactive, ref, shallowRef, type MaybeRef } from 'vue'
 import type { Pet } from '../../api/pets'
 import { failureText, type FailureTexts } from '../core/failure'
 import { write } from '../core/writing/keeper'
-import { changedIn } from '../core/writing/keptForm'
+import { changedIn } from '../core/writing/draft'
 import { ApiError, apiPost } from '../core/requests/client'
 import { editsOf, heldNow, showBeside } from '../core/writing/edits'
-import { generateRequestId } from '../core/requests/globalData'
-import { sentAs } from '../core/writing/sentAs'
 import { credential, isLoggedIn, sameAccount } from '../core/session/session'
 import { getPetAvatarUrlSync } from './pet'
 import { getCachedPetAvatarMsg, setCachedPetAvatarMsg } from './petAvatarMsg'
@@ -22,8 +20,7 @@ export interface Notice {
 
 /** What a form holds that couldn't be saved. */
 export interface KeptPet {
-  entryId: string
-  form: Partial<PetForm>
+  form?: Partial<PetForm>
   picture: string
   unanswered?: PetForm
 }
@@ -52,20 +49,20 @@ export function usePetForm(id?: MaybeRef<number | undefined>, kept?: KeptPet) {
   let filled = formOf()
   let loaded = !petId.value
   let isNew = !petId.value
-  /** Registered like this without an answer: the pet may be there. */
-  let unanswered = kept?.unanswered
+  /** Registered like this, without an answer so far: the pet may be there. */
+  const unanswered = shallowRef(kept?.unanswered)
   /** With which the save that goes on began. */
   let as = ''
+  /** The id of the draft that is sent. */
+  let entry_id = ''
   let change = changesFrom(filled)
-  const entryId = kept?.entryId ?? generateRequestId()
 
   /** Sends what was changed of a pet that the host knows like this. */
   function changesFrom(known: PetForm) {
     return editsOf<Details, object>(
       allDetails(known) as Details,
       (fields, before) => {
-        const entry = { ...fields, before, ...sentAs(entryId) }
-        return write('/account_sys/update_pet_basic_msg', { petid: petId.value!, ...entry }, { as })
+        return write('/account_sys/update_pet_basic_msg', { petid: petId.value!, ...fields, before, entry_id }, { as })
       },
       error => {
         const held = heldNow<Pet>(error)
@@ -136,15 +133,17 @@ export function usePetForm(id?: MaybeRef<number | undefined>, kept?: KeptPet) {
   }
 
   /** `refreshed`: what the app shows of the pet is the host's. */
-  async function save(): Promise<Notice & { refreshed?: boolean }> {
+  async function save(draft: string): Promise<Notice & { refreshed?: boolean }> {
+    entry_id = draft
     const still = sameAccount()
     as = credential()
     const missing = await load()
     if (missing) return missing
     try {
-      if (unanswered) petId.value = await findRegistered(unanswered.petName)
-      if (unanswered && petId.value) change = changesFrom((filled = unanswered))
-      unanswered = undefined
+      const { value: before } = unanswered
+      if (before) petId.value = await findRegistered(before.petName)
+      if (before && petId.value) change = changesFrom((filled = before))
+      unanswered.value = undefined
     } catch (error) {
       return failure(error, { failed: '保存失败，请重试' })
     }
@@ -155,17 +154,18 @@ export function usePetForm(id?: MaybeRef<number | undefined>, kept?: KeptPet) {
     try {
       if (petId.value) await change(details)
       else {
-        const entry = { ...details, ...sentAs(entryId) }
-        petId.value = (await write('/account_sys/regist_pet', entry, { as })).new_petid
+        unanswered.value = { ...form }
+        petId.value = (await write('/account_sys/regist_pet', { ...details, entry_id }, { as })).new_petid
       }
     } catch (error) {
       const kind = error instanceof ApiError && error.kind
-      if (kind !== 'refused' && kind !== 'offline' && !petId.value) unanswered = { ...form }
+      if (kind === 'refused' || kind === 'offline') unanswered.value = undefined
       showTheirs(error)
       return failure(error, { failed: '保存失败', unanswered: '保存失败，请重试' })
     }
     // From here on the pet is there: whatever fails now, another tap changes it and registers no second one.
     change = changesFrom((filled = { ...form }))
+    unanswered.value = undefined
     petId.value ??= await findRegistered(form.petName).catch(() => undefined)
     const refused = await sendPicture(as)
     if (!still()) return refused ?? { text: '保存成功', icon: 'success' }
@@ -190,7 +190,12 @@ export function usePetForm(id?: MaybeRef<number | undefined>, kept?: KeptPet) {
     }
   }
 
-  const unsaved = (): KeptPet => ({ entryId, form: changedIn(form, filled), picture: picture.value, unanswered })
+  /** All that would be lost, if there is anything. */
+  function unsaved(): KeptPet | undefined {
+    const typed = changedIn<PetForm>(form, filled)
+    const kept = { form: typed, picture: picture.value, unanswered: unanswered.value }
+    return Object.values(kept).some(Boolean) ? kept : undefined
+  }
 
   return { petId, form, avatar, avatarMsg, picture, fill, load, unsaved, save }
 }

@@ -1,6 +1,6 @@
 import type { BodyOf, ReadPath, WritePath } from '../../api'
 import type { RemindTask, Ring } from '../../api/reminders'
-import { write } from '../core/writing/keeper'
+import { write, type Said as Sent } from '../core/writing/keeper'
 import { apiRequest } from '../core/requests/client'
 import { DEFAULT_TIMEZONE } from './form/remindRules'
 
@@ -22,12 +22,13 @@ function read<Reply>(answer: Reply, failed: string) {
 const ask = async <P extends ReadPath>(url: P, failed: string) =>
   read(await apiRequest({ url, method: 'POST' }), failed)
 
-const change = async <P extends WritePath>(url: P, data: BodyOf<P>, failed: string, loadingTitle?: string) =>
+const change = async <P extends WritePath>(url: P, data: Sent<P>, failed: string, loadingTitle?: string) =>
   read(await write(url, data, { showLoading: Boolean(loadingTitle), loadingTitle }), failed)
 
-export type NewRemindTask = Omit<BodyOf<'/daily_data/remind_task/insert'>, 'userid'>
+export type NewRemindTask = Omit<BodyOf<'/daily_data/remind_task/insert'>, 'userid' | 'entry_id' | 'revision'>
 
-export async function insertRemindTask(task: NewRemindTask) {
+/** `entry_id` is its draft's. */
+export async function insertRemindTask(task: NewRemindTask & { entry_id: string }) {
   const body = { timezone: DEFAULT_TIMEZONE, notes: '', ...task } as const
   const reply = await change('/daily_data/remind_task/insert', body, '创建提醒失败', '创建中...')
   const { data } = reply

@@ -24,7 +24,7 @@ function goTo(time: string) {
 beforeEach(async () => {
   vi.stubEnv('TZ', 'Asia/Shanghai')
   goTo('2026-05-20T10:00:00')
-  petid = (await write('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
+  petid = await app.newPet('布丁')
 })
 afterEach(() => {
   vi.unstubAllEnvs()
@@ -32,7 +32,12 @@ afterEach(() => {
 })
 
 async function remind(rule: Pick<NewRemindTask, 'trigger_type' | 'cron_expr' | 'end_ts'>) {
-  const { task_uuid } = await insertRemindTask({ petid, target: { edit_fc: 'medication' }, ...rule })
+  const { task_uuid } = await insertRemindTask({
+    petid,
+    target: { edit_fc: 'medication' },
+    ...rule,
+    entry_id: rule.trigger_type,
+  })
   return async () => {
     await reminderStore.refresh()
     return reminderStore.find(task_uuid!)!

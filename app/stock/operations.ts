@@ -2,10 +2,9 @@ import type { BodyOf, ReadPath, ReplyOf, WritePath } from '../../api'
 import type { ClassTags, StockItem } from '../../api/stock'
 import { formatDateCompact } from '../core/values/dates'
 import { generateRequestId } from '../core/requests/globalData'
-import { write } from '../core/writing/keeper'
+import { write, type Said } from '../core/writing/keeper'
 import { ApiError, apiUpload } from '../core/requests/client'
 import { heldNow } from '../core/writing/edits'
-import { sentAs } from '../core/writing/sentAs'
 import { credential, isLoggedIn, sameAccount } from '../core/session/session'
 import { API_ENDPOINTS } from './constants'
 import { makeRequest } from './inventoryApi'
@@ -31,12 +30,7 @@ async function ask<P extends ReadPath>(
  * `take` hands the answer to the store, while it is still the one of this account. Without an answer it may have happened
  * all the same, and a refusal knows more than is known here: the store finds out.
  */
-async function change<P extends WritePath>(
-  path: P,
-  body: Omit<BodyOf<P>, 'userid'>,
-  take: (reply: ReplyOf<P>) => unknown,
-  as?: string,
-) {
+async function change<P extends WritePath>(path: P, body: Said<P>, take: (reply: ReplyOf<P>) => unknown, as?: string) {
   if (!as && !isLoggedIn.value) throw new Error('请先登录')
   const still = sameAccount()
   try {
@@ -54,14 +48,13 @@ async function change<P extends WritePath>(
 export type NewItem = BodyOf<'/item_inv_pro/insert_item_inv'>['item_json']
 export type ChangedItem = BodyOf<'/item_inv_pro/update_item'>['item_json']
 
-/** Sent again under the same `entryId`, it stands once. `as`: the credential with which saving it began. */
-export async function insertItem(item_json: NewItem, entryId?: string, as?: string) {
-  const body = { item_json, ...(entryId && sentAs(entryId)) }
+/** `entry_id` is its draft's. `as`: the credential with which saving it began. */
+export async function insertItem(item_json: NewItem, entry_id: string, as?: string) {
   const take = ({ item_data }: { item_data: StockItem }) => {
     stockStore.updateLocalCacheWithItem(item_data)
     void catchUp()
   }
-  return change(API_ENDPOINTS.INSERT_ITEM_INV, body, take, as)
+  return change(API_ENDPOINTS.INSERT_ITEM_INV, { item_json, entry_id }, take, as)
 }
 
 /**

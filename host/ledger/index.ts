@@ -104,8 +104,10 @@ export function statistic(
 }
 
 export const ledgerHandlers: Handlers<typeof ledger> = {
-  '/ledger_sys/insert_new_record': ({ insert_record_list }, { db, user }) => ({
-    insert_record_list: db.transaction(() => insert_record_list.map(entry => addEntry(db, user.userId, entry))),
+  '/ledger_sys/insert_new_record': ({ insert_record_list, entry_id, revision }, { db, user }) => ({
+    insert_record_list: insert_record_list.map((entry, index) =>
+      addEntry(db, user.userId, { ...(entry_id && { entry_id: `${entry_id}:${index}`, revision }), ...entry }),
+    ),
   }),
 
   '/ledger_sys/edit_record': ({ id, record_time, record_before, ...entry }, { db, user }) =>

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ParsedRecord } from '../../../api/sentences'
-import { write } from '../../core/writing/keeper'
 import { getReviewGateState } from '../../core/start/reviewGate'
 import { getDateRecords } from '../../diary/diaryData'
 import { toTuple } from '../../diary/recordTuples'
@@ -14,7 +13,7 @@ const day = '20260520'
 const noon = Date.parse('2026-05-20T12:00:00+08:00') / 1000
 let petid: number
 beforeEach(async () => {
-  petid = (await write('/account_sys/regist_pet', { petname: '布丁', gender: '女' })).new_petid
+  petid = await app.newPet('布丁')
 })
 
 /** zor reads these records out of whatever is said. */

@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { Comment } from '../../../api/community'
-import { openForm } from '../../core/writing/keptForm'
+import { useDraft } from '../../core/writing/draft'
 import { usePagedList } from '../../core/lists/usePagedList'
 import { useAction } from '../../core/useAction'
 import { showNotice } from '../../platform/notices'
@@ -8,6 +8,12 @@ import { usePage } from '../../platform/pages'
 import { commentFeed, fetchFeedMsgs, fetchUserUniqueId, replyFeedComment } from '../communityApi'
 import { commentLikes } from './commentLikes'
 import { learnFeeds } from './feedStore'
+
+/** What somebody is about to say, and to whom if not to all. */
+interface Saying {
+  said: string
+  to?: Comment
+}
 
 /** What is said to a feed, newest first, and what the user is about to say. With the first page comes the feed itself. */
 export function useComments(feedId: string) {
@@ -27,7 +33,12 @@ export function useComments(feedId: string) {
     },
   })
 
-  const kept = openForm<{ said: string; to?: Comment }>(`comment ${feedId}`, '评论', usePage().isOpen)
+  const kept = useDraft({
+    name: `comment ${feedId}`,
+    noun: '评论',
+    isOpen: usePage().isOpen,
+    content: (): Saying | undefined => (draft.value ? { said: draft.value, to: target.value } : undefined),
+  })
   const draft = ref(kept.found?.said ?? '')
   const target = shallowRef(kept.found?.to)
   /** How often each was answered here, by its id. */
@@ -39,8 +50,8 @@ export function useComments(feedId: string) {
       const commentText = said.trim()
       if (!commentText) return showNotice({ title: '请输入内容' })
       const to = target.value
-      await kept.save({ said, to }, async () => {
-        const asked = { feedId, commentText, userUniqueId: await fetchUserUniqueId(), showLoading: false }
+      await kept.save(async draft => {
+        const asked = { feedId, commentText, userUniqueId: await fetchUserUniqueId(), draft, showLoading: false }
         await (to ? replyFeedComment({ ...asked, commentId: to.comment_id }) : commentFeed(asked))
       })
       // What was typed meanwhile stays.

@@ -24,7 +24,7 @@ test('what was written and read on one phone is so on the other', async () => {
   await hear()
   expect(store.getSession(friend.id)).toMatchObject({ unread_count: 2, last_preview: '看图' })
   await store.callDmRead(me.id, friend.id)
-  await store.sendOutgoing(me.id, friend.id, '在的')
+  await store.sendOutgoing(me.id, friend.id, 'a', '在的')
   await write(friend, me.id, '还在吗')
 
   // Another phone begins with nothing.
@@ -40,11 +40,11 @@ test('what was written and read on one phone is so on the other', async () => {
 test('a message whose answer got lost stands once, also when it is sent again', async () => {
   const [me, friend] = [person('13800138000'), person('13900139000')]
   app.host.faults.add(unanswered('/community/send_dm'))
-  const sending = store.sendOutgoing(me.id, friend.id, '周六见')
+  const sending = store.sendOutgoing(me.id, friend.id, 'a', '周六见')
   expect(texts(friend.id)).toEqual(['周六见'])
   await expect(sending).rejects.toThrow()
   expect(texts(friend.id)).toEqual([])
-  await store.sendOutgoing(me.id, friend.id, '周六见')
+  await store.sendOutgoing(me.id, friend.id, 'a', '周六见')
   await hear()
   expect(texts(friend.id)).toEqual(['周六见'])
 })

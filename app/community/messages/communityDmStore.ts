@@ -89,8 +89,14 @@ function stopCheckpointPolling() {
 
 const isDiscoverRoute = (route: string) => route.includes('package_discover/')
 
-/** Sends what somebody wrote, and shows it meanwhile. Pictures that lie on the device are sent first. */
-async function sendOutgoing(ownId: string, peerId: string, text: string, pictures: readonly string[] = []) {
+/** Sends what somebody wrote as `draft`, and shows it meanwhile. Pictures that lie on the device are sent first. */
+async function sendOutgoing(
+  ownId: string,
+  peerId: string,
+  draft: string,
+  text: string,
+  pictures: readonly string[] = [],
+) {
   const as = credential()
   const stillMine = sameAccount()
   const peer = peerId.trim()
@@ -112,6 +118,7 @@ async function sendOutgoing(ownId: string, peerId: string, text: string, picture
     const { message_id, create_ts } = await sendDm({
       uniqueId: ownId,
       targetUniqueId: peer,
+      draft,
       text: said.text,
       picUrlList: said.pic_url_list,
       as,

@@ -21,16 +21,18 @@ export const updatePersonalCheckpoint = ({ checkpoint = '', showLoading = false 
   apiPost('/community/update_personal_checkpoint', { checkpoint: checkpoint.trim() || '-1' }, { showLoading })
 
 interface Written extends Both {
+  /** The id of the draft that is sent. */
+  draft: string
   text: string
   picUrlList?: readonly string[]
   showLoading?: boolean
   /** The credential with which it was begun. */
   as?: string
 }
-export async function sendDm({ text, picUrlList = [], showLoading, as, ...who }: Written) {
+export async function sendDm({ draft: entry_id, text, picUrlList = [], showLoading, as, ...who }: Written) {
   const said = fitText(text.trim(), MOST_WRITTEN)
   const pic_url_list = picUrlList.filter(Boolean).slice(0, MOST_PICTURES)
-  const body = { ...both(who), text: said, pic_url_list }
+  const body = { ...both(who), text: said, pic_url_list, entry_id }
   if (!said && !pic_url_list.length) throw new Error('请输入内容或选择图片')
   return write('/community/send_dm', body, { showLoading, as })
 }

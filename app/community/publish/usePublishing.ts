@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import type { Visibility } from '../../../api/community'
 import { useAttachments, type SentAttachment } from '../../core/files/attachments'
-import { openForm } from '../../core/writing/keptForm'
+import { useDraft } from '../../core/writing/draft'
 import { ApiError } from '../../core/requests/client'
 import { useAction } from '../../core/useAction'
 import { showNotice } from '../../platform/notices'
@@ -10,6 +10,7 @@ import { fetchUserUniqueId, pushFeed } from '../communityApi'
 import { buildFeedDetailUrl } from '../discoverRoutes'
 import { parseHashtagTags } from './hashtags'
 import { useFilm, type KeptFilm } from './useFilm'
+import type { TemplateId } from './textCover'
 import { useTextCover } from './useTextCover'
 
 export type MediaKind = 'images' | 'video' | 'textcover'
@@ -20,21 +21,39 @@ interface Draft {
   visibility: Visibility
 }
 
+interface Kept {
+  draft: Draft
+  mediaKind: MediaKind
+  images: SentAttachment[]
+  film: KeptFilm
+  /** Of a cover made of the words. */
+  look: TemplateId
+}
+
 /** A feed that is being written. It may have a choice of each kind of medium; the one that is shown goes with it. */
 export function usePublishing() {
   const { isOpen, isFree } = usePage()
-  const kept = openForm<{ draft: Draft; mediaKind: MediaKind; images: SentAttachment[]; film: KeptFilm }>(
-    'feed',
-    '动态',
-    isOpen,
-  )
+  const kept = useDraft<Kept>({ name: 'feed', noun: '动态', isOpen, content: unsaved })
   const { found } = kept
   const draft = reactive<Draft>(found?.draft ?? { title: '', body: '', visibility: '公开可见' })
   const mediaKind = ref(found?.mediaKind ?? 'images')
   const words = () => ({ title: draft.title.trim(), text: draft.body.trim() })
   const images = useAttachments({ ppj: 'community', most: { image: 9, video: 0 }, sent: found?.images })
   const film = useFilm(found?.film)
-  const cover = useTextCover(words)
+  const cover = useTextCover(words, found?.look)
+
+  /** All that would be lost. */
+  function unsaved(): Kept | undefined {
+    const { title, text } = words()
+    if (!title && !text && !images.items.length && !film.item.value) return
+    return {
+      draft,
+      mediaKind: mediaKind.value,
+      images: images.arrived(),
+      film: film.unsaved(),
+      look: cover.templateId.value,
+    }
+  }
 
   async function sendImages() {
     if (!images.items.length) throw new Error('请至少添加一张图片')
@@ -81,9 +100,9 @@ export function usePublishing() {
       const picUrlList = await send[mediaKind.value]()
         .catch(unlessLeft)
         .finally(() => (sending.value = false))
-      const typed = { draft, mediaKind: mediaKind.value, images: images.arrived(), film: film.unsaved() }
-      const { feed_id } = await kept.save(typed, () =>
+      const { feed_id } = await kept.save(id =>
         pushFeed({
+          draft: id,
           picUrlList,
           text,
           title,
@@ -100,5 +119,5 @@ export function usePublishing() {
     },
     { failed: '发布失败' },
   )
-  return { draft, mediaKind, images, film, cover, sending, published, progress, submit }
+  return { draft, mediaKind, images, film, cover, sending, published, progress, unsaved, submit }
 }

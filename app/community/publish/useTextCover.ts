@@ -5,8 +5,8 @@ import { dropFile } from '../../platform/files'
 import { exportTextCoverImage, type TemplateId } from './textCover'
 
 /** The cover made of the words that are being written. What is published is always made of the words as they are then. */
-export function useTextCover(words: () => { title: string; text: string }) {
-  const templateId = ref<TemplateId>('pink')
+export function useTextCover(words: () => { title: string; text: string }, look: TemplateId = 'pink') {
+  const templateId = ref(look)
   const path = ref('')
   let drawn = ''
   const wanted = () => JSON.stringify([words(), templateId.value])

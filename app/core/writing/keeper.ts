@@ -4,6 +4,24 @@ import { generateRequestId } from '../requests/globalData'
 import type { ApiError } from '../requests/answers'
 import { attempts, type ApiRequestConfig } from '../requests/sending'
 import { credential } from '../session/session'
+import { storage } from '../../platform/storage'
+
+declare module '../../platform/storage' {
+  interface StoredValues {
+    last_revision: number
+  }
+}
+
+/** What a call says, without who says it and when. What makes something is sent with the id of its draft. */
+export type Said<P extends WritePath> = Omit<BodyOf<P>, 'userid' | 'entry_id' | 'revision'> &
+  ('entry_id' extends keyof BodyOf<P> ? { entry_id: string } : unknown)
+
+/** Rises from one start of the app to the next, too, even where the clock was set back. */
+function nextRevision() {
+  const revision = Math.max((storage.get('last_revision') ?? 0) + 1, Date.now())
+  storage.set('last_revision', revision)
+  return revision
+}
 
 /**
  * The keeper of everything that writes. Whatever changes something on the host goes through `write`, and then:
@@ -11,18 +29,14 @@ import { credential } from '../session/session'
  * - It is finished. "Back", another tab, another account, signing out: none of them calls it off.
  * - It happens once. Each call has a key, under which the host does it once and answers the same again. Where an answer
  *   gets lost it asks again by itself; and when the user saves the very same once more after all that failed, it is
- *   still the first one.
+ *   still the first one. What makes something new bears the id of its draft (`useDraft`), under which the host holds one
+ *   thing, as it was sent last, also when the app was closed meanwhile or a word corrected.
  * - Whoever called it hears how it ended, also when another account is open by then. So `useAction` around it tells the
  *   user wherever they are. What is kept for an account beyond the page is only changed while `sameAccount()` says so.
  *
  * Several that belong together carry the credential with which the first began (`as`), as do the questions between them.
- * What somebody has typed is kept by `useKeptForm`, so that it stands there again when it couldn't be saved.
  */
-export async function write<P extends WritePath>(
-  url: P,
-  data: Omit<BodyOf<P>, 'userid'>,
-  { as, files, ...options }: Writing = {},
-) {
+export async function write<P extends WritePath>(url: P, data: Said<P>, { as, files, ...options }: Writing = {}) {
   const userid = as ?? credential()
   const said = JSON.stringify([new Date().toDateString(), userid, data, files])
   const before = unsure.get(url)
@@ -34,7 +48,8 @@ export async function write<P extends WritePath>(
     ...options,
     url,
     method: 'POST',
-    data: { userid, ...data },
+    // The host keeps what has the highest number, whatever arrives last.
+    data: { userid, ...data, ...('entry_id' in data && { revision: nextRevision() }) },
     files,
     xUserIdOverride: as,
     key,

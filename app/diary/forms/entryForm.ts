@@ -1,13 +1,13 @@
 import { provide, reactive, type Ref } from 'vue'
 import type { FailureTexts } from '../../core/failure'
-import { useKeptForm } from '../../core/writing/keptForm'
+import { leftUnsaved, useDraft } from '../../core/writing/draft'
 import { ApiError } from '../../core/requests/client'
 import { onManualSaveSuccess } from '../../core/start/reviewGate'
 import { isLoggedIn } from '../../core/session/session'
 import { useAction } from '../../core/useAction'
 import { events } from '../../platform/events'
 import { showNotice } from '../../platform/notices'
-import { leavePage, usePage } from '../../platform/pages'
+import { usePage } from '../../platform/pages'
 import { rowColour, type RowColour } from '../../ui/fields/optionCard'
 import { showSuccessThenBack } from '../../ui/overlays/showSuccessThenBack'
 import { useToast } from '../../ui/overlays/toast'
@@ -50,11 +50,12 @@ export function useEntryForm<Content>(options: Options<Content>) {
   const editData = readQuery(query)
   const { petIds, day, leaveOutMissing, ...petsAndDay } = usePetsAndDay(editData, () => datesItself || !unsaved())
 
-  let sending = false
-  const kept = useKeptForm({
+  const noun = `${kinds[kind].title}记录`
+  const kept = useDraft({
     name: [kind, query.type, query.data].join(' '),
+    noun,
+    isOpen,
     content: () => (unsaved() ? { petIds: petIds.value, day: day.value, content: content.value } : undefined),
-    busy: () => sending,
     fits: ({ petIds: before }) => !query.petId || String(before) === query.petId,
   })
   if (kept.found) {
@@ -80,24 +81,22 @@ export function useEntryForm<Content>(options: Options<Content>) {
     const why = options.refusal() || (!target.petIds.length && '未找到宠物ID，请重新选择宠物')
     if (why) return warn(why)
     if (!isLoggedIn.value) return showNotice({ title: '请先登录' })
-    setSending(true)
-    const outcome = await toast.during('保存中', options.save(target)).finally(() => setSending(false))
+    tellSaving(true)
+    const saving = kept.save(() => options.save(target))
+    const outcome = await toast.during('保存中', saving).finally(() => tellSaving(false))
+    // Some of it may be left.
     kept.keep()
     tellAssistant(outcome)
     if (!outcome.failures.length) return done()
     const notice = failureNotice(outcome, target, options.failures, options.counted)
-    const closed = !isOpen()
-    if (notice)
-      toast.tell(closed ? `${kinds[kind].title}记录没能保存，重新打开即可继续` : notice.text, notice.icon, notice.time)
+    const left = !isOpen() && leftUnsaved(outcome.failures[0]!.error, noun)
+    if (notice) toast.tell(left || notice.text, notice.icon, notice.time)
     if (outcome.failures.some(({ error }) => error instanceof ApiError && error.code === 404)) await leaveOutMissing()
   })
 
   /** What the assistant opened it with. */
   const originalRecord = editData?.isEdit ? editData.originalRecord : undefined
-  function setSending(now: boolean) {
-    sending = now
-    if (originalRecord) events.emit('doctorCat:recordSaving', now)
-  }
+  const tellSaving = (now: boolean) => void (originalRecord && events.emit('doctorCat:recordSaving', now))
 
   /** Its record is written, or others in its place. */
   function tellAssistant({ saved, failures }: Outcome) {
@@ -113,13 +112,7 @@ export function useEntryForm<Content>(options: Options<Content>) {
     await showSuccessThenBack({ tell: toast.tell, mayClose })
   }
 
-  /** What isn't on its way is given up. */
-  function leave() {
-    if (!sending) kept.giveUp()
-    return leavePage()
-  }
-
-  return reactive({ kind, day, ...petsAndDay, editData, unsaved, save, leave, toast, warn })
+  return reactive({ kind, day, ...petsAndDay, editData, unsaved, save, toast, warn })
 }
 export type EntryForm = ReturnType<typeof useEntryForm>
 

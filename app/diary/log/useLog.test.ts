@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { saveRecord } from '../../../host/diary/records'
-import { write } from '../../core/writing/keeper'
 import { storage } from '../../platform/storage'
 import { petStore } from '../../pets/petStore'
 import { useTestApp } from '../../testing'
@@ -22,9 +21,7 @@ const save = (petid: number, at: number, playname: string) =>
 
 beforeEach(async () => {
   vi.setSystemTime('2026-05-20T13:00:00+08:00')
-  const regist = async (petname: string) =>
-    (await write('/account_sys/regist_pet', { petname, gender: '女' })).new_petid
-  ;[pudding, ricecake] = [await regist('布丁'), await regist('年糕')]
+  ;[pudding, ricecake] = [await app.newPet('布丁'), await app.newPet('年糕')]
   save(pudding, noon, '布丁的')
   save(ricecake, noon, '年糕的')
   await petStore.refresh()

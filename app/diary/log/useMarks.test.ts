@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope, nextTick, ref, shallowRef } from 'vue'
 import { saveRecord } from '../../../host/diary/records'
-import { write } from '../../core/writing/keeper'
 import { useTestApp } from '../../testing'
 import { dayWritten } from '../changes'
 import { RECORD_TYPE_LIST } from '../kinds'
@@ -12,9 +11,7 @@ const MONTH = '/daily_data/check_record_data_sqlserver'
 
 test('the days of one pet are marked, of the kinds that are looked for, also those written meanwhile', async () => {
   vi.setSystemTime('2026-05-20T13:00:00+08:00')
-  const regist = async (petname: string) =>
-    (await write('/account_sys/regist_pet', { petname, gender: '女' })).new_petid
-  const [pudding, ricecake] = [await regist('布丁'), await regist('年糕')]
+  const [pudding, ricecake] = [await app.newPet('布丁'), await app.newPet('年糕')]
   const play = (petid: number, day: string) =>
     saveRecord(app.host.db, app.host.now, {
       petid,

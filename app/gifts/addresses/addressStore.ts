@@ -1,7 +1,7 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
-import type { BodyOf } from '../../../api'
 import type { AddressRecord } from '../../../api/addresses'
-import { write } from '../../core/writing/keeper'
+import { generateRequestId } from '../../core/requests/globalData'
+import { write, type Said } from '../../core/writing/keeper'
 import { apiPost } from '../../core/requests/client'
 import { askTogether } from '../../core/lists/askTogether'
 import type { PagedList } from '../../core/lists/usePagedList'
@@ -16,7 +16,7 @@ declare module '../../platform/storage' {
   }
 }
 
-export type AddressFields = Omit<BodyOf<'/market_process/address_process/update_new_address'>, 'userid'>
+type Fields = Omit<Said<'/market_process/address_process/update_new_address'>, 'entry_id'>
 
 export const MAX_ADDRESS_COUNT = 20
 
@@ -67,10 +67,10 @@ export async function deleteAddress(address_id: number) {
   }
 }
 
-/** Adds an address, or with its id changes it. */
-export async function saveAddress(fields: AddressFields) {
+/** Adds the address of a draft, or with its id changes one. */
+export async function saveAddress(fields: Fields, entry_id = generateRequestId()) {
   const still = sameAccount()
-  await write('/market_process/address_process/update_new_address', fields)
+  await write('/market_process/address_process/update_new_address', { ...fields, entry_id })
   if (!still()) return
   // An answer on its way may not know of it.
   take([...all.value])

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { patience } from '../../core/writing/keeper'
-import { sentAs } from '../../core/writing/sentAs'
 import { useTestApp } from '../../testing'
 import { formatAddressText, validateAddressData } from './address'
 import { addressList, deleteAddress, refreshAddressCache, saveAddress, setDefaultAddress } from './addressStore'
@@ -29,8 +28,8 @@ test('an address whose answers got lost stands once, as it was sent last', async
   const { times } = patience
   patience.times = 0
   app.host.faults.add({ path: SAVE, loseAnswer: true, times: 1 })
-  await expect(saveAddress({ ...home, ...sentAs('one') })).rejects.toThrow()
-  await saveAddress({ ...home, detail_address: '南大街14号', is_default: 1, ...sentAs('one') })
+  await expect(saveAddress(home, 'one')).rejects.toThrow()
+  await saveAddress({ ...home, detail_address: '南大街14号', is_default: 1 }, 'one')
   patience.times = times
   expect(shown()).toEqual(['南大街14号（默认）'])
 })

@@ -1,7 +1,7 @@
-import { computed, onUnmounted, reactive, ref } from 'vue'
-import { generateRequestId } from '../../core/requests/globalData'
-import { openForm } from '../../core/writing/keptForm'
-import { sentAs } from '../../core/writing/sentAs'
+import { computed, reactive, ref } from 'vue'
+import { changedIn, useDraft } from '../../core/writing/draft'
+import { editsOf, heldNow, showBeside } from '../../core/writing/edits'
+import { usePage } from '../../platform/pages'
 import { validateAddressData, type AddressForm } from './address'
 import { getAddressById, refreshAddressCache, saveAddress } from './addressStore'
 
@@ -17,22 +17,44 @@ const blank: AddressForm = {
   is_default: 0,
 }
 
+type Fields = Omit<AddressForm, 'is_default'>
+
 /** What is written for a new address, or with an id for one that there is. */
-export function useAddressForm(addressId?: number) {
-  let open = true
-  onUnmounted(() => (open = false))
-  const kept = openForm<{ form: AddressForm; entryId: string }>(`address ${addressId ?? ''}`, '地址', () => open)
-  const form = reactive({ ...blank, ...(addressId === undefined && kept.found?.form) })
-  let wasDefault = blank.is_default
-  const known = ref(addressId === undefined)
+export function useAddressForm(address_id?: number) {
+  const form = reactive({ ...blank })
+  /** As the fields were filled. Another phone may have changed it since. */
+  let shown = blank
+  const kept = useDraft<Partial<AddressForm>>({
+    name: `address ${address_id ?? ''}`,
+    noun: '地址',
+    isOpen: usePage().isOpen,
+    content: () => changedIn<AddressForm>(form, shown),
+  })
+  if (address_id === undefined) Object.assign(form, kept.found)
+  const known = ref(address_id === undefined)
   /** Nothing can be typed before, so that nothing is written over. */
   const ready = ref(known.value)
 
+  let change: ReturnType<typeof changesOf>
+  const changesOf = (fields: Fields) =>
+    editsOf<Fields, unknown>(fields, (now, before) =>
+      saveAddress({ ...before, ...now, before, address_id, ...defaultChanged() }),
+    )
+  /** Untouched, it stays with the one that another phone may have marked meanwhile. */
+  const defaultChanged = () => form.is_default !== shown.is_default && { is_default: form.is_default }
+
   function fill() {
-    const address = getAddressById(addressId)
-    if (address) for (const name of Object.keys(blank) as 'receiver_name'[]) form[name] = address[name]
-    wasDefault = form.is_default
+    const address = getAddressById(address_id)
     known.value = address !== undefined
+    if (address) take(address)
+  }
+  function take(address: Partial<AddressForm>) {
+    const now = { ...shown }
+    for (const name of Object.keys(blank) as 'receiver_name'[]) now[name] = address[name] ?? now[name]
+    showBeside(form, shown, now)
+    shown = now
+    const { is_default: _, ...fields } = now
+    change = changesOf(fields)
   }
 
   /** Shows it as it was, then as it is. False: there is no such address any more. */
@@ -41,7 +63,7 @@ export function useAddressForm(addressId?: number) {
     try {
       await refreshAddressCache()
       fill()
-      if (known.value) Object.assign(form, kept.found?.form)
+      if (known.value) Object.assign(form, kept.found)
     } catch (error) {
       // What was there a moment ago will do.
       if (!known.value) throw error
@@ -49,15 +71,17 @@ export function useAddressForm(addressId?: number) {
     return (ready.value = known.value)
   }
 
-  /** Sent again because an answer got lost, a new one isn't doubled. */
-  const entryId = kept.found?.entryId ?? generateRequestId()
-  function save() {
-    const { is_default, ...fields } = form
-    // Untouched, it stays with the one that another phone may have marked meanwhile.
-    const changed = { ...fields, address_id: addressId, ...(is_default !== wasDefault && { is_default }) }
-    const whole = addressId === undefined ? { ...form, ...sentAs(entryId) } : changed
-    return kept.save({ form: { ...form }, entryId }, () => saveAddress(whole))
-  }
+  const save = () =>
+    kept.save(async entry_id => {
+      if (address_id === undefined) return saveAddress({ ...form }, entry_id)
+      const { is_default: _, ...fields } = form
+      await change(fields).catch(error => {
+        // Somebody else was faster: theirs shows beside what was changed here.
+        const theirs = heldNow<Fields>(error)
+        if (theirs) take(theirs)
+        throw error
+      })
+    })
 
   return { form, known, ready, complete: computed(() => !validateAddressData(form).length), load, save }
 }

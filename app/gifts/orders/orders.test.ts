@@ -25,13 +25,13 @@ test('a code is redeemed once, also when its answers got lost, and by one person
   const { times } = patience
   patience.times = 0
   app.host.faults.add({ path: '/market_process/redeem_sys/use_redeem_code', loseAnswer: true, times: 1 })
-  await expect(redeemCode(CODE.toLowerCase(), addressAt('西湖区'))).rejects.toThrow()
+  await expect(redeemCode(CODE.toLowerCase(), addressAt('西湖区'), 'draft')).rejects.toThrow()
   // The user has looked at it once more, and it goes to the office.
-  await redeemCode(CODE, addressAt('滨江区'))
+  await redeemCode(CODE, addressAt('滨江区'), 'draft')
   patience.times = times
   const { redeem_code_datas } = await ask()
   expect(redeem_code_datas).toMatchObject({ [CODE]: { status: 1, address_msg: '浙江省 杭州市 滨江区 1号' } })
-  await expect(redeemCode(CODE, addressAt('西湖区'))).rejects.toThrow('您已经兑换过这份礼品了')
+  await expect(redeemCode(CODE, addressAt('西湖区'), 'another')).rejects.toThrow('您已经兑换过这份礼品了')
 
   const other = app.host.signUp('13900139000')
   const to = { receiver_name: '阿树', receiver_phone: '13900139000', address_msg: '别处' }
@@ -45,7 +45,7 @@ test('a code is redeemed once, also when its answers got lost, and by one person
 
 test('a gift goes elsewhere only while it is here', async () => {
   give()
-  await redeemCode(CODE, addressAt('西湖区'))
+  await redeemCode(CODE, addressAt('西湖区'), 'draft')
   expect(await sendElsewhere(CODE, addressAt('滨江区'))).toMatchObject({ address_msg: '浙江省 杭州市 滨江区 1号' })
   app.host.db.run('UPDATE gift_code SET status = 2')
   await expect(sendElsewhere(CODE, addressAt('西湖区'))).rejects.toThrow('礼品已经发货')
@@ -55,7 +55,7 @@ test('a gift goes elsewhere only while it is here', async () => {
 test('gifts redeemed in the same second all come, a page after the other', async () => {
   for (let number = 10; number < 35; number++) {
     give(`MB3T8WXAQ5KD7R${number}`)
-    await redeemCode(`MB3T8WXAQ5KD7R${number}`, addressAt('西湖区'))
+    await redeemCode(`MB3T8WXAQ5KD7R${number}`, addressAt('西湖区'), 'draft')
   }
   const first = await ask()
   const { last_created_at, last_redeem_code } = first

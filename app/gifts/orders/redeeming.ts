@@ -1,7 +1,5 @@
 import type { AddressRecord } from '../../../api/addresses'
-import { generateRequestId } from '../../core/requests/globalData'
 import { write } from '../../core/writing/keeper'
-import { sentAs } from '../../core/writing/sentAs'
 import { events } from '../../platform/events'
 import { formatAddressText } from '../addresses/address'
 
@@ -19,16 +17,9 @@ export const receiverOf = (address: AddressRecord) => ({
   address_msg: formatAddressText(address),
 })
 
-/** Under which each code was sent: sent once more, because an answer got lost, it isn't a second attempt. */
-const entries = new Map<string, string>()
-
-export async function redeemCode(redeem_code: string, address: AddressRecord) {
-  const name = redeem_code.toUpperCase()
-  const entry = entries.get(name) ?? generateRequestId()
-  entries.set(name, entry)
-  await write('/market_process/redeem_sys/use_redeem_code', { redeem_code, ...receiverOf(address), ...sentAs(entry) })
-  entries.delete(name)
-}
+/** `entry_id` is the draft's in which the code was typed. */
+export const redeemCode = (redeem_code: string, address: AddressRecord, entry_id: string) =>
+  write('/market_process/redeem_sys/use_redeem_code', { redeem_code, ...receiverOf(address), entry_id })
 
 /** Answers where it goes now. */
 export async function sendElsewhere(redeem_code: string, address: AddressRecord) {

@@ -3,7 +3,6 @@ import type { LedgerRecord } from '../../../api/ledger'
 import { ApiError } from '../../core/requests/client'
 import { heldNow } from '../../core/writing/edits'
 import { askToDelete } from '../../core/writing/questions'
-import { sentAs } from '../../core/writing/sentAs'
 import { events } from '../../platform/events'
 import { normalizeRecord, type LedgerEntry } from './entries'
 import { ledgerApi, type Cursor, type NewRecord } from '../ledgerApi'
@@ -28,18 +27,15 @@ declare module '../../platform/events' {
 /** Rises with every change made here, for whoever shows sums. */
 export const ledgerChanges = ref(0)
 
-export type EntryFields = Omit<NewRecord, 'entry_id' | 'revision'>
-
-/** Sent again under the same id, because an answer got lost, an entry isn't doubled. */
-export async function addEntry(id: string, fields: EntryFields) {
-  const entry = { ...fields, ...sentAs(id) }
-  const { insert_record_list } = await ledgerApi.insertNewRecord([entry], { loadingTitle: '保存中...' })
+/** `draft` is the id of the draft in which it was written. */
+export async function addEntry(draft: string, fields: NewRecord) {
+  const { insert_record_list } = await ledgerApi.insertNewRecord([fields], draft, { loadingTitle: '保存中...' })
   ledgerChanges.value++
   return insert_record_list.map(normalizeRecord)
 }
 
 /** Everyone who shows the entry sees how it is now, also when somebody else was faster. */
-export async function changeEntry(record_before: LedgerRecord, fields: EntryFields) {
+export async function changeEntry(record_before: LedgerRecord, fields: NewRecord) {
   const { id, record_time } = record_before
   const named = { id: String(id), record_time }
   function tell(record: LedgerRecord) {

@@ -2,14 +2,14 @@ import { expect, test } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
 import { useTestApp } from '../../testing'
 import { secondsOf } from '../days'
-import { addEntry, changeEntry, type EntryFields } from './entryEdits'
-import { ledgerApi } from '../ledgerApi'
+import { addEntry, changeEntry } from './entryEdits'
+import { ledgerApi, type NewRecord } from '../ledgerApi'
 import { useEntries } from './useEntries'
 
 const app = useTestApp()
 const SEARCH = '/ledger_sys/search_record'
 
-const entry = (day: number, more: Partial<EntryFields> = {}): EntryFields => ({
+const entry = (day: number, more: Partial<NewRecord> = {}): NewRecord => ({
   record_ts: secondsOf(`2026-05-${String(day).padStart(2, '0')}`),
   amount: 100 * day,
   type: 2,
@@ -28,7 +28,10 @@ async function openList() {
 }
 
 test('one added and one moved while the list is read are there once', async () => {
-  await ledgerApi.insertNewRecord(Array.from({ length: 45 }, (_, index) => entry(5 + (index % 20))))
+  await ledgerApi.insertNewRecord(
+    Array.from({ length: 45 }, (_, index) => entry(5 + (index % 20))),
+    'many',
+  )
   const { rows, add, reload, loadMore, finished, settled } = await openList()
   const before = rows.value.length
   add(await addEntry('a', entry(1)))
@@ -50,7 +53,7 @@ test('one added and one moved while the list is read are there once', async () =
 })
 
 test('another filter shows only its own entries, however late the answer to the first one comes', async () => {
-  await ledgerApi.insertNewRecord([entry(1), entry(2, { type: 1 })])
+  await ledgerApi.insertNewRecord([entry(1), entry(2, { type: 1 })], 'both')
   const { rows, reload, type, settled } = await openList()
   app.host.faults.add({ path: SEARCH, delay: 100, times: 1 })
   const late = reload()

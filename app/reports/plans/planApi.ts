@@ -15,12 +15,13 @@ interface Owner {
   petid: number
   petname: string
 }
-/** Answers its id. */
-export const createPlan = async (pet: Owner, plan: PlanForm) =>
-  (await write('/health_diy_plan/diy_plan_creation', { ...pet, plan_id: 1, ...plan })).plan_id
+/** Answers its id. `entry_id` is its draft's. */
+export const createPlan = async (pet: Owner, plan: PlanForm, entry_id: string) =>
+  (await write('/health_diy_plan/diy_plan_creation', { ...pet, plan_id: 1, ...plan, entry_id })).plan_id
 
-export const updatePlan = (pet: Owner, plan_id: number, plan: PlanForm) =>
-  write('/health_diy_plan/update_diy_plan', { ...pet, plan_id, ...plan })
+/** `before`: for what the sender took it. */
+export const updatePlan = (pet: Owner, plan_id: number, plan: PlanForm, before: PlanForm) =>
+  write('/health_diy_plan/update_diy_plan', { ...pet, plan_id, ...plan, before })
 
 export const deletePlan = (petid: number, plan_id: number) => write('/health_diy_plan/del_diy_plan', { petid, plan_id })
 

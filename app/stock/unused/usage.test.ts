@@ -20,7 +20,7 @@ const item = {
 }
 
 test('what is used up leaves one list for the other, and stands in the month’s figures', async () => {
-  const { item_data } = await insertItem(item)
+  const { item_data } = await insertItem(item, 'draft')
   await startUsingItems([item_data.item_id])
   await effectScope().run(async () => {
     const { using, usedUp, useOverItems, usingItemsTotalCost, usedUpItemsByBigClass } = useUsage()

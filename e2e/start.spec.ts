@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { rm } from 'node:fs/promises'
 import { expect, startWith, test } from './fixtures'
 
@@ -70,6 +70,12 @@ test('the start command opens the app, and its data survives the next start', as
       await page.getByText('我已阅读并同意').tap()
       await page.getByRole('button', { name: '登录', exact: true }).tap()
       await expect(page.getByLabel('编辑布丁的档案')).toBeVisible()
+
+      // Another one leaves its port alone, builds nothing, and names a port that neither it nor the community has.
+      const { port: PORT } = new URL(page.url())
+      const another = spawnSync('npm', ['start'], { env: { ...process.env, DATA, PORT }, encoding: 'utf8' })
+      expect(another.status).toBe(1)
+      expect(Number(/PORT=(\d+) npm start/.exec(another.stderr)![1])).toBeGreaterThan(Number(PORT) + 1)
     } finally {
       // One that has ended by itself has said why, and the test with it.
       if (command.exitCode === null) process.kill(-command.pid!)

@@ -98,6 +98,8 @@ export async function startHost(options: HostOptions = {}) {
   const server = fastify({
     bodyLimit: 1024 * 1024,
     forceCloseConnections: true,
+    // A proxy on this machine says by what address it was asked, and by whom. Nobody else is believed.
+    trustProxy: 'loopback',
     // What was called so is left out, and the rest read.
     onProtoPoisoning: 'remove',
     routerOptions: { maxParamLength: 500 },

@@ -53,7 +53,8 @@ export async function stream(
   const begin = () => {
     if (reply.sent) return
     reply.hijack()
-    reply.type('text/plain; charset=utf-8').header('cache-control', 'no-store')
+    // Some proxies would keep it until its end, unless they are told not to.
+    reply.type('text/plain; charset=utf-8').header('cache-control', 'no-store').header('x-accel-buffering', 'no')
     raw.writeHead(200, reply.getHeaders() as OutgoingHttpHeaders)
   }
   const write = (line: string) => {

@@ -42,8 +42,11 @@ export function openNextPort(server: FastifyInstance) {
         await new Promise(done => beside.close(done))
       }
     },
-    appBeside: ({ socket, protocol, hostname }: FastifyRequest) =>
-      socket.localPort === port ? `${protocol}://${hostname}:${port - 1}` : undefined,
+    /** By the address that was asked for: where a proxy stands before the host, the two have other ports. */
+    appBeside({ socket, protocol, hostname, port: asked }: FastifyRequest) {
+      if (socket.localPort !== port) return undefined
+      return `${protocol}://${hostname}:${(asked ?? (protocol === 'https' ? 443 : 80)) - 1}`
+    },
     close() {
       beside.close()
       beside.closeAllConnections()

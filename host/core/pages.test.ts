@@ -3,6 +3,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { endpoint } from '../../api/endpoint'
+import type { Handlers } from './context'
 import { testHost, type TestHost } from '../testing'
 
 let app: string
@@ -13,7 +15,12 @@ beforeAll(async () => {
   await writeFile(join(app, 'index.html'), '<title>app</title>')
   await writeFile(join(app, 'assets/main.js'), 'start()')
   await writeFile(join(app, 'assets/main.js.gz'), gzipSync('start()'))
-  host = await testHost({ app })
+  // What the host takes its address and its asker for.
+  const contract = { '/test/seen': endpoint({}).replies<{ from: string; picture: string }>() }
+  const handlers: Handlers<typeof contract> = {
+    '/test/seen': (_, { from, address }) => ({ from, picture: address('cat.png') }),
+  }
+  host = await testHost({ app, more: { contract, handlers } })
 })
 afterAll(async () => {
   await host.close()
@@ -45,4 +52,21 @@ test('files that never change are kept, compressed as they lie there; pages are 
   expect(await script.text()).toBe('start()')
   for (const path of ['/', '/qy/app'])
     expect((await fetch(host.url + path)).headers.get('cache-control')).toBe('no-cache')
+})
+
+test('behind a proxy on its own machine, the host goes by what that says', async () => {
+  const headers = {
+    'x-forwarded-proto': 'https',
+    'x-forwarded-host': 'home.lan:8444',
+    'x-forwarded-for': '10.0.0.7',
+    'x-user-id': host.signUp(),
+    'content-type': 'application/json',
+  }
+  const response = await fetch(`${host.url}/test/seen`, { method: 'POST', headers, body: '{}' })
+  const seen = { from: '10.0.0.7', picture: 'https://home.lan:8444/cdn/cat.png' }
+  expect(await response.json()).toMatchObject(seen)
+  // The community has the next port there, too.
+  const community = host.url.replace(/\d+$/, port => String(Number(port) + 1))
+  const page = await fetch(`${community}/pages/login/login`, { headers, redirect: 'manual' })
+  expect(page.headers.get('location')).toBe('https://home.lan:8443/pages/login/login')
 })

@@ -49,6 +49,8 @@ function ask(story: string[], pictures: Record<string, string> = {}, data: objec
 test('lines come while there are more to come, each in one piece', async () => {
   heard = []
   const response = await ask(['一\n二', '三'], { 'a.png': 'cat', 'b.png': 'kitten' })
+  // A proxy is to hand them on as they come.
+  expect(response.headers.get('x-accel-buffering')).toBe('no')
   for await (const piece of response.body!.pipeThrough(new TextDecoderStream())) heard.push(piece)
   expect(heard).toEqual(['a.png: 3\n', 'b.png: 6\n', '一\\n二\n', '三\n'])
 })

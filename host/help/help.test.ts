@@ -36,8 +36,7 @@ test('a ticket sent twice stands once, is read page by page and taken back by it
 test('feedback comes with its pictures and goes on after the last one read', async () => {
   const form = new FormData()
   form.append('data', JSON.stringify({ userid, fb_content: '看不清' }))
-  for (const mark of [0, 1])
-    form.append(`images[${mark}]`, jpeg(String(mark)), 'a.jpg')
+  for (const mark of [0, 1]) form.append(`images[${mark}]`, jpeg(String(mark)), 'a.jpg')
   const path = '/voveruzore_cat/assistant_cat_feedback_collect'
   await fetch(host.url + path, { method: 'POST', headers: { 'x-user-id': userid }, body: form })
   await host.post(path, { fb_content: '很好用' }, userid)

@@ -46,3 +46,10 @@ export async function keepEntry(page: Page) {
   await page.getByRole('dialog').getByRole('button', { name: '保存' }).tap()
   await expect(page.getByRole('dialog')).toBeHidden()
 }
+
+/** The first that is found. */
+export async function chooseRegion(page: Page, search: string) {
+  await button(page, '所在地区').tap()
+  await page.getByPlaceholder('搜索项目...').fill(search)
+  await button(page, '确认').tap()
+}

@@ -1,13 +1,7 @@
-import type { Page } from '@playwright/test'
+import { chooseRegion } from './entering'
 import { button, drag, expect, listen, startWith, test } from './fixtures'
 
 const ADDRESSES = '/pages/address/address-list'
-
-async function chooseRegion(page: Page, search: string) {
-  await button(page, '所在地区').tap()
-  await page.getByPlaceholder('搜索项目...').fill(search)
-  await button(page, '确认').tap()
-}
 
 test('an address is written, marked, changed on a slow line and deleted', async ({ page, host }) => {
   const heard = await listen(page)

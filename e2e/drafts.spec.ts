@@ -1,0 +1,208 @@
+import type { Page } from '@playwright/test'
+import type { BodyOf } from '../api'
+import { chooseRegion, startWithCats } from './entering'
+import { button, expect, test } from './fixtures'
+
+const discover = '/package_discover/pages/discover'
+
+interface Form {
+  /** Where it is opened, and how. */
+  at: string
+  open?: (page: Page) => Promise<unknown>
+  /** What else has to be there before it can be sent. */
+  fill?: (page: Page) => Promise<unknown>
+  /** The field that is corrected, with what is typed at first, then, and at last. */
+  field: (page: Page) => ReturnType<Page['getByLabel']>
+  says: [string, string, string]
+  send: string
+  path: string
+  /** All of them on the host. */
+  held: string
+}
+
+const opener = (name: string) => (page: Page) => page.getByRole('button', { name }).last().tap()
+async function pick(page: Page, row: string) {
+  await button(page, row).tap()
+  await button(page, '确认').tap()
+}
+
+const feed = {
+  title: '晒太阳',
+  text: '周六',
+  tags: [],
+  pic_url_list: [`photos/${'0'.repeat(32)}.gif`],
+  visibility_type: '公开可见' as const,
+  author_unique_id: 'friend',
+} satisfies BodyOf<'/community/push_feed'>
+
+/** Each form that makes something. */
+const forms: Record<string, Form> = {
+  动态: {
+    at: `${discover}/feed-publish`,
+    async fill(page) {
+      await page.getByRole('tab', { name: '文字封面' }).tap()
+      await page.getByLabel('正文').fill('一共四只脚')
+    },
+    field: page => page.getByLabel('标题'),
+    says: ['脚印', '雪地脚印', '雪地里的脚印'],
+    send: '发布',
+    path: '/community/push_feed',
+    held: "SELECT title FROM feed WHERE text = '一共四只脚'",
+  },
+  评论: {
+    at: `${discover}/feed-detail?feed_id=1`,
+    field: page => page.getByLabel('评论'),
+    says: ['真好', '真好看', '真的好看'],
+    send: '发送',
+    path: '/community/feed_comment',
+    held: 'SELECT text FROM feed_comment',
+  },
+  私信: {
+    at: `${discover}/chat?target_unique_id=friend`,
+    field: page => page.getByPlaceholder('发消息…'),
+    says: ['在吗', '在家吗', '周六在家吗'],
+    send: '发送',
+    path: '/community/send_dm',
+    held: "SELECT payload ->> 'text' FROM community_event WHERE actor_id <> account_id",
+  },
+  健康计划: {
+    at: '/package_vip/health-plan/health-plan',
+    async fill(page) {
+      for (const row of ['计划开始时间', '计划结束时间']) await pick(page, row)
+    },
+    field: page => page.getByLabel('计划名'),
+    says: ['减重', '减重计划', '春天减重计划'],
+    send: '创建',
+    path: '/health_diy_plan/diy_plan_creation',
+    held: 'SELECT plan_name FROM health_plan',
+  },
+  反馈: {
+    at: '/package_accounting/pages/vuzurezo/vuzurezo',
+    open: opener('提交反馈'),
+    field: page => page.getByPlaceholder('请详细描述'),
+    says: ['打不开', '日志打不开', '日志有时打不开'],
+    send: '提交反馈',
+    path: '/voveruzore_cat/assistant/feedback',
+    held: 'SELECT advice_text FROM advice',
+  },
+  宠物: {
+    at: '/pages/pet-manage/pet-manage',
+    open: opener('添加宠物'),
+    fill: page => pick(page, '性别'),
+    field: page => page.getByPlaceholder('请输入宠物名'),
+    says: ['团子', '小团子', '大团子'],
+    send: '保存',
+    path: '/account_sys/regist_pet',
+    held: "SELECT petname FROM pet WHERE petname LIKE '%团子'",
+  },
+  地址: {
+    at: '/pages/address/address-add',
+    async fill(page) {
+      await page.getByLabel('收货人').fill('林小满')
+      await page.getByLabel('手机号码').fill('13800138000')
+      await chooseRegion(page, '城口')
+    },
+    field: page => page.getByPlaceholder(/请输入详细地址/),
+    says: ['南大街', '南大街12号', '南大街14号'],
+    send: '保存地址',
+    path: '/market_process/address_process/update_new_address',
+    held: 'SELECT detail_address FROM address',
+  },
+  物品: {
+    at: '/',
+    async open(page) {
+      await button(page, '囤货').tap()
+      await button(page, '添加物品').tap()
+      await page.getByRole('menuitem', { name: '手动录入' }).tap()
+    },
+    field: page => page.getByLabel('物品名称'),
+    says: ['猫粮', '幼猫粮', '室内猫粮'],
+    send: '保存',
+    path: '/item_inv_pro/insert_item_inv',
+    held: "SELECT item ->> 'itemname' FROM stock_item WHERE NOT deleted",
+  },
+  提醒: {
+    at: '/package_reminder/pages/remind-list/remind-list',
+    open: opener('新增提醒'),
+    field: page => page.getByPlaceholder('想提醒自己什么'),
+    says: ['饭后', '晚饭后', '早饭后'],
+    send: '保存',
+    path: '/daily_data/remind_task/insert',
+    held: 'SELECT notes FROM reminder',
+  },
+  记账: {
+    at: '/package_accounting/pages/accounting/accounting',
+    open: opener('记一笔'),
+    field: page => page.getByPlaceholder('0.00'),
+    says: ['12', '12.5', '13.5'],
+    send: '确定',
+    path: '/ledger_sys/insert_new_record',
+    held: "SELECT printf('%g', amount / 100.0) FROM ledger_entry",
+  },
+  体重: {
+    at: '/package_daily_data_forms/weight/weight',
+    open: opener('记录体重'),
+    field: page => page.getByPlaceholder('请输入体重'),
+    says: ['4.5', '4.6', '4.7'],
+    send: '保存',
+    path: '/account_sys/update_pet_weight',
+    held: "SELECT content FROM record WHERE kind = 'weight'",
+  },
+  日记: {
+    at: '/',
+    open: page => page.getByRole('button', { name: '尿便日记', exact: true }).tap(),
+    async fill(page) {
+      for (const row of ['尿量', '噗噗']) await pick(page, row)
+    },
+    field: page => page.getByPlaceholder('可以记录一下详细情况哦~'),
+    says: ['软', '有点软', '今天有点软'],
+    send: '保存',
+    path: '/daily_data/pupuniao_input',
+    held: "SELECT content ->> 'notes' FROM record WHERE kind = 'pupuniao'",
+  },
+}
+
+for (const [what, { at, open, fill, field, says, send, path, held }] of Object.entries(forms))
+  test(`closed before the answer, then without any, and corrected each time, one of it stands: ${what}`, async ({
+    page,
+    host,
+  }) => {
+    const friend = host.signUp('13900139000')
+    host.db.run("UPDATE account SET unique_random_id = 'friend' WHERE phonenumber = '13900139000'")
+    await host.post('/community/push_feed', feed, friend)
+    await startWithCats(page, host, { remind_task_support_guide_shown_v1: '1' })
+    const onHost = () =>
+      host.db
+        .all<object>(held)
+        .flatMap(row => Object.values(row) as unknown[])
+        .map(String)
+    const begin = async () => {
+      await page.goto(at)
+      await open?.(page)
+    }
+    const submit = () => button(page, send).last().tap()
+    await begin()
+    await fill?.(page)
+    await field(page).fill(says[0])
+    // A pet that was registered is found by its name, and changed.
+    for (const each of [path, '/account_sys/update_pet_basic_msg']) host.faults.add({ path: each, loseAnswer: true })
+    await submit()
+    await expect.poll(onHost).toEqual([says[0]])
+
+    await begin()
+    await expect(field(page)).toHaveValue(says[0])
+    await field(page).fill(says[1])
+    await submit()
+    await expect.poll(onHost).toEqual([says[1]])
+    await expect(
+      page
+        .getByRole('status')
+        .getByText(/失败|网络|重试/)
+        .first(),
+    ).toBeVisible({ timeout: 20_000 })
+
+    host.faults.clear()
+    await field(page).fill(says[2])
+    await submit()
+    await expect.poll(onHost).toEqual([says[2]])
+  })

@@ -1,0 +1,129 @@
+import { computed, ref, toRaw, watch } from 'vue'
+import { useAction } from '../../core/useAction'
+import { useDraft } from '../../core/writing/draft'
+import { editsOf, heldNow, showBeside } from '../../core/writing/edits'
+import { askToDelete, stillSaving, unsavedChanges, useLeaving } from '../../core/writing/questions'
+import { showModal } from '../../platform/notices'
+import { usePage } from '../../platform/pages'
+import { useToast } from '../../ui/overlays/toast'
+import { blankPlan, planOf, type PlanForm } from './plan'
+import { computePlan, createPlan, deletePlan, updatePlan } from './planApi'
+import type { usePlans } from './usePlans'
+
+/** What is typed of a plan, and all that can be done with it. */
+export function usePlanForm({ pet, list, chosen, selected, message }: ReturnType<typeof usePlans>) {
+  const toast = useToast()
+  const say = (text: string) => toast.showToast(text, 'success', 2000)
+
+  const form = ref(blankPlan())
+  const taken = ref(JSON.stringify(form.value))
+  let change: (plan: PlanForm) => Promise<unknown>
+  const changed = () => JSON.stringify(form.value) !== taken.value
+  const leave = useLeaving(changed, () => ({ content: busy.value ? stillSaving : unsavedChanges }))
+  function take(plan = blankPlan()) {
+    form.value = plan
+    taken.value = JSON.stringify(plan)
+    const { petId, petname } = pet.value ?? {}
+    const { value: planId } = chosen
+    change = editsOf(structuredClone(toRaw(plan)), (fields, before) =>
+      updatePlan({ petid: petId!, petname: petname! }, planId!, { ...before, ...fields }, before),
+    )
+  }
+  /** Somebody else was faster: theirs shows beside what was changed here. */
+  function showTheirs(error: unknown): never {
+    const theirs = heldNow<PlanForm>(error)
+    if (theirs) showBeside(form.value, JSON.parse(taken.value) as PlanForm, theirs)
+    if (theirs) taken.value = JSON.stringify(theirs)
+    throw error
+  }
+  watch(message.answer, said => {
+    if (!said) return
+    take(planOf(said.colvaluelist))
+    if (left?.planId === chosen.value) form.value = left!.plan
+    left = undefined
+  })
+  /** Until the chosen plan has come, the one before stands there: it can't be saved in its place. */
+  const waits = computed(() => selected.value !== undefined && !message.answer.value)
+  watch(message.failure, failure => failure && toast.showToast('获取信息失败，请重试', 'error', 2000))
+  // Another pet's plan stays with it.
+  watch(
+    () => pet.value?.petId,
+    () => take(),
+  )
+
+  const kept = useDraft<{ plan: PlanForm; planId?: number }>({
+    name: () => `plan ${pet.value?.petId}`,
+    noun: '计划',
+    isOpen: usePage().isOpen,
+    content: () => (changed() ? { plan: form.value, planId: selected.value?.planId } : undefined),
+  })
+  /** What couldn't be saved the last time. A plan that is there already comes first. */
+  let left = kept.found
+  if (left?.planId) chosen.value = left.planId
+  else if (left) form.value = left.plan
+
+  async function choose(planId: number) {
+    if (planId === chosen.value) return
+    if (changed() && !(await showModal({ content: '您有未保存的更改，确定要换一个计划吗？', danger: true }))) return
+    chosen.value = planId
+  }
+
+  function owner() {
+    if (!pet.value) throw new Error('请先添加宠物')
+    return { petid: pet.value.petId, petname: pet.value.petname }
+  }
+  function complete() {
+    const { plan_name, plan_startdate, plan_enddate } = form.value
+    if (!plan_name.trim()) throw new Error('请填写计划名')
+    if (!plan_startdate || !plan_enddate) throw new Error('请选择计划的开始和结束时间')
+    return form.value
+  }
+  const create = useAction(
+    async () => {
+      const of = owner()
+      const plan = complete()
+      const planId = await kept.save(id => createPlan(of, plan, id))
+      say('创建成功')
+      if (pet.value?.petId !== of.petid) return
+      taken.value = JSON.stringify(form.value)
+      await list.load()
+      chosen.value = planId
+    },
+    { failed: '创建失败' },
+  )
+  const update = useAction(
+    async () => {
+      const plan = complete()
+      await kept.save(() => change({ ...plan }).catch(showTheirs))
+      taken.value = JSON.stringify(plan)
+      say('更新成功')
+      await list.load()
+    },
+    { failed: '更新失败' },
+  )
+  const remove = useAction(
+    async () => {
+      const { planId, name } = selected.value!
+      if (!(await askToDelete({ content: `确定要删除“${name}”吗？` }))) return
+      await deletePlan(owner().petid, planId)
+      say('删除成功')
+      take()
+      await list.load()
+    },
+    { failed: '删除失败' },
+  )
+  const fetch = useAction(async () => {
+    if (changed() && !(await showModal({ content: '您的更改还没有保存，确定要重新获取吗？', danger: true }))) return
+    await message.load()
+  })
+  const compute = useAction(
+    async () => {
+      await computePlan(owner().petid, selected.value!.planId)
+      say('计算成功')
+    },
+    { failed: '计算失败' },
+  )
+  const busy = computed(() => create.busy || update.busy || remove.busy)
+
+  return { form, waits, busy, leave, choose, create, update, remove, fetch, compute }
+}

@@ -41,10 +41,14 @@ export type Heard = { [Type in keyof Events]?: Events[Type] & Actor }
 
 /** Messages between two people, and all that one hears of what others do. */
 export const messages = {
-  /** All since a checkpoint, newest first; without one, or with "-1", all there is. */
+  /**
+   * What came next after a checkpoint, newest first; without one, or with "-1", from the beginning on. If there is `more`,
+   * the new checkpoint leads to it.
+   */
   '/community/update_personal_checkpoint': endpoint({ checkpoint: z.string().max(40).optional() }).replies<{
     checkpoint_list: { checkpoint: string; create_ts: number; receive_msg: Heard }[]
     checkpoint: string
+    more?: boolean
   }>(),
   '/community/send_dm': endpoint({
     ...both,

@@ -78,6 +78,9 @@ function heard({ address }: Context, row: Row): Heard {
   }
 }
 
+/** So many are told at once. Everybody else waits meanwhile, and a new phone has years to catch up with. */
+const MOST_TOLD = 500
+
 export const messageHandlers: Handlers<typeof messages> = {
   '/community/update_personal_checkpoint'({ checkpoint = '' }, context) {
     const since = Number(checkpoint) || -1
@@ -86,17 +89,19 @@ export const messageHandlers: Handlers<typeof messages> = {
          target.nickname AS target_nickname, target.avatar AS target_avatar
        FROM community_event AS event JOIN account AS actor ON actor.id = actor_id
        LEFT JOIN account AS target ON target.unique_random_id = payload ->> 'target_unique_id'
-       WHERE account_id = ? AND event.id > ? ORDER BY event.id DESC`,
+       WHERE account_id = ? AND event.id > ? ORDER BY event.id LIMIT ?`,
       context.user.accountId,
       since,
+      MOST_TOLD,
     )
     return {
-      checkpoint_list: rows.map(row => ({
+      checkpoint_list: rows.toReversed().map(row => ({
         checkpoint: String(row.id),
         create_ts: row.create_ts,
         receive_msg: heard(context, row),
       })),
-      checkpoint: String(rows[0]?.id ?? since),
+      checkpoint: String(rows.at(-1)?.id ?? since),
+      more: rows.length === MOST_TOLD,
     }
   },
 

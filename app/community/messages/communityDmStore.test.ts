@@ -37,6 +37,24 @@ test('what was written and read on one phone is so on the other', async () => {
   expect(store.getSnapshot()).toMatchObject({ dmUnread: 1, totalUnread: 1 })
 })
 
+test('a new phone hears of years, in pieces that let others have their turn', async () => {
+  const [me, friend] = [person('13800138000'), person('13900139000')]
+  await write(friend, me.id, '很久以前')
+  const [account, actor] = ['13800138000', '13900139000'].map(number => accountOf(app.host.db, app.host.now, number).id)
+  for (let id = 0; id < 1200; id++)
+    app.host.db.run(
+      `INSERT INTO community_event (account_id, actor_id, type, payload, create_ts) VALUES (?, ?, 'new_feed_like', '{}', 1)`,
+      account!,
+      actor!,
+    )
+  await write(friend, me.id, '刚刚')
+  const checkpoint = '/community/update_personal_checkpoint'
+  const first = await app.host.post(checkpoint, {}, me.token)
+  expect(first.checkpoint_list.length).toBeLessThan(1000)
+  await hear()
+  expect(texts(friend.id)).toEqual(['很久以前', '刚刚'])
+})
+
 test('a message whose answer got lost stands once, also when it is sent again', async () => {
   const [me, friend] = [person('13800138000'), person('13900139000')]
   app.host.faults.add(unanswered('/community/send_dm'))

@@ -48,26 +48,32 @@ function begin() {
   forgetSending()
 }
 
+/** Takes over what the host tells next. Answers whether there is more. */
+async function hearOn(stillMine: () => boolean) {
+  const since = cursor()
+  const { checkpoint_list, checkpoint, more } = await updatePersonalCheckpoint({ checkpoint: since })
+  failures = restsUntil = 0
+  answeredAt = Date.now()
+  // Another tab was faster.
+  if (cursor() !== since) return false
+  if (Array.isArray(checkpoint_list)) applyCheckpointList(checkpoint_list)
+  const next = String(checkpoint ?? '').trim()
+  if (!next || next === since) return false
+  // The host tells nothing twice by itself: what it said has to be on the disk first.
+  const saved = await storageSaved()
+  if (!stillMine()) return false
+  if (saved) storage.set('dm_v1_checkpoint', next)
+  unsaved = saved ? undefined : next
+  return more
+}
+
 async function fetchCheckpointOnce({ force = false } = {}) {
   if (!credential() || isFamilyMode() || asking || Date.now() < restsUntil) return
   if (!force && Date.now() - answeredAt < JUST_NOW) return
   asking = true
   const stillMine = sameAccount()
-  const since = cursor()
   try {
-    const { checkpoint_list, checkpoint } = await updatePersonalCheckpoint({ checkpoint: since })
-    failures = restsUntil = 0
-    answeredAt = Date.now()
-    // Another tab was faster.
-    if (cursor() !== since) return
-    if (Array.isArray(checkpoint_list)) applyCheckpointList(checkpoint_list)
-    const next = String(checkpoint ?? '').trim()
-    if (!next || next === since) return
-    // The host tells nothing twice by itself: what it said has to be on the disk first.
-    const saved = await storageSaved()
-    if (!stillMine()) return
-    if (saved) storage.set('dm_v1_checkpoint', next)
-    unsaved = saved ? undefined : next
+    while (await hearOn(stillMine));
   } catch (error) {
     if (!stillMine()) return
     console.warn('[community-dm]', error)

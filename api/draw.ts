@@ -64,7 +64,12 @@ export const draw = {
       petid_msgdata: z
         .record(
           z.string().regex(/^\d{1,15}$/, '宠物编号不正确'),
-          z.object({ msgtext: Meal, pic_url_list: z.array(z.string().max(1000)).max(3).default([]) }),
+          z.object({
+            msgtext: Meal,
+            pic_url_list: z.array(z.string().max(1000)).max(3).default([]),
+            /** Under which it may be written alone, too. */
+            entry_id: sent.entry_id,
+          }),
         )
         .refine(meals => Object.keys(meals).length, '没有可批量记录的内容'),
       ...sent,

@@ -75,7 +75,7 @@ const meals = (host: TestHost) =>
     )
     .map(({ meal }) => meal)
 
-test('as wished, each cat gets its own; one meal goes through the form, the rest at once, and each stands once', async ({
+test('as wished, each cat gets its own; written at once, without an answer, and then one in the form, each meal stands once', async ({
   page,
   host,
 }) => {
@@ -104,18 +104,18 @@ test('as wished, each cat gets its own; one meal goes through the form, the rest
   await expect(row(page, '布丁')).toContainText(/金枪鱼主食罐想吃罐头/)
   await expect(row(page, '年糕')).toContainText(/(?:金枪鱼主食罐|鸭肉餐包)不给冻干/)
 
-  await row(page, '布丁').getByRole('button', { name: '记录' }).tap()
-  await expect(page.getByText('金枪鱼主食罐').last()).toBeVisible()
-  await button(page, '保存').tap()
-  await expect(row(page, '布丁')).toContainText('已保存')
-
   // It arrives, but nobody hears of it; and the app is started anew.
   host.faults.add({ path: BATCH, loseAnswer: true })
   await button(page, '批量记录').tap()
   await expect.poll(() => meals(host).length).toBe(2)
   await page.reload()
-  await expect(row(page, '布丁')).toContainText('已保存')
   host.faults.clear()
+  await row(page, '布丁').getByRole('button', { name: '记录' }).tap()
+  await expect(page.getByText('金枪鱼主食罐').last()).toBeVisible()
+  await button(page, '保存').tap()
+  await expect(row(page, '布丁')).toContainText('已保存')
+  await page.reload()
+  await expect(row(page, '布丁')).toContainText('已保存')
   await button(page, '批量记录').tap()
   await expect(result(page)).toBeHidden()
   expect(meals(host)).toEqual(['布丁 金枪鱼主食罐', expect.stringMatching(/^年糕 (?:金枪鱼主食罐|鸭肉餐包)$/)])

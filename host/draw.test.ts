@@ -86,8 +86,9 @@ test('meals of one batch stand once, however often it is sent, and only for pets
       )
       .map(({ petid, name }) => petid + name)
   host.pass(24 * 60 * 60_000)
-  const meal = (name: string): { msgtext: Meal } => ({
+  const meal = (name: string, entry_id?: string): { msgtext: Meal; entry_id?: string } => ({
     msgtext: ['主食', '罐头', [], '适中', name, 1, '份', '来自扭蛋机'],
+    entry_id,
   })
   const send = (petid_msgdata: Record<string, ReturnType<typeof meal>>) =>
     host.post('/daily_data/ndj_eat_insert', { petid_msgdata, entry_id: 'draw' }, userid)
@@ -99,4 +100,11 @@ test('meals of one batch stand once, however often it is sent, and only for pets
   // Its answer was lost, and the first was written by hand meanwhile.
   await send({ 2: meal('鸡') })
   expect(meals()).toEqual(['2鸡'])
+
+  // Each with an id of its own, one of them is written alone after all.
+  await send({ 1: meal('鱼', 'a'), 2: meal('虾', 'b') })
+  const alone = { petid: 1, input_type: 'eat', msg_json: meal('鱼').msgtext, entry_id: 'a' } as const
+  await host.post('/daily_data/single_eat_and_drink', { ...alone, record_ts: String(host.now / 1000) }, userid)
+  await send({ 2: meal('虾', 'b') })
+  expect(meals()).toEqual(['1鱼', '2鸡', '2虾'])
 })

@@ -1,5 +1,6 @@
 import type { draw } from '../api/draw'
 import type { Handlers } from './core/context'
+import type { Sent } from './core/sendings'
 import { saveRecord } from './diary/records'
 import { enter } from './diary/writing'
 import { planDinner } from './mind/dinner'
@@ -13,17 +14,16 @@ export const drawHandlers: Handlers<typeof draw> = {
 
   '/daily_data/ndj_eat_insert'({ petid_msgdata, ...entry }, context) {
     const at = Math.floor(context.now / 1000)
-    return enter(context, Object.keys(petid_msgdata).map(Number), 'eat', entry, petid => {
-      const { msgtext, pic_url_list } = petid_msgdata[petid]!
-      const photos = pic_url_list.map(context.path)
-      saveRecord(context.db, context.now, {
-        petid,
-        kind: 'eat',
-        at,
-        entryId: entry.entry_id,
-        content: msgtext,
-        photos,
+    const feed = (petids: number[], { entry_id: entryId, revision }: Sent) =>
+      enter(context, petids, 'eat', { entry_id: entryId, revision }, petid => {
+        const { msgtext: content, pic_url_list } = petid_msgdata[petid]!
+        const photos = pic_url_list.map(context.path)
+        saveRecord(context.db, context.now, { petid, kind: 'eat', at, entryId, content, photos })
       })
-    })
+    const all = Object.keys(petid_msgdata).map(Number)
+    const alone = all.filter(petid => petid_msgdata[petid]!.entry_id)
+    for (const petid of alone) feed([petid], { ...entry, entry_id: petid_msgdata[petid]!.entry_id })
+    const together = all.filter(petid => !alone.includes(petid))
+    return together.length ? feed(together, entry) : {}
   },
 }

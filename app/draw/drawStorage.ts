@@ -1,5 +1,6 @@
 import type { GachaDrawResult } from '../../api/draw'
 import type { StockItem } from '../../api/stock'
+import { generateRequestId } from '../core/requests/globalData'
 import { storage } from '../platform/storage'
 
 declare module '../platform/storage' {
@@ -34,6 +35,8 @@ export interface GachaEatPrefill {
   petname?: string
   /** Why it was chosen for this pet. */
   reason?: string
+  /** Under which the host knows the meal, whichever way it is written. */
+  entryId?: string
 }
 
 /** What a result needs to know of a supply, which may be used up by the time it is read. */
@@ -51,8 +54,8 @@ export interface GachaRecipeSession {
   itemMap: ItemMap
   /** Pet and food of what already stands in the diary. */
   savedKeys: readonly string[]
-  /** Of a batch that nobody knows the end of: sent again, it is the same. */
-  batchId?: string
+  /** The ids of its meals begin with it. */
+  id: string
 }
 type Stored = Partial<Omit<GachaRecipeSession, 'itemMap'>> & { items?: DrawnItem[] }
 
@@ -104,14 +107,14 @@ export function saveGachaRecipeSession({ itemMap, ...session }: GachaRecipeSessi
 export function loadGachaRecipeSession(): GachaRecipeSession | undefined {
   const stored = read<Stored>(recipeSession)
   if (!stored) return
-  const { variant, results = [], drawResult = null, items = [], savedKeys = [], batchId } = stored
+  const { variant, results = [], drawResult = null, items = [], savedKeys = [], id = generateRequestId() } = stored
   return {
     variant: variant === 'vip' ? 'vip' : 'basic',
     results,
     drawResult,
     itemMap: Object.fromEntries(items.map(item => [String(item.item_id), item])),
     savedKeys: savedKeys.map(String),
-    batchId,
+    id,
   }
 }
 

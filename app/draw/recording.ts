@@ -18,9 +18,11 @@ export const buildGachaEatPrefill = (item: DrawnItem): GachaEatPrefill => ({
   eatmeatlist: getEatMeatList(item),
 })
 
-export function buildGachaEatPrefillForPet({ petid, petname, item_id, reason }: GachaDrawResult, items: ItemMap) {
+export function buildGachaEatPrefillForPet(row: GachaDrawResult, items: ItemMap, drawId: string) {
+  const { petid, petname, item_id, reason = '' } = row
   const item = Object.hasOwn(items, item_id) ? items[item_id] : undefined
-  return item && { ...buildGachaEatPrefill(item), petId: String(petid), petname, reason: reason ?? '' }
+  const entryId = `${drawId}:${makeGachaResultKey(row)}`
+  return item && { ...buildGachaEatPrefill(item), petId: String(petid), petname, reason, entryId }
 }
 
 const LONGEST_NOTE = 200
@@ -42,19 +44,21 @@ export function buildGachaBatchEatPayload(
   rows: readonly GachaDrawResult[],
   items: ItemMap,
   savedKeys: readonly string[],
+  drawId: string,
 ) {
   const petid_msgdata: Meals = {}
   const submitted = new Map<string, GachaDrawResult>()
   for (const row of rows) {
-    const prefill = buildGachaEatPrefillForPet(row, items)
+    const prefill = buildGachaEatPrefillForPet(row, items, drawId)
     if (!prefill?.petId || savedKeys.includes(makeGachaResultKey(row))) continue
-    petid_msgdata[prefill.petId] = { msgtext: buildGachaEatMsgtext(prefill), pic_url_list: [] }
+    const { petId, entryId: entry_id } = prefill
+    petid_msgdata[petId] = { msgtext: buildGachaEatMsgtext(prefill), pic_url_list: [], entry_id }
     submitted.set(prefill.petId, row)
   }
   return { petid_msgdata, submittedRows: [...submitted.values()] }
 }
 
-/** Writes them all or none. Sent again under its id, a batch stands once. */
+/** Writes them all or none. Sent again, alone or together, each stands once. */
 export async function batchInsertGachaEat(petid_msgdata: Meals, id: string) {
   const tell = () => dayWritten(today.value, 'eat', Object.keys(petid_msgdata).map(Number))
   try {

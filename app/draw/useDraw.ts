@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive } from 'vue'
 import { failureText } from '../core/failure'
+import { generateRequestId } from '../core/requests/globalData'
 import type { GachaMode } from './drawStorage'
 import {
   createCarouselTicker,
@@ -71,7 +72,7 @@ export function useDraw(clock: Clock, { show, forget }: Pick<Result, 'show' | 'f
         }
       }
       const itemMap = Object.fromEntries(foods.map(item => [String(item.item_id), item]))
-      show({ variant, results, drawResult: null, itemMap, savedKeys: [] })
+      show({ id: generateRequestId(), variant, results, drawResult: null, itemMap, savedKeys: [] })
     } catch (error) {
       machine.hintText = failureText(error, { failed: '配餐失败，请重试' })
     } finally {

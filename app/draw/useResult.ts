@@ -1,6 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import type { GachaDrawResult } from '../../api/draw'
-import { generateRequestId } from '../core/requests/globalData'
 import { onGachaResultClosed, setBlocker } from '../core/start/reviewGate'
 import { useAction } from '../core/useAction'
 import { navigateTo, pageUrl } from '../platform/pages'
@@ -101,21 +100,21 @@ export function useResult(clock: Clock) {
   }
   const record = useAction((row?: GachaDrawResult) =>
     writeInForm(
-      row ? buildGachaEatPrefillForPet(row, items.value) : single.value && buildGachaEatPrefill(single.value),
+      row
+        ? buildGachaEatPrefillForPet(row, items.value, session.value!.id)
+        : single.value && buildGachaEatPrefill(single.value),
     ),
   )
 
   const recordAll = useAction(
     async () => {
-      const { savedKeys, batchId = generateRequestId() } = session.value!
+      const { savedKeys, id } = session.value!
       const wanted = open.value.map(({ row }) => row)
-      const { petid_msgdata, submittedRows } = buildGachaBatchEatPayload(wanted, items.value, savedKeys)
+      const { petid_msgdata, submittedRows } = buildGachaBatchEatPayload(wanted, items.value, savedKeys, id)
       if (!submittedRows.length) throw new Error('没有可批量记录的内容')
-      keep({ batchId })
-      await batchInsertGachaEat(petid_msgdata, batchId)
+      await batchInsertGachaEat(petid_msgdata, id)
       // Whoever has left may have another result by now, or another account.
-      if (loadGachaRecipeSession()?.batchId === batchId)
-        keep({ batchId: undefined, savedKeys: markGachaRecipeSavedBatch(submittedRows) })
+      if (loadGachaRecipeSession()?.id === id) keep({ savedKeys: markGachaRecipeSavedBatch(submittedRows) })
       toast.tell('批量记录成功', 'success', 1500)
       void closeWhenSaved()
     },

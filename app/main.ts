@@ -18,6 +18,9 @@ import { routes } from './routes'
 import { hideBrokenPictures } from './ui/media/brokenPictures'
 import { startTypeface } from './ui/text/typeface'
 
+/** A stranger can't do without a network. The rest of the app comes to those who begin to sign in. */
+const stays = () => isLoggedIn.value || new Promise(begin => addEventListener('input', begin, { once: true }))
+
 async function start() {
   const stored = openStorage()
   const shell = startPhone()
@@ -27,7 +30,7 @@ async function start() {
   }
   startLaunchScreen()
   void startTypeface()
-  void launched.then(keepOffline)
+  void launched.then(stays).then(keepOffline)
   hideBrokenPictures()
   mendMissingParts()
   createApp(App).mount('#app')

@@ -1,3 +1,5 @@
+import { once } from 'node:events'
+import { connect, createServer, type AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import type { Browser, BrowserContext, Page } from '@playwright/test'
 import { phone } from '../../e2e/phone'
@@ -94,6 +96,25 @@ export async function timeOfFirstVisit({ page, devtools }: Device) {
         }),
       ),
   )
+}
+
+/** Bytes that a host sends to a phone which opens it for the first time, also those that no page shows. */
+export async function bytesOfFirstVisit(browser: Browser, url: string) {
+  let bytes = 0
+  const counter = createServer(phone => {
+    const host = connect(Number(new URL(url).port), 'localhost')
+    host.on('data', piece => (bytes += piece.length))
+    phone.pipe(host).pipe(phone)
+    for (const end of [phone, host]) end.on('error', () => {})
+  }).listen(0)
+  await once(counter, 'listening')
+  const { port } = counter.address() as AddressInfo
+  const { page, close } = await openDevice(browser, `http://localhost:${port}`, 1)
+  await page.goto('/qy/app?invite_code=ABC')
+  for (let before = -1; before < bytes; await page.waitForTimeout(3000)) before = bytes
+  await close()
+  counter.close()
+  return bytes
 }
 
 /** What the page holds in memory once everything that can go is gone. */

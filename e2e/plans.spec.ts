@@ -52,15 +52,23 @@ test('a plan is made, filled by the diary, and asks before it goes', async ({ pa
   await expect(button(page, '冬天多吃罐头')).toBeHidden()
 })
 
-test('a plan that hasn’t come yet isn’t written over with the one before', async ({ page, host }) => {
+test('plans that didn’t come aren’t taken for none, and one that hasn’t come yet isn’t written over', async ({
+  page,
+  host,
+}) => {
   const { userid, petids } = await signUpWithCats(host, '布丁')
   const amounts = { eat_big_things_plan: {}, eat_meat_plan: {}, cat_supplements_plan: {}, playplay_plan: {} }
   const rest = { neiqu_quchong_plan: 0, waiqu_quchong_plan: 0, plan_startdate: '20260101', plan_enddate: '20261231' }
   for (const plan_name of ['春天', '夏天'])
     await host.post('/health_diy_plan/diy_plan_creation', { petid: petids[0]!, plan_name, ...amounts, ...rest }, userid)
   await startWith(page, { userid })
+  host.faults.add({ path: '/health_diy_plan/get_all_diy_plan_id', answer: { status: 500, body: '' } })
   await page.goto('/package_vip/health-plan/health-plan')
   const name = page.getByLabel('计划名')
+  await expect(page.getByText('服务器错误')).toBeVisible()
+  await expect(name).toBeHidden()
+  host.faults.clear()
+  await button(page, '重试').tap()
   await button(page, '春天').tap()
   await expect(name).toHaveValue('春天')
 

@@ -29,5 +29,12 @@ export function usePlans() {
   // Another phone may have changed them meanwhile.
   onPageShow(() => void (list.loading.value || list.load()))
 
-  return { pet, list, plans, chosen, selected, message }
+  const failure = computed(() => petStore.failure ?? list.failure.value ?? message.failure.value)
+  const loading = computed(() => !failure.value && (!petStore.loaded || list.loading.value || message.loading.value))
+  async function retry() {
+    if (petStore.failure) await petStore.refresh()
+    else await (list.failure.value ? list : message).load()
+  }
+
+  return { pet, list, plans, chosen, selected, message, loading, failure, retry }
 }

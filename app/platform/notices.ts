@@ -30,7 +30,11 @@ export const notices = reactive({
   loading: undefined as string | undefined,
 })
 export const modals = shallowReactive<(ModalOptions & { id: number; answer: (confirm: boolean) => void })[]>([])
-export const actionSheets = shallowReactive<{ id: number; items: string[]; answer: (index: number) => void }[]>([])
+interface ActionSheet {
+  items: string[]
+  title?: string
+}
+export const actionSheets = shallowReactive<(ActionSheet & { id: number; answer: (index: number) => void })[]>([])
 
 let lastId = 0
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -73,4 +77,4 @@ export function showModal({ signal, ...options }: ModalOptions) {
 }
 
 /** Answers the position of the chosen entry, -1 when it was closed without one. */
-export const showActionSheet = (items: string[]) => ask(actionSheets, { items })
+export const showActionSheet = (items: string[], title?: string) => ask<ActionSheet, number>(actionSheets, { items, title })

@@ -21,7 +21,7 @@ export function useReport(feedId: string) {
   )
   async function choose() {
     if (send.busy) return
-    const reason = reasons[await showActionSheet(reasons)]
+    const reason = reasons[await showActionSheet(reasons, '举报')]
     if (reason === '其他') writing.value = true
     else if (reason) await send(reason)
   }

@@ -5,6 +5,7 @@ import './ui/frame.css'
 import App from './App.vue'
 import { communityRoutes } from './communityRoutes'
 import { buildFeedDetailUrl, DISCOVER_FEED_PAGE } from './community/discoverRoutes'
+import { markNotifySeen, notifySeenTs } from './community/messages/notifyRows'
 import { addressInApp, FEED_H5_OPEN_KEY, isApp, SIGN_OUT_KEY } from './community/web/communityAddress'
 import { apiPost } from './core/requests/client'
 import { logout, signIn } from './core/session/accounts'
@@ -30,6 +31,7 @@ const mayEnter = new Promise<void>(resolve => (enter = resolve))
 const hears: Record<string, (said: Said) => void> = {
   enter: () => enter(),
   insets: takeTraits,
+  seen: markNotifySeen,
   // With the last page the frame goes.
   back() {
     if (!pressBack()) close()
@@ -81,6 +83,7 @@ async function start() {
   void initUserState()
   await startFramedPages(communityRoutes, DISCOVER_FEED_PAGE, close)
   watch(layersAbove, tellDepth)
+  watch(notifySeenTs, seen => say({ action: 'seen', ...seen }))
   if (query[FEED_H5_OPEN_KEY]) await navigateTo(buildFeedDetailUrl(query[FEED_H5_OPEN_KEY]))
   closeLaunchScreen()
   say({ action: 'ready' })

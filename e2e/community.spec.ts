@@ -61,8 +61,10 @@ test('who publishes in a hurry, on a bad line, publishes once; others find it, a
   await button(page, '发送').dblclick()
   await expect(page.getByText('第五个是谁的？')).toHaveCount(1)
   await button(page, '回复').tap()
-  await page.getByLabel('评论').fill('我猜是尾巴')
+  await page.getByLabel(/^回复 @/).fill('我猜是尾巴')
   await button(page, '发送').tap()
+  // Whoever goes on writing doesn't have to touch the field again.
+  await expect(page.getByLabel('评论')).toBeFocused()
   await expect(page.getByText('我猜是尾巴')).toBeVisible()
   await page.reload()
   await expect(button(page, '已赞 1')).toBeVisible()

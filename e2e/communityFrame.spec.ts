@@ -39,6 +39,7 @@ test('what is written in the community’s frame is there in the app, and "back"
   await page.goBack()
   await isOpen(page, '消息')
   await expect(community.getByLabel('2条未读', { exact: true })).toHaveCount(0)
+  await community.getByRole('button', { name: /^评论/ }).click()
   await page.goBack()
   await isOpen(page, '动态')
   await page.goBack()
@@ -47,6 +48,9 @@ test('what is written in the community’s frame is there in the app, and "back"
 
   await page.goto(`${at}/message`)
   await expect(button(page, /^橘座在上 给它看看前辈/)).toBeVisible()
+  // What was looked at there isn't new here.
+  await expect(button(page, '评论')).toHaveText('评论')
+  await expect(button(page, /^赞和收藏/)).toHaveText(/\d/)
   await button(page, /^橘座在上/).click()
   await expect(page.locator('.talk').getByText('给它看看前辈')).toHaveCount(1)
 

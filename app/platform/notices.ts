@@ -77,4 +77,5 @@ export function showModal({ signal, ...options }: ModalOptions) {
 }
 
 /** Answers the position of the chosen entry, -1 when it was closed without one. */
-export const showActionSheet = (items: string[], title?: string) => ask<ActionSheet, number>(actionSheets, { items, title })
+export const showActionSheet = (items: string[], title?: string) =>
+  ask<ActionSheet, number>(actionSheets, { items, title })

@@ -93,4 +93,7 @@ test('what is told twice counts once, and a host that rests is left alone', asyn
   for (let times = 0; times < 3; times++) await hear()
   await hear()
   expect(store.getSession(friend.id)).toBeNull()
+  // But not by whoever pulls.
+  await store.refresh()
+  expect(store.getSession(friend.id)).toMatchObject({ unread_count: 1 })
 })

@@ -1,4 +1,4 @@
-import { computed, effectScope, watch } from 'vue'
+import { computed, effectScope, ref, shallowRef, watch } from 'vue'
 import { repeatWhileShown } from '../../core/time/repeatWhileShown'
 import { credential, isFamilyMode, isLoggedIn, sameAccount } from '../../core/session/session'
 import { uploadPresignMedia } from '../../core/files/uploads'
@@ -6,6 +6,7 @@ import { webAddress } from '../../core/files/webAddress'
 import { events } from '../../platform/events'
 import { openPages } from '../../platform/pages'
 import { storage, storageSaved } from '../../platform/storage'
+import { onNetworkBack } from '../../platform/system'
 import { fitText } from '../../ui/text/characters'
 import { COMMUNITY_UNIQUE_ID_STORAGE_KEY } from '../communityApi'
 import { applyCheckpointList, normalizeAvatarUrl } from './checkpoint'
@@ -33,10 +34,14 @@ const snapshot = computed(() => {
 export type DmSnapshot = typeof snapshot.value
 
 let stopPolling: (() => void) | undefined
-let asking = false
+let running: Promise<void> | undefined
 let failures = 0
 let restsUntil = 0
 let answeredAt = 0
+/** The host has said what there is, since somebody signed in or the app began. */
+const answered = ref(false)
+/** Why the last question had no answer. */
+const failure = shallowRef<unknown>()
 /** How far we are, where the device has no room to note it. */
 let unsaved: string | undefined
 
@@ -44,7 +49,8 @@ const cursor = () => unsaved ?? (storage.get('dm_v1_checkpoint') || '-1')
 
 function begin() {
   failures = restsUntil = answeredAt = 0
-  unsaved = undefined
+  unsaved = failure.value = undefined
+  answered.value = false
   forgetSending()
 }
 
@@ -68,20 +74,32 @@ async function hearOn(stillMine: () => boolean) {
 }
 
 async function fetchCheckpointOnce({ force = false } = {}) {
-  if (!credential() || isFamilyMode() || asking || Date.now() < restsUntil) return
+  if (!credential() || isFamilyMode() || Date.now() < restsUntil) return
   if (!force && Date.now() - answeredAt < JUST_NOW) return
-  asking = true
+  running ??= ask().finally(() => (running = undefined))
+  await running
+}
+async function ask() {
   const stillMine = sameAccount()
   try {
     while (await hearOn(stillMine));
+    if (!stillMine()) return
+    failure.value = undefined
+    answered.value = true
   } catch (error) {
     if (!stillMine()) return
     console.warn('[community-dm]', error)
+    failure.value = error
     if (++failures >= 3) restsUntil = Date.now() + PAUSE
-  } finally {
-    asking = false
   }
 }
+/** Asks now, for whoever waits for it: a host that rests may have an answer again. */
+async function refresh() {
+  restsUntil = 0
+  await fetchCheckpointOnce({ force: true })
+  if (failure.value) throw failure.value
+}
+onNetworkBack(() => stopPolling && void refresh().catch(() => {}))
 
 function startCheckpointPolling() {
   if (!credential() || stopPolling) return
@@ -151,6 +169,10 @@ export const communityDmStore = {
   startCheckpointPolling,
   stopCheckpointPolling,
   fetchCheckpointOnce,
+  refresh,
+  /** Nobody is told that there is nothing before. */
+  known: () => answered.value || storage.get('dm_v1_checkpoint') !== undefined,
+  failure: () => failure.value,
   onDiscoverPageShow() {
     startCheckpointPolling()
     void fetchCheckpointOnce({ force: true })

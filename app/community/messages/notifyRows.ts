@@ -51,8 +51,13 @@ export function addNotifyRows(come: readonly NotifyRow[]) {
   if (known.size > rows().length) storage.set('dm_v1_notify', newestFirst([...known.values()]).slice(0, MOST_KEPT))
 }
 
-export function markNotifyCategorySeen(category: NotifyCategory) {
-  const newest = rowsOf(category)[0]?.create_ts ?? 0
+/** Takes over up to when things were looked at, here or in the community's own page. */
+export function markNotifySeen(times: { [category: string]: unknown }) {
   const seen = notifySeenTs()
-  if (newest > seen[category]) storage.set('dm_v1_notify_seen_ts', { ...seen, [category]: newest })
+  const now = { ...seen }
+  for (const category of Object.keys(unseen) as NotifyCategory[])
+    now[category] = Math.max(seen[category], Number(times[category]) || 0)
+  if (JSON.stringify(now) !== JSON.stringify(seen)) storage.set('dm_v1_notify_seen_ts', now)
 }
+export const markNotifyCategorySeen = (category: NotifyCategory) =>
+  markNotifySeen({ [category]: rowsOf(category)[0]?.create_ts })

@@ -5,6 +5,7 @@ import { useAction } from '../../core/useAction'
 import { phoneTraits, talkWithFrame, type Said } from '../../platform/pages/frames'
 import { showNotice } from '../../platform/notices'
 import { navigateBack, onPageBack, openMode, reLaunch } from '../../platform/pages'
+import { markNotifySeen, notifySeenTs } from '../messages/notifyRows'
 import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
 import { communityEntered } from './communitySession'
 import { shareWebpageToWeChat, type ShareRequest } from './shareWebpage'
@@ -21,7 +22,7 @@ const MOST_ABOVE = 50
 /**
  * The community's web page in a frame, and what it asks of the app. It can say that it got a code, that it is there, that
  * nobody could be signed in, that its session is over, that it closes, and that something is to be shared; the app tells it
- * whether the code is its own, and asks it to go back.
+ * whether the code is its own, and asks it to go back. Both tell each other what was looked at.
  */
 export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?: string) {
   const address = ref<string>()
@@ -83,7 +84,9 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
       failure.value = undefined
       communityEntered()
       say({ action: 'insets', ...phoneTraits() })
+      say({ action: 'seen', ...notifySeenTs() })
     },
+    seen: markNotifySeen,
     depth: ({ count }) => setDepth(Math.min(Math.max(0, Number(count) || 0), MOST_ABOVE)),
     failed() {
       stopWaiting()

@@ -4,7 +4,7 @@ const at = '/package_discover/pages/discover'
 
 test.use({ household: true })
 
-test('whoever signs up for an activity is signed up, once, and finds it again without a network', async ({
+test('whoever signs up for an activity is signed up, once, and finds it again without a network; others lead on', async ({
   page,
   host,
 }) => {
@@ -29,4 +29,10 @@ test('whoever signs up for an activity is signed up, once, and finds it again wi
   await page.goto(`${at}/index`)
   await button(page, /冬天怎么让猫多喝水/).tap()
   await expect(page.frameLocator('iframe').getByRole('heading', { name: '离饭碗远一点' })).toBeVisible()
+
+  // One that is on in the app leads there, too.
+  await page.goto(`${at}/activity-list`)
+  await button(page, /过完节，称一称/).tap()
+  await button(page, '参与活动').tap()
+  await expect(button(page, '记录体重')).toBeVisible()
 })

@@ -48,13 +48,13 @@ const planned: Planned[] = [
     web: LESSON,
   },
   {
-    title: '亚宠展集章',
-    text: '逛展集章，集满换一份小礼物。\n章在各个展台，猫不用来，人来就行。',
-    photos: ['fair'],
+    title: '过完节，称一称',
+    text: '每周称一次，记在体重里，看看年夜饭都去了哪儿。\n它不肯上秤，就抱着一起称，再减去你自己。',
+    photos: ['scales'],
     from: [-1, 9],
-    to: [3, 17],
-    type: '线下活动',
-    app: '/package_vip/yachong-expo/pages/index',
+    to: [28, 21],
+    type: '打卡活动',
+    app: '/package_daily_data_forms/weight/weight',
   },
   {
     title: '旧毛线找新主人',
@@ -73,6 +73,15 @@ const planned: Planned[] = [
     to: [-9, 20],
     guests: 152,
     limit: 200,
+  },
+  {
+    title: '亚宠展集章',
+    text: '逛展集章，集满换一份小礼物。\n章在各个展台，猫不用来，人来就行。',
+    photos: ['fair'],
+    from: [-40, 9],
+    to: [-36, 17],
+    type: '线下活动',
+    app: '/package_vip/yachong-expo/pages/index',
   },
 ]
 

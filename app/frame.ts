@@ -11,8 +11,10 @@ import { apiPost } from './core/requests/client'
 import { logout, signIn } from './core/session/accounts'
 import { credential, isLoggedIn } from './core/session/session'
 import { initUserState } from './core/profile/userStore'
+import { allWritten, isWriting } from './core/writing/keeper'
 import { closeLaunchScreen, startLaunchScreen } from './platform/phone/launchScreen'
 import { events } from './platform/events'
+import { notices } from './platform/notices'
 import { isFramed, takeHash, takeTraits, talkAround, type Said } from './platform/pages/frames'
 import { mendMissingParts } from './platform/offline/missingParts'
 import { layersAbove, navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
@@ -28,10 +30,22 @@ import { startTypeface } from './ui/text/typeface'
 const close = () => say?.({ action: 'closeNativeWebView' })
 let enter = () => {}
 const mayEnter = new Promise<void>(resolve => (enter = resolve))
+const PATIENCE = 60_000
 const hears: Record<string, (said: Said) => void> = {
   enter: () => enter(),
   insets: takeTraits,
   seen: markNotifySeen,
+  /** It is out of sight by now, and goes when all is written. What there is to say of that, the app says. */
+  async finish() {
+    const tell = () => notices.toast && say?.({ action: 'tell', ...notices.toast })
+    watch(() => notices.toast?.id, tell, { flush: 'sync' })
+    do {
+      await allWritten(PATIENCE)
+      // How it ended is said right after.
+      await new Promise(resolve => setTimeout(resolve, 100))
+    } while (isWriting())
+    say?.({ action: 'finished' })
+  },
   // With the last page the frame goes.
   back() {
     if (!pressBack()) close()

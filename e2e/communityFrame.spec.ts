@@ -177,3 +177,26 @@ test('the frame can neither bury the app under pages nor lead it elsewhere', asy
   await inside.evaluate(() => parent.postMessage({ action: 'closeNativeWebView' }, '*'))
   await says(page, '关闭社区')
 })
+
+test('what is written in the frame arrives after it was closed, and the app says how it ended', async ({
+  page,
+  host,
+}) => {
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '社区').click()
+  const community = frame(page)
+  await community.getByRole('article').first().locator('.open').click()
+  await isOpen(page, '动态详情')
+  await community.getByLabel('评论').fill('线断了也要说')
+  // The line is gone for a moment.
+  host.faults.add({ path: '/community/feed_comment', answer: { status: 502, body: '' }, times: 2 })
+  await community.getByRole('button', { name: '发送' }).click()
+  await page.goBack()
+  await isOpen(page, '动态')
+  await page.goBack()
+  await expect(page.locator('iframe')).toBeHidden()
+  expect(host.db.all("SELECT 1 FROM feed_comment WHERE text = '线断了也要说'")).toEqual([])
+  await says(page, '评论成功')
+  expect(host.db.all("SELECT 1 FROM feed_comment WHERE text = '线断了也要说'")).toHaveLength(1)
+  await expect(page.locator('iframe')).toHaveCount(0)
+})

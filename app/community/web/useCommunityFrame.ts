@@ -4,7 +4,7 @@ import { apiPost } from '../../core/requests/client'
 import { useAction } from '../../core/useAction'
 import { phoneTraits, talkWithFrame, type Said } from '../../platform/pages/frames'
 import { showNotice } from '../../platform/notices'
-import { navigateBack, onPageBack, openMode, reLaunch } from '../../platform/pages'
+import { navigateBack, onPageBack, onPageClose, openMode, reLaunch } from '../../platform/pages'
 import { markNotifySeen, notifySeenTs } from '../messages/notifyRows'
 import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
 import { communityEntered } from './communitySession'
@@ -16,6 +16,8 @@ export const COMMUNITY_CENTER_TAB_URL = `${TABBAR_PAGE}?tab=mine`
 
 /** After so long without a word of it, the page isn't there. */
 const PATIENCE = 20_000
+/** How long it may go on after it was closed. */
+const LONGEST_END = 90_000
 /** "Back" goes on through any number of pages: those beyond have their turn when the ones above are closed. */
 const MOST_ABOVE = 50
 
@@ -75,7 +77,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
   }
 
   const share = useAction((asked: ShareRequest) => shareWebpageToWeChat(asked))
-  const answers: Record<string, (said: Said) => unknown> = {
+  let answers: Record<string, (said: Said) => unknown> = {
     // A stranger's would sign the user in as that stranger.
     code: ({ token_code }) => token_code === code && say({ action: 'enter' }),
     ready() {
@@ -97,8 +99,10 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
     [COMMUNITY_WEBVIEW_SHARE_ACTION]: said =>
       share.busy ? showNotice({ title: '分享处理中，请稍后再试', duration: 2000 }) : share(said as ShareRequest),
   }
+  /** The frame, once its page is closed. */
+  let closed: HTMLIFrameElement | null = null
   const { say, end } = talkWithFrame(
-    () => frame.value,
+    () => frame.value ?? closed,
     getCommunityWebOrigin(),
     said => {
       const { action } = said
@@ -112,9 +116,20 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
     say({ action: 'back' })
     return true
   })
+  /** What was begun in the frame is finished there, and said here. */
+  onPageClose(() => {
+    const tell = ({ title, icon }: Said) =>
+      showNotice({ title: String(title).slice(0, 100), icon: icon === 'success' || icon === 'error' ? icon : 'none' })
+    const finished = new Promise<unknown>(resolve => {
+      answers = { seen: markNotifySeen, tell, finished: resolve }
+      setTimeout(resolve, there.value ? LONGEST_END : 0)
+    })
+    closed = frame.value
+    say({ action: 'finish' })
+    return finished.then(end)
+  })
   onUnmounted(() => {
     stopWaiting()
-    end()
     setDepth(0)
   })
   void open()

@@ -5,6 +5,7 @@ import { generateRequestId } from '../requests/globalData'
 import { ApiError } from '../requests/answers'
 import { getFamilyContext, getMainAccountToken } from '../session/familyMode'
 import { isFamilyMode, sameAccount } from '../session/session'
+import { untilWritten } from './keeper'
 
 declare module '../../platform/storage' {
   interface StoredValues {
@@ -110,7 +111,7 @@ export function useDraft<Content>({ name, noun, isOpen, content, fits = () => tr
       saving = true
       keep()
       try {
-        const result = await job(id)
+        const result = await untilWritten(job(id))
         put(undefined)
         files = {}
         begin()

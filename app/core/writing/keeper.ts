@@ -59,14 +59,11 @@ export async function write<P extends WritePath>(url: P, data: Said<P>, { as, fi
     retryDelay: patience.pause,
     retryCondition: error => isLost(error) && Date.now() - begun < patience.most,
   })
-  onTheWay.add(request)
   try {
-    return (await request) as ReplyOf<P>
+    return (await untilWritten(request)) as ReplyOf<P>
   } catch (error) {
     if (isLost(error as ApiError)) unsure.set(url, { said, key })
     throw error
-  } finally {
-    onTheWay.delete(request)
   }
 }
 
@@ -90,6 +87,12 @@ const isLost = ({ kind, status = 0 }: ApiError) =>
   kind === 'network' || kind === 'timeout' || (status >= 502 && status <= 504)
 
 const onTheWay = new Set<Promise<unknown>>()
+
+/** Counts something among what is being written, with the steps that lead there. */
+export function untilWritten<Result>(work: Promise<Result>) {
+  onTheWay.add(work)
+  return work.finally(() => onTheWay.delete(work))
+}
 
 /** Whether something is being written. */
 export const isWriting = () => onTheWay.size > 0

@@ -70,6 +70,9 @@ function listen<T>(hooks: Set<T>, hook: T) {
   onUnmounted(() => hooks.delete(hook))
 }
 
+/** Runs when the page closes. Until what it answers has ended, its elements stay, out of sight: so does a frame. */
+export const onPageClose = (hook: () => unknown) => listen(ownPage().hooks.close, hook)
+
 /** Hears "back" before the page closes; answers true to stay. */
 export const onPageBack = (hook: () => boolean | void) => listen(ownPage().hooks.back, hook)
 

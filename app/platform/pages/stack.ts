@@ -27,6 +27,7 @@ export interface Page {
     back: Set<() => boolean | void>
     reachBottom: Set<() => void>
     pullDown: Set<() => unknown>
+    close: Set<() => unknown>
   }
 }
 
@@ -68,8 +69,11 @@ export const createPage = (route: Route, url: string, query: Record<string, stri
   query,
   component,
   title: ref(route.title),
-  hooks: { back: new Set(), reachBottom: new Set(), pullDown: new Set() },
+  hooks: { back: new Set(), reachBottom: new Set(), pullDown: new Set(), close: new Set() },
 })
+
+/** What still goes on in the pages that were closed, by their elements. */
+export const closing = new WeakMap<Element, Promise<unknown>>()
 
 /** Puts a page over all others. */
 export function pushPage(page: Page) {

@@ -4,15 +4,16 @@ import { reportChannelCode, savePendingChannelCode } from './account/origin/chan
 import { savePendingTencentClickId } from './account/origin/clickId'
 import { findIn } from './account/origin/findIn'
 import { startInstallTrace } from './account/origin/installTrace'
-import { keepSharedFeed, routeFeedDeepLink } from './community/web/communityNavigate'
+import { keepSharedFeed, resumePendingFeedDeepLinkIfNeeded, routeFeedDeepLink } from './community/web/communityNavigate'
 import { globalData } from './core/requests/globalData'
-import { LOGIN_PAGE, TABBAR_PAGE } from './core/ways/pageRoutes'
+import { LOGIN_PAGE } from './core/ways/pageRoutes'
 import { redirectToLogin } from './core/session/currentUser'
 import { isLoggedIn } from './core/session/session'
+import { openPendingPage } from './core/start/pendingPage'
 import { webAddress } from './core/files/webAddress'
 import { keepGift } from './gifts/orders/giftLink'
 import type { LaunchOptions } from './platform/lifecycle'
-import { launchOptions, parseUrl, reLaunch } from './platform/pages'
+import { launchOptions, parseUrl } from './platform/pages'
 import { phone } from './platform/phone'
 
 /**
@@ -26,7 +27,7 @@ export async function startLinks() {
   if (!links) return void keep(launchOptions())
   const first = read(await links.launch().catch(() => undefined))
   if (first) keep(first)
-  links.listen(handleIncomingUniversalLink)
+  links.listen(url => void handleIncomingUniversalLink(url))
   wechat?.addListener?.('opened', data => void arrived('wechat-open-tag', data))
   whenDevicePrivacyAgreed(() => {
     startInstallTrace(arrived).catch(error => console.warn('[ShareTrace]', error))
@@ -57,11 +58,16 @@ function read(url = '') {
   return again ? undefined : parseUrl(address.slice(new URL(address).origin.length))
 }
 
-/** One comes while the app is running. */
-function handleIncomingUniversalLink(url: string) {
+/**
+ * One comes while the app is running: it opens over what is there, where somebody may be writing. An invitation means
+ * nothing to whoever is here already.
+ */
+async function handleIncomingUniversalLink(url: string) {
   const link = read(url)
   if (!link || !keep(link)) return
-  void (isLoggedIn.value ? reLaunch(TABBAR_PAGE) : redirectToLogin())
+  if (!isLoggedIn.value) return void redirectToLogin()
+  await openPendingPage()
+  await resumePendingFeedDeepLinkIfNeeded()
 }
 
 /** What another app, or the install, says of how somebody came here. False when that is nothing. */

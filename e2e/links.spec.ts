@@ -56,6 +56,23 @@ test('on a phone a link opens once while the app is running, and only one of our
   await isHome(page)
 })
 
+test('a link that comes while somebody writes takes nothing away', async ({ page, host }) => {
+  await inShell(page, 'android')
+  await startWith(page, { userid: host.signUp() })
+  await page.goto('/package_accounting/pages/vuzurezo/vuzurezo')
+  await button(page, '提交反馈').last().tap()
+  const typed = page.getByPlaceholder('请详细描述')
+  await typed.fill('日志打不开')
+  await follow(page, `${host.url}/qy/app?invite_code=X&channel_code=fair`)
+  await expect.poll(() => host.db.get('SELECT channel_code FROM account')).toEqual({ channel_code: 'fair' })
+  await expect(typed).toHaveValue('日志打不开')
+  await follow(page, host.url + gift)
+  await codeStands(page)
+  await page.goBack()
+  await page.goBack()
+  await expect(typed).toHaveValue('日志打不开')
+})
+
 test.describe('with plugins of the maker’s own', () => {
   test.use({ household: true })
 

@@ -1,5 +1,5 @@
 import { chooseRegion } from './entering'
-import { button, drag, expect, listen, startWith, test } from './fixtures'
+import { button, drag, expect, listen, says, startWith, test } from './fixtures'
 
 const ADDRESSES = '/pages/address/address-list'
 
@@ -84,6 +84,18 @@ test.describe('in the household', () => {
     await button(page, '查看中间 3 条记录').tap()
     await expect(page.locator('.step')).toHaveCount(5)
     expect(said.join('\n')).not.toMatch(/林小满|13800138000|恒星大厦|mb7k/i)
+  })
+
+  test('whoever leaves the mailbox while gifts are paid reads what they came to', async ({ page, host }) => {
+    await startWith(page, { userid: host.signUp() })
+    await button(page, /^邮箱，2封未读/).tap()
+    host.faults.add({ path: '/account_sys/get_reward_user_mails', delay: 1000 })
+    await button(page, '一键领取').tap()
+    const sent = page.waitForRequest('**/get_reward_user_mails')
+    await button(page, '确定').tap()
+    await sent
+    await page.goBack()
+    await says(page, '领取成功，猫饼 x')
   })
 
   test('a full mailbox is read, paid and emptied', async ({ page, host }) => {

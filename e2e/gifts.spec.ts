@@ -86,6 +86,24 @@ test.describe('in the household', () => {
     expect(said.join('\n')).not.toMatch(/林小满|13800138000|恒星大厦|mb7k/i)
   })
 
+  test('a code that is refused after its sheet was closed says why, and waits there to be corrected', async ({
+    page,
+    host,
+  }) => {
+    await startWith(page, { userid: host.signUp() })
+    await page.goto('/qy/redeem?code=ABCDEFGHJKLMNPQR')
+    const field = page.getByLabel('兑换码')
+    await expect(field).toHaveValue('ABCD-EFGH-JKLM-NPQR')
+    host.faults.add({ path: '/market_process/redeem_sys/use_redeem_code', delay: 500 })
+    const sent = page.waitForRequest('**/use_redeem_code')
+    await button(page, '确认兑换').tap()
+    await sent
+    await page.goBack()
+    await says(page, '兑换码不正确，请检查后重试')
+    await button(page, '兑换').tap()
+    await expect(field).toHaveValue('ABCD-EFGH-JKLM-NPQR')
+  })
+
   test('whoever leaves the mailbox while gifts are paid reads what they came to', async ({ page, host }) => {
     await startWith(page, { userid: host.signUp() })
     await button(page, /^邮箱，2封未读/).tap()

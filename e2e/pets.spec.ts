@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { button, expect, lit, signUpWithCats, startWith, test } from './fixtures'
+import { button, expect, lit, signUp, signUpWithCats, startWith, test } from './fixtures'
 
 const photo = 'app/public/static/images/cat_happy.png'
 
@@ -183,4 +183,23 @@ test('a family’s guest sees the pets, and only what is theirs to use', async (
   for (const closed of ['记账', '周报', '邮箱']) await expect(button(page, closed)).toHaveCount(0)
   await current(page).tap()
   await expect(page.getByText('家庭子账号暂不支持该功能')).toBeVisible()
+})
+
+test('a new pet outlasts the session that ended while it was written', async ({ page, host }) => {
+  const { userid } = await signUpWithCats(host, '布丁')
+  await startWith(page, { userid, im_user_phone_number: '13800138000' })
+  const open = async () => {
+    await page.goto('/pages/pet-manage/pet-manage')
+    await button(page, '添加宠物').last().tap()
+  }
+  await open()
+  const name = page.getByPlaceholder('请输入宠物名')
+  await name.fill('团子')
+  await button(page, '性别').tap()
+  await button(page, '确认').tap()
+  host.expire(userid)
+  await button(page, '保存').tap()
+  await signUp(page, host)
+  await open()
+  await expect(name).toHaveValue('团子')
 })

@@ -6,6 +6,7 @@ import { build } from 'vite'
 import { startWith } from '../e2e/fixtures'
 import { testHost } from '../host/testing'
 import {
+  bytesOfFirstVisit,
   codeBytes,
   memory,
   openDevice,
@@ -72,6 +73,15 @@ async function settle({ page }: Device, { userid }: { userid: string }) {
   await page.waitForLoadState('networkidle')
 }
 
+/** The second opening is like no other: the browser then stores the scripts as it has compiled them. */
+async function openAgain(device: Device, selector: string) {
+  const { page } = await device.anotherPage()
+  await page.goto('/')
+  await timeToSee(page, selector)
+  await page.waitForLoadState('networkidle')
+  await page.close()
+}
+
 async function openLog(device: Device, host: typeof large) {
   await settle(device, host)
   return timeOfTap(device.page, '#tab-item-1', RECORD)
@@ -93,6 +103,7 @@ const found = {
 for (let round = 0; round < ROUNDS; round++) {
   await onDevice(bare.url, async device => {
     found.empty.push(await timeOfStart(device.page, 'main'))
+    await openAgain(device, 'main')
     found.emptyAgain.push(await timeOfStart((await device.anotherPage()).page, 'main'))
   })
   await onDevice(small.url, async device => {
@@ -103,6 +114,7 @@ for (let round = 0; round < ROUNDS; round++) {
   found.visit.push(await onDevice(small.url, timeOfFirstVisit))
   await onDevice(small.url, async device => {
     await settle(device, small)
+    await openAgain(device, CARD)
     const { page } = await device.anotherPage()
     found.home.push(await timeOfStart(page, CARD))
     await page.waitForLoadState('networkidle')
@@ -118,6 +130,8 @@ for (let round = 0; round < ROUNDS; round++) {
     }),
   )
 }
+
+const strange = await bytesOfFirstVisit(browser, small.url)
 
 // Drawing is the graphics card's work on a phone, and the processor's here: so that stays as fast as it is.
 const frames = await onDevice(
@@ -177,6 +191,7 @@ const rows = [
   ['scripts and styles of home in all', kilobytes(found.homeBytes), '', '< 200 KB'],
   ...start('the first screen', found.signIn, found.empty, '< 2 ×'),
   ...start('home, opened again', found.home, found.emptyAgain, '< 3.3 ×'),
+  ['all that a stranger fetches', kilobytes(strange), '', '< 260 KB'],
   ['the first visit on a slow line', milliseconds(median(found.visit)), '', '< 2000 ms'],
   ['from a tap to the next page', milliseconds(median(found.tap))],
   ['the log with 10 records', milliseconds(few)],

@@ -158,4 +158,4 @@ export default [
       'stat-latest.svg': ['最近', () => chip('ks-weight', 'clock-bold', 'k-ink')],
     },
   },
-] satisfies Group[]
+] satisfies Group[] as Group[]

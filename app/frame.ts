@@ -16,6 +16,7 @@ import { closeLaunchScreen, startLaunchScreen } from './platform/phone/launchScr
 import { events } from './platform/events'
 import { notices } from './platform/notices'
 import { isFramed, takeHash, takeTraits, talkAround, type Said } from './platform/pages/frames'
+import { keepFocus } from './platform/focus'
 import { mendMissingParts } from './platform/offline/missingParts'
 import { layersAbove, navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
 import { openStorage, storageSaved } from './platform/storage'
@@ -79,6 +80,7 @@ async function start() {
   startLaunchScreen()
   void startTypeface()
   hideBrokenPictures()
+  keepFocus()
   mendMissingParts()
   await openStorage()
   if (query[SIGN_OUT_KEY]) return forget('signedOut')

@@ -9,6 +9,7 @@ import { isLoggedIn } from './core/session/session'
 import { startApp } from './core/start/start'
 import { startLinks } from './links'
 import { launched, startLaunchScreen } from './platform/phone/launchScreen'
+import { keepFocus } from './platform/focus'
 import { mendMissingParts } from './platform/offline/missingParts'
 import { keepOffline } from './platform/offline/keepOffline'
 import { startPages } from './platform/pages'
@@ -32,6 +33,7 @@ async function start() {
   void startTypeface()
   void launched.then(stays).then(keepOffline)
   hideBrokenPictures()
+  keepFocus()
   mendMissingParts()
   createApp(App).mount('#app')
   await stored

@@ -161,3 +161,34 @@ test('yesterday is found in the calendar, and something there corrected', async 
   await press(page, '保存')
   await expect(page.getByRole('region', { name: 'Tabiro' }).getByText('吐了一半')).toBeVisible()
 })
+
+test('what comes gets the focus, and on the way back whatever led there', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp() })
+  await page.goto('/package_vip/pet-paper/index?reportType=weekly')
+  const letter = page.getByRole('button', { name: /周报/ }).nth(1)
+  // The welcome stands above the list at first.
+  await expect(async () => {
+    await letter.press('Enter')
+    await expect(page.getByRole('region', { name: '报告' })).toBeFocused({ timeout: 500 })
+  }).toPass()
+  await press(page, '返回')
+  await expect(letter).toBeFocused()
+
+  await page.goto('/pages/redeem-gifts/redeem-gifts')
+  await press(page, '兑换')
+  await press(page, /^林小满/)
+  await arrives(page, '收货地址')
+  await page.goBack()
+  await expect(page.getByRole('button', { name: /^林小满/ })).toBeFocused()
+
+  await page.goto('/package_discover/pages/discover/feed')
+  await press(page, '搜索')
+  await page.keyboard.type('它')
+  await page.keyboard.press('Enter')
+  await expect(async () => {
+    await page.keyboard.press('ArrowDown')
+    expect(await page.locator('.area').evaluate(area => area.scrollTop)).toBeGreaterThan(0)
+  }).toPass()
+  await press(page, '取消')
+  await expect(page.getByRole('button', { name: '搜索' })).toBeFocused()
+})

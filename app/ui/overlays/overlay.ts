@@ -53,12 +53,20 @@ export function useOverlay(
     const target = takesFocusBack(focusedBefore) ? focusedBefore : around
     target?.focus({ preventScroll: true })
   }
+  /** A page opens from here, and the user comes back to where they were. */
+  let left: Element | null = null
+  const remember = () => (left = panel?.value?.contains(document.activeElement) ? document.activeElement : null)
+  async function comeBack() {
+    await nextTick()
+    if (!covered.value) (takesFocusBack(left) ? left : panel?.value)?.focus({ preventScroll: true })
+  }
   // At once, while what was focused still is.
   watch(
     [open, onTop],
     () => {
       if (open.value && onTop.value && !leave) void enter()
       else if (!open.value && leave) void exit()
+      else if (leave) void (onTop.value ? comeBack() : remember())
     },
     { immediate: true, flush: 'sync' },
   )

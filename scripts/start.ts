@@ -10,7 +10,9 @@ await tryPort(port, reach).catch(giveUp)
 // Each port has an app of its own: building one leaves those alone that already run.
 const app = resolve('dist', String(port))
 // What a build takes of the memory comes back with the end of its process.
-const [code] = (await once(fork('scripts/build.ts', [app]), 'exit')) as [number | null]
+const build = fork('scripts/build.ts', [app])
+const [code, signal] = (await once(build, 'exit')) as [number | null, string | null]
+if (signal) console.error(`The build was ended by ${signal}, perhaps for want of memory.`)
 if (code !== 0) process.exit(1)
 const { runHost } = await import('./host')
 const host = await runHost({ port, reach, app })

@@ -115,18 +115,26 @@ test('a picture is shown also where the device is full', async ({ page, app }) =
   expect(shown).toBe(true)
 })
 
-base.extend({ app: process.env.BUILT, serviceWorkers: 'allow' })(
-  'home keeps every picture when the host is gone right after the first start',
-  async ({ page, host }) => {
-    await startWith(page, { userid: host.signUp() })
-    await expect(page.locator('#launch')).toHaveCount(0)
-    await page.evaluate(async () => void (await navigator.serviceWorker.ready))
-    await host.close()
-    await page.reload()
-    await expect(page.locator('#launch')).toHaveCount(0)
-    const pictures = () =>
-      page.evaluate(() => [...document.images].filter(image => image.complete).map(image => image.naturalWidth > 0))
-    await expect.poll(async () => (await pictures()).length).toBeGreaterThan(20)
-    expect(await pictures()).not.toContain(false)
-  },
-)
+const whole = base.extend({ app: process.env.BUILT, serviceWorkers: 'allow' })
+
+whole('the app settles on the device of a stranger once they begin to sign in', async ({ page }) => {
+  const workers = () => page.evaluate(async () => (await navigator.serviceWorker.getRegistrations()).length)
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await expect(page.locator('#launch')).toHaveCount(0)
+  expect(await workers()).toBe(0)
+  await page.getByPlaceholder('请输入手机号').pressSequentially('1')
+  await expect.poll(workers).toBe(1)
+})
+
+whole('home keeps every picture when the host is gone right after the first start', async ({ page, host }) => {
+  await startWith(page, { userid: host.signUp() })
+  await expect(page.locator('#launch')).toHaveCount(0)
+  await page.evaluate(async () => void (await navigator.serviceWorker.ready))
+  await host.close()
+  await page.reload()
+  await expect(page.locator('#launch')).toHaveCount(0)
+  const pictures = () =>
+    page.evaluate(() => [...document.images].filter(image => image.complete).map(image => image.naturalWidth > 0))
+  await expect.poll(async () => (await pictures()).length).toBeGreaterThan(20)
+  expect(await pictures()).not.toContain(false)
+})

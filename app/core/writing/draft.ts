@@ -139,11 +139,3 @@ const passing: unknown[] = ['offline', 'network', 'timeout', 'server'] satisfies
 /** For whoever has left a form by now, where trying again can help. Otherwise they read why it failed. */
 export const leftUnsaved = (error: unknown, noun: string) =>
   passing.includes(causeOf(error)?.kind) && `${noun}没能保存，重新打开即可继续`
-
-/** What somebody changed in a form, if anything. The rest shows as it is by then when the form opens again. */
-export function changedIn<Form extends object>(form: Form, shown: Form) {
-  const changed = Object.entries(form).filter(
-    ([name, value]) => JSON.stringify(value) !== JSON.stringify(shown[name as keyof Form]),
-  )
-  return changed.length ? (Object.fromEntries(changed) as Partial<Form>) : undefined
-}

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { ApiError } from '../requests/answers'
 
 /**
@@ -79,4 +80,45 @@ export function showBeside<Form extends object>(form: Form, shown: Form, now: Fo
     else if (!String(mine).includes(String(theirs)))
       form[name] = `${String(theirs)}；${String(mine)}` as Form[typeof name]
   }
+}
+
+/** What somebody changed in a form, if anything. The rest shows as it is by then when the form opens again. */
+export function changedIn<Form extends object>(form: Form, shown: Form) {
+  const changed = names(form).filter(name => !isSame(form[name], shown[name]))
+  return changed.length ? (Object.fromEntries(changed.map(name => [name, form[name]])) as Partial<Form>) : undefined
+}
+
+const copy = <Value>(value: Value) => JSON.parse(JSON.stringify(value)) as Value
+
+/**
+ * The same for a form that has the fields of its thing. It starts as the thing is shown there; `send` gets the fields as
+ * they are wanted, and for what they were taken.
+ */
+export function editsIn<Form extends object>(form: Form, send: (fields: Form, before: Form) => Promise<unknown>) {
+  const changesOf = (thing: Form) =>
+    editsOf<Form, unknown>(thing, (fields, before) => send({ ...before, ...fields }, before))
+  const shown = shallowRef(copy(form))
+  let change = changesOf(shown.value)
+
+  /** Shows how the thing is now, beside what was changed here. */
+  function take(now: Partial<Form>) {
+    const next: Form = copy(shown.value)
+    for (const name of names(next)) if (now[name] !== undefined) next[name] = copy(now[name]!)
+    showBeside(form, shown.value, next)
+    shown.value = next
+    change = changesOf(next)
+  }
+  async function save() {
+    const wanted = copy(form)
+    try {
+      await change(wanted)
+      shown.value = wanted
+    } catch (error) {
+      // Somebody else was faster.
+      const theirs = heldNow<Partial<Form>>(error)
+      if (theirs) take(theirs)
+      throw error
+    }
+  }
+  return { changed: () => changedIn(form, shown.value), take, save }
 }

@@ -1,7 +1,7 @@
-import { computed, ref, toRaw, watch } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { useAction } from '../../core/useAction'
 import { useDraft } from '../../core/writing/draft'
-import { editsOf, heldNow, showBeside } from '../../core/writing/edits'
+import { editsIn } from '../../core/writing/edits'
 import { askToDelete, stillSaving, unsavedChanges, useLeaving } from '../../core/writing/questions'
 import { showModal } from '../../platform/notices'
 import { usePage } from '../../platform/pages'
@@ -15,31 +15,26 @@ export function usePlanForm({ pet, list, chosen, selected, message }: ReturnType
   const toast = useToast()
   const say = (text: string) => toast.showToast(text, 'success', 2000)
 
-  const form = ref(blankPlan())
-  const taken = ref(JSON.stringify(form.value))
-  let change: (plan: PlanForm) => Promise<unknown>
-  const changed = () => JSON.stringify(form.value) !== taken.value
-  const leave = useLeaving(changed, () => ({ content: busy.value ? stillSaving : unsavedChanges }))
-  function take(plan = blankPlan()) {
-    form.value = plan
-    taken.value = JSON.stringify(plan)
+  const form = reactive(blankPlan())
+  /** Of the plan that is chosen now, for the pet of now. */
+  function begin() {
     const { petId, petname } = pet.value ?? {}
     const { value: planId } = chosen
-    change = editsOf(structuredClone(toRaw(plan)), (fields, before) =>
-      updatePlan({ petid: petId!, petname: petname! }, planId!, { ...before, ...fields }, before),
+    return editsIn<PlanForm>(form, (plan, before) =>
+      updatePlan({ petid: petId!, petname: petname! }, planId!, plan, before),
     )
   }
-  /** Somebody else was faster: theirs shows beside what was changed here. */
-  function showTheirs(error: unknown): never {
-    const theirs = heldNow<PlanForm>(error)
-    if (theirs) showBeside(form.value, JSON.parse(taken.value) as PlanForm, theirs)
-    if (theirs) taken.value = JSON.stringify(theirs)
-    throw error
+  const edits = shallowRef(begin())
+  const changed = () => edits.value.changed() !== undefined
+  const leave = useLeaving(changed, () => ({ content: busy.value ? stillSaving : unsavedChanges }))
+  function take(plan = blankPlan()) {
+    Object.assign(form, plan)
+    edits.value = begin()
   }
   watch(message.answer, said => {
     if (!said) return
     take(planOf(said.colvaluelist))
-    if (left?.planId === chosen.value) form.value = left!.plan
+    if (left?.planId === chosen.value) Object.assign(form, left?.plan)
     left = undefined
   })
   /** Until the chosen plan has come, the one before stands there: it can't be saved in its place. */
@@ -55,12 +50,12 @@ export function usePlanForm({ pet, list, chosen, selected, message }: ReturnType
     name: () => `plan ${pet.value?.petId}`,
     noun: '计划',
     isOpen: usePage().isOpen,
-    content: () => (changed() ? { plan: form.value, planId: selected.value?.planId } : undefined),
+    content: () => (changed() ? { plan: form, planId: selected.value?.planId } : undefined),
   })
   /** What couldn't be saved the last time. A plan that is there already comes first. */
   let left = kept.found
   if (left?.planId) chosen.value = left.planId
-  else if (left) form.value = left.plan
+  else Object.assign(form, left?.plan)
 
   async function choose(planId: number) {
     if (planId === chosen.value) return
@@ -73,10 +68,10 @@ export function usePlanForm({ pet, list, chosen, selected, message }: ReturnType
     return { petid: pet.value.petId, petname: pet.value.petname }
   }
   function complete() {
-    const { plan_name, plan_startdate, plan_enddate } = form.value
+    const { plan_name, plan_startdate, plan_enddate } = form
     if (!plan_name.trim()) throw new Error('请填写计划名')
     if (!plan_startdate || !plan_enddate) throw new Error('请选择计划的开始和结束时间')
-    return form.value
+    return { ...form }
   }
   const create = useAction(
     async () => {
@@ -85,7 +80,7 @@ export function usePlanForm({ pet, list, chosen, selected, message }: ReturnType
       const planId = await kept.save(id => createPlan(of, plan, id))
       say('创建成功')
       if (pet.value?.petId !== of.petid) return
-      taken.value = JSON.stringify(form.value)
+      edits.value = begin()
       await list.load()
       chosen.value = planId
     },
@@ -93,9 +88,8 @@ export function usePlanForm({ pet, list, chosen, selected, message }: ReturnType
   )
   const update = useAction(
     async () => {
-      const plan = complete()
-      await kept.save(() => change({ ...plan }).catch(showTheirs))
-      taken.value = JSON.stringify(plan)
+      complete()
+      await kept.save(edits.value.save)
       say('更新成功')
       await list.load()
     },

@@ -1,7 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { StockItem } from '../../../api/stock'
-import { changedIn } from '../../core/writing/draft'
-import { editsOf, heldNow } from '../../core/writing/edits'
+import { changedIn, editsOf, heldNow } from '../../core/writing/edits'
 import { credential } from '../../core/session/session'
 import type { ToastControls } from '../../ui/overlays/toast'
 import { updateItem } from '../operations'

@@ -19,6 +19,7 @@ CREATE TABLE IF NOT EXISTS health_plan (
   actual TEXT NOT NULL DEFAULT '[]',
   run_dates TEXT NOT NULL DEFAULT '[]'
 ) STRICT;
+CREATE INDEX IF NOT EXISTS health_plan_pet ON health_plan (petid);
 `
 
 interface Row {

@@ -83,19 +83,23 @@ function signedInDays({ db, user }: Host, since: string, today: string) {
   )!.days
 }
 
+/** Looks for one record of each day: a single day may hold thousands. Some stand under their time, others under their day. */
 function writtenDays({ db, ownTime: time, user }: Host, kinds: RecordKind[] | 'all', since: string, today: string) {
-  const rows = db.all<{ at: number }>(
-    `SELECT at FROM record JOIN pet USING (petid)
-     WHERE owner_id = ?1 AND (?2 IS NULL OR kind IN (SELECT value FROM json_each(?2)))
-       AND (at BETWEEN ?3 AND ?4 OR at >= ?5 AND at < ?6)`,
-    user.accountId,
-    kinds === 'all' ? null : JSON.stringify(kinds),
-    Number(since),
-    Number(today),
-    time.start(since) / 1000,
-    time.start(dayAfter(today)) / 1000,
-  )
-  return new Set(rows.map(({ at }) => (at < 1e9 ? String(at) : time.day(at * 1000)))).size
+  const isWritten = (from: number, to: number) =>
+    db.get(
+      `SELECT 1 FROM pet JOIN record USING (petid)
+       WHERE owner_id = ? AND at >= ? AND at < ? AND (?4 IS NULL OR kind IN (SELECT value FROM json_each(?4))) LIMIT 1`,
+      user.accountId,
+      from,
+      to,
+      kinds === 'all' ? null : JSON.stringify(kinds),
+    )
+  let days = 0
+  for (let day = since; day <= today; day = dayAfter(day)) {
+    const next = dayAfter(day)
+    if (isWritten(time.start(day) / 1000, time.start(next) / 1000) || isWritten(Number(day), Number(day) + 1)) days++
+  }
+  return days
 }
 
 /** How far somebody was with everything on a day. Whose clock it is decides what can be earned, so it is the host's. */

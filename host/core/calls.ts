@@ -7,10 +7,11 @@ import { admit } from './access'
 import { originOf, refuse, refuseByStatus, stream } from './answers'
 import { Refusal, type Context, type Handler, type Handlers, type Session, type UploadedFile } from './context'
 import type { Faults } from '../faults'
-import { read } from './reading'
+import { receive, takeJson } from './reading'
 import { callsOnce } from './sendings'
 import { findSession } from './sessions'
 import { timeIn } from './time'
+import { takeTurns } from './turns'
 
 /** Endpoints beside the app's own, with which a test tries what no feature uses yet. */
 export interface MoreEndpoints {
@@ -48,6 +49,8 @@ interface Ways {
 export function answerCalls(server: FastifyInstance, { house, handlers, clock, faults, aside, kept, more }: Ways) {
   const { db } = house
   const once = callsOnce(db)
+  const inTurn = takeTurns()
+  takeJson(server)
 
   async function call(
     path: string,
@@ -56,56 +59,71 @@ export function answerCalls(server: FastifyInstance, { house, handlers, clock, f
     { files, gone }: Pick<Context, 'files' | 'gone'>,
   ) {
     let session: Session | undefined
-    const body = await read(request, endpoint, {
+    const sender = request.headers['x-user-id']
+    const read = await receive(request, endpoint, {
       files,
       aside,
       admit(userid) {
         // A form that a browser sends without headers names its sender in its fields.
-        session = findSession(db, clock(), request.headers['x-user-id'] ?? userid)
+        session = findSession(db, clock(), sender ?? userid)
         admit(endpoint, request, session, userid)
       },
     })
     const origin = originOf(request)
     const place = request.headers['x-time-zone']
-    const context: Context = {
-      ...house,
-      time: timeIn(typeof place === 'string' ? place : undefined, house.time),
-      ownTime: house.time,
-      session,
-      files,
-      gone,
-      now: clock(),
-      get user() {
-        if (!session) throw new Refusal('登录已过期，请重新登录', 600)
-        return session
-      },
-      async keep(place, file) {
-        const path = await house.keep(place, file)
-        if (session) kept(session.accountId, path)
-        return path
-      },
-      from: request.ip,
-      origin,
-      address: path => (path && !/^https?:/.test(path) ? `${origin}/cdn/${path}` : path),
+    const answer = () => {
+      const body = read()
+      const context: Context = {
+        ...house,
+        time: timeIn(typeof place === 'string' ? place : undefined, house.time),
+        ownTime: house.time,
+        session,
+        files,
+        gone,
+        now: clock(),
+        get user() {
+          if (!session) throw new Refusal('登录已过期，请重新登录', 600)
+          return session
+        },
+        async keep(place, file) {
+          const path = await house.keep(place, file)
+          if (session) kept(session.accountId, path)
+          return path
+        },
+        from: request.ip,
+        origin,
+        address: path => (path && !/^https?:/.test(path) ? `${origin}/cdn/${path}` : path),
+      }
+      const handler = { ...handlers, ...more?.handlers }[path] as Handler<AnyEndpoint>
+      const work = () => handler(body, context)
+      if (endpoint.streams) return work()
+      const key = request.headers['idempotency-key']
+      if (endpoint.writes || endpoint.notes === 'once')
+        return once({ accountId: session?.accountId, now: context.now, key: key && String(key).slice(0, 100) }, work)
+      return endpoint.open || endpoint.notes ? work() : db.reading(work)
     }
-    const handler = { ...handlers, ...more?.handlers }[path] as Handler<AnyEndpoint>
-    const work = () => handler(body, context)
-    if (endpoint.streams) return settled(work() as AsyncIterable<string>)
-    const key = request.headers['idempotency-key']
-    const result = await (endpoint.writes || endpoint.notes === 'once'
-      ? once({ accountId: session?.accountId, now: context.now, key: key && String(key).slice(0, 100) }, work)
-      : endpoint.open || endpoint.notes
-        ? work()
-        : db.reading(work))
+    const who = findSession(db, clock(), sender)?.accountId ?? request.ip
+    const result = await inTurn(who, answer)
+    if (endpoint.streams) return settled(who, result as AsyncIterable<string>)
     await db.settled()
     return result
   }
 
   /** Nobody hears of a change that a power cut could still undo. */
-  async function* settled(lines: AsyncIterable<string>) {
-    for await (const line of lines) {
-      await db.settled()
-      yield line
+  async function* settled(who: number | string, answer: AsyncIterable<string>) {
+    const lines = answer[Symbol.asyncIterator]()
+    try {
+      for (;;) {
+        // Several may be read at once, and wait for each word.
+        const { coming } = await inTurn(who, () => ({ coming: lines.next() }))
+        const { done, value } = await coming
+        if (done) return
+        await db.settled()
+        yield value
+      }
+    } finally {
+      // Also when nobody reads it to its end.
+      await lines.return?.()
     }
   }
 

@@ -82,8 +82,8 @@ export function openFiles(folder: string) {
     try {
       await writeFile(copy, look(), { flush: true })
       if (!kind) throw new Refusal(refusal)
-      if (medium === 'picture') expectSmall(kind, await readFile(copy))
       const path = `${place}/${hash.digest('hex').slice(0, 32)}.${kind}`
+      if (medium === 'picture') expectSmall(path, await readFile(copy))
       await mkdir(join(kept, place), { recursive: true })
       await rename(copy, join(kept, path))
       await syncFolder(join(kept, place))
@@ -105,7 +105,7 @@ export function openFiles(folder: string) {
   /** For whoever wants to look into a picture. Some were kept when nobody asked for their size yet. */
   async function read(address: string) {
     const picture = await readFile(join(kept, path(address))).catch(wrongAddress)
-    expectSmall(address.split('.').at(-1)!, picture)
+    expectSmall(path(address), picture)
     return picture
   }
 

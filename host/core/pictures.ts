@@ -2,6 +2,8 @@ import { Refusal } from './context'
 
 /** More than a phone's camera takes if nobody asks it to. The app sends far smaller ones. */
 const MOST_PIXELS = 25_000_000
+/** A face is shown small, and drawn into reports. */
+const MOST_OF_A_FACE = 2_000_000
 /** Before the size comes what a camera notes; a long depth map is cut into hundreds. */
 const MOST_NOTES = 5000
 
@@ -48,8 +50,9 @@ const pixels: Record<string, (head: Buffer) => number> = {
   },
 }
 
-/** Refuses a few bytes that unfold to a huge picture: whoever looks at it would run out of memory. */
-export function expectSmall(kind: string, picture: Buffer) {
+/** Refuses a few bytes that unfold to a huge picture: whoever looks at it would run out of memory. Its path tells what it is. */
+export function expectSmall(path: string, picture: Buffer) {
+  const [place, , kind = ''] = path.split(/[/.]/)
   let size = 0
   try {
     size = pixels[kind]?.(picture) ?? 0
@@ -57,5 +60,6 @@ export function expectSmall(kind: string, picture: Buffer) {
     // It can't be shown either.
   }
   if (!size) throw new Refusal('图片无法读取，请换一张 JPG 或 PNG 图片')
-  if (size > MOST_PIXELS) throw new Refusal('图片尺寸太大，请换一张小一些的图片')
+  if (size > (place === 'avatars' ? MOST_OF_A_FACE : MOST_PIXELS))
+    throw new Refusal('图片尺寸太大，请换一张小一些的图片')
 }

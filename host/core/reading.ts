@@ -1,5 +1,5 @@
 import { writeFile } from 'node:fs/promises'
-import type { FastifyRequest } from 'fastify'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { z } from 'zod'
 import type { AnyEndpoint } from '../../api/endpoint'
 import { Refusal, type UploadedFile } from './context'
@@ -25,8 +25,17 @@ interface Ways {
   files: UploadedFile[]
 }
 
-/** The checked body of a request, from a query, from JSON or from a form. */
-export async function read(request: FastifyRequest, endpoint: AnyEndpoint, { admit, aside, files }: Ways) {
+/** Leaves JSON as it comes: to read it takes the host's time, which is shared out. */
+export function takeJson(server: FastifyInstance) {
+  server.removeContentTypeParser('application/json')
+  server.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, text, done) => done(null, text))
+}
+
+/**
+ * Waits for all that a request brings: a query, JSON or a form. Answers how to get its checked body, when it is this
+ * request's turn.
+ */
+export async function receive(request: FastifyRequest, endpoint: AnyEndpoint, { admit, aside, files }: Ways) {
   const missing = () => new Refusal('请选择要上传的文件')
   let fields: Record<string, unknown> = {}
   const name = endpoint.file ?? endpoint.files
@@ -51,13 +60,28 @@ export async function read(request: FastifyRequest, endpoint: AnyEndpoint, { adm
       if (error instanceof Refusal || (error as { statusCode?: number }).statusCode) throw error
       throw new Refusal('上传的内容不完整')
     }
-  } else fields = ((request.method === 'GET' ? request.query : request.body) ?? {}) as typeof fields
-  admit(fields.userid)
-  if (endpoint.file && !files.length) throw missing()
+  }
+  return () => {
+    if (request.method === 'GET') fields = request.query as typeof fields
+    else if (typeof request.body === 'string') fields = readJson(request.body, request)
+    admit(fields.userid)
+    if (endpoint.file && !files.length) throw missing()
 
-  const body = endpoint.body.safeParse(fields)
-  if (!body.success) throw new Refusal(body.error.issues.map(issue => issue.message).join('；'))
-  return body.data
+    const body = endpoint.body.safeParse(fields)
+    if (!body.success) throw new Refusal(body.error.issues.map(issue => issue.message).join('；'))
+    return body.data
+  }
+}
+
+function readJson(text: string, request: FastifyRequest) {
+  let fields = {}
+  // What was called so is left out, and the rest read.
+  const parse = request.server.getDefaultJsonParser('remove', 'error')
+  void parse(request, text, (error, value) => {
+    if (error) throw error
+    fields = (value as object | null) ?? {}
+  })
+  return fields
 }
 
 function parse(text: string): object {

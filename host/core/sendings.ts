@@ -22,6 +22,7 @@ CREATE TABLE IF NOT EXISTS answered (
   answered_at INTEGER NOT NULL
 ) STRICT, WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS answered_at ON answered (answered_at);
+CREATE INDEX IF NOT EXISTS answered_account ON answered (account_id);
 `
 
 /** A phone that slept in the middle of a call may ask again when it wakes up. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { findBarcode } from '../mind/barcodes'
+import { findBarcode } from '../stock/barcodes'
 import { testHost, type TestHost } from '../testing'
 import { openExpo } from './index'
 

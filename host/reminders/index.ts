@@ -26,6 +26,7 @@ CREATE TABLE IF NOT EXISTS reminder (
   due_at INTEGER
 ) STRICT;
 CREATE INDEX IF NOT EXISTS reminder_owner ON reminder (owner_id);
+CREATE INDEX IF NOT EXISTS reminder_pet ON reminder (petid);
 `
 
 /** When it rings. All times are Unix seconds. */

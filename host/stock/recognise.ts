@@ -1,5 +1,5 @@
 import type { ClassTags } from '../../api/stock'
-import { findBarcode } from '../mind/barcodes'
+import { findBarcode } from './barcodes'
 import type { Model } from '../mind/model'
 import { guessPlace, seeItems } from '../mind/supplies'
 import { findProduct } from './products'

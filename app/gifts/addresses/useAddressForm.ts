@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { useDraft } from '../../core/writing/draft'
 import { editsIn } from '../../core/writing/edits'
 import { usePage } from '../../platform/pages'
-import { validateAddressData, type AddressForm } from './address'
+import { addressFaults, type AddressForm } from './address'
 import { getAddressById, refreshAddressCache, saveAddress } from './addressStore'
 
 const blank: AddressForm = {
@@ -57,5 +57,5 @@ export function useAddressForm(address_id?: number) {
 
   const save = () => kept.save(id => (address_id === undefined ? saveAddress({ ...form }, id) : edits.save()))
 
-  return { form, known, ready, complete: computed(() => !validateAddressData(form).length), load, save }
+  return { form, known, ready, faults: computed(() => addressFaults(form)), load, save }
 }

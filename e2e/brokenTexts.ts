@@ -57,7 +57,7 @@ export function brokenTexts() {
     const node = walker.currentNode
     const element = node.parentElement!
     const text = node.textContent!.trim()
-    if (!text || element.closest('[aria-hidden=true], [inert], style, script')) continue
+    if (!text || element.closest('[aria-hidden=true], [inert], .heard, style, script')) continue
     if (!element.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue
     range.selectNodeContents(node)
     const lines = [...range.getClientRects()].filter(line => line.width > 1)

@@ -191,4 +191,10 @@ test('what comes gets the focus, and on the way back whatever led there', async 
   }).toPass()
   await press(page, '取消')
   await expect(page.getByRole('button', { name: '搜索' })).toBeFocused()
+
+  // In the list's order, from one column to the other.
+  const posts = page.locator('article')
+  const second = await posts.locator('nth=0').locator('xpath=../following-sibling::div[1]/article[1]').elementHandle()
+  await posts.first().getByRole('button').last().press('Tab')
+  expect(await second!.evaluate(post => post.contains(document.activeElement))).toBe(true)
 })

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { endpoint } from './endpoint'
 
-const activity = { adv_id: z.string().trim().min(1, '缺少活动 ID').max(40) }
+const activity = { adv_id: z.string().trim().min(1, '缺少活动 ID').max(40, '活动不存在或已下线') }
 
 /** The one type for which people sign up. */
 export const SIGN_UP = '报名活动'

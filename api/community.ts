@@ -4,9 +4,9 @@ import { endpoint } from './endpoint'
 import { sent } from './sent'
 
 /** Whoever is meant, by the id under which others may know an account. */
-export const PublicId = z.string().trim().min(1, '缺少 unique_id').max(40)
-const FeedId = z.string().trim().min(1, '缺少 feed_id').max(40)
-const CommentId = z.string().trim().min(1, '缺少 comment_id').max(40)
+export const PublicId = z.string().trim().min(1, '缺少用户 ID').max(40, '用户不存在')
+const FeedId = z.string().trim().min(1, '缺少动态 ID').max(40, '动态不存在或已删除')
+const CommentId = z.string().trim().min(1, '缺少评论 ID').max(40, '评论不存在或已删除')
 /** Where a page begins. Missing, empty or "-1" means the first one. */
 const Cursor = z.string().max(40).optional()
 const Written = (missing: string, most: number, tooLong: string) =>

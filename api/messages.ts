@@ -3,7 +3,7 @@ import { isWithin } from './characters'
 import { endpoint } from './endpoint'
 import { sent } from './sent'
 
-const UserId = z.string().trim().min(1, '缺少用户 ID').max(40)
+const UserId = z.string().trim().min(1, '缺少用户 ID').max(40, '用户不存在')
 /** The caller's own id, which has to be theirs, and whom they talk with. */
 const both = { unique_id: UserId, target_unique_id: UserId }
 

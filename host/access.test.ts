@@ -172,3 +172,12 @@ test('whoever is removed from a family is out at once', async () => {
     if (!endpoint.open) expect(code, path).toBe(600)
   expect(rows()).toEqual(before)
 })
+
+test('what doesn’t fit is told in words for an owner, never by a field’s name', () => {
+  for (const [path, { body }] of endpoints)
+    for (const value of ['x'.repeat(100_000), -1.5, {}, [{}], undefined]) {
+      const fields = Object.keys((body as unknown as { shape: object }).shape)
+      const { error } = body.safeParse(Object.fromEntries(fields.map(name => [name, value])))
+      for (const { message } of error?.issues ?? []) expect(message, path).not.toMatch(/[a-z]{2}/)
+    }
+})

@@ -29,7 +29,7 @@ test('says what was wrong with input that does not fit, and goes on', async () =
   expect(await send('a=b', 'text/plain')).toBe('请求内容应为 JSON 或表单')
   expect(await send(JSON.stringify({ petid: 1, more: 'x'.repeat(2_000_000) }))).toBe('请求内容太大')
   expect(await send('{"__proto__":{"petid":1}}')).toBe('宠物编号不正确')
-  expect(await send('[]')).toContain('请求：')
+  expect(await send('[]')).toBe('内容不完整或有误，请检查后重试')
   expect(await send('null')).toBe('宠物编号不正确')
   for (const petid of ["1' OR '1'='1", -1, 1.5, 1e300, {}, [1], true, null])
     expect(await send(JSON.stringify({ petid })), String(petid)).toBe('宠物编号不正确')

@@ -23,14 +23,14 @@ export const buildInviteAppUrl = (code = STUB_INVITE_CODE) => pageUrl(INVITE_APP
 
 /** The person's own code, how many used it, and whose they used. */
 export async function fetchInvitationMsg() {
-  if (!credential()) throw new Error('缺少 userid，无法获取邀请码信息')
+  if (!credential()) throw new Error('请先登录')
   return apiPost('/account_sys/get_invitation_msg', {})
 }
 
 /** Names the friend whose invitation brought the person here. The host takes one for ever. */
 export async function signInviteCode(invite_code: string, showLoading = true) {
-  if (!credential()) throw new Error('缺少 userid，无法绑定邀请码')
-  if (!invite_code) throw new Error('缺少 inviteCode，无法绑定邀请码')
+  if (!credential()) throw new Error('请先登录')
+  if (!invite_code) throw new Error('请输入邀请码')
   return write('/account_sys/sign_invite_code', { invite_code }, { showLoading, loadingTitle: '正在绑定邀请码...' })
 }
 

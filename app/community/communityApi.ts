@@ -30,9 +30,9 @@ function atMost(text: string, most: number, otherwise: string) {
   if (text.length > most && characters(text).length > most) throw new Error(otherwise)
   return text
 }
-const feedOf = (feedId: string) => given(feedId, '缺少 feed_id')
-const commentOf = (commentId: string) => given(commentId, '缺少 comment_id')
-const personOf = (uniqueId: string) => given(uniqueId, '缺少 unique_id')
+const feedOf = (feedId: string) => given(feedId, '缺少动态 ID')
+const commentOf = (commentId: string) => given(commentId, '缺少评论 ID')
+const personOf = (uniqueId: string) => given(uniqueId, '缺少用户 ID')
 
 /** How each of them is called: what it is about, and whether it covers the screen meanwhile. */
 type Asked<Fields = unknown> = Fields & Pick<Writing, 'showLoading'>

@@ -7,13 +7,10 @@ import { Refusal, type UploadedFile } from './context'
 export const MAX_FILE_BYTES = 10 * 1024 * 1024
 const MOST_FILES = 9
 
-// A schema's own complaint is a sentence for the user; any other says first which field it is about.
-const { localeError } = z.locales.zhCN()
+// A schema's own complaint is a sentence for the user, and so is any other.
 z.config({
-  localeError(issue) {
-    const text = localeError(issue)
-    return `${issue.path?.join('.') || '请求'}：${typeof text === 'string' ? text : text?.message}`
-  },
+  localeError: ({ code, origin }) =>
+    code === 'too_big' && origin === 'string' ? '内容太长了，请缩短后重试' : '内容不完整或有误，请检查后重试',
 })
 
 interface Ways {
@@ -68,8 +65,11 @@ export async function receive(request: FastifyRequest, endpoint: AnyEndpoint, { 
     if (endpoint.file && !files.length) throw missing()
 
     const body = endpoint.body.safeParse(fields)
-    if (!body.success) throw new Refusal(body.error.issues.map(issue => issue.message).join('；'))
-    return body.data
+    if (body.success) return body.data
+    const { issues } = body.error
+    const texts = new Set(issues.map(issue => issue.message))
+    // For whoever writes an app.
+    throw new Refusal([...texts].join('；'), 400, { wrong_fields: issues.map(issue => issue.path.join('.')) })
   }
 }
 
@@ -91,5 +91,5 @@ function parse(text: string): object {
   } catch {
     // Said below.
   }
-  throw new Refusal('data：不是有效的 JSON')
+  throw new Refusal('请求内容不是有效的 JSON')
 }

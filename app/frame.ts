@@ -11,6 +11,7 @@ import { apiPost } from './core/requests/client'
 import { logout, signIn } from './core/session/accounts'
 import { credential, isLoggedIn } from './core/session/session'
 import { initUserState } from './core/profile/userStore'
+import { finishDrafts } from './core/writing/draft'
 import { allWritten, isWriting } from './core/writing/keeper'
 import { closeLaunchScreen, startLaunchScreen } from './platform/phone/launchScreen'
 import { events } from './platform/events'
@@ -97,6 +98,7 @@ async function start() {
   // Also when it is somebody else's from now on, whom another tab has let in.
   events.on('accountChanged', end)
   void initUserState()
+  finishDrafts()
   await startFramedPages(communityRoutes, DISCOVER_FEED_PAGE, close)
   watch(layersAbove, tellDepth)
   watch(notifySeenTs, seen => say({ action: 'seen', ...seen }))

@@ -12,6 +12,7 @@ import { TABBAR_PAGE } from '../ways/pageRoutes'
 import { catchUpSession } from '../profile/refreshSession'
 import { isLoggedIn } from '../session/session'
 import { initUserState } from '../profile/userStore'
+import { finishDrafts } from '../writing/draft'
 import { tellWhatIsNotStored } from '../storage/notStored'
 
 /** Fills what the app holds in memory from what is stored. */
@@ -27,6 +28,7 @@ const mayOpen = (url: string) => isLoggedIn.value || openToAll.some(start => url
 /** Runs beside the first page, which doesn't wait for it. */
 export function startApp() {
   tellWhatIsNotStored()
+  if (isLoggedIn.value) finishDrafts()
   guardPages(url => mayOpen(url) && guardFamilyNavigation(url))
   startLifecycle(launchOptions(), {
     async launch() {

@@ -2,7 +2,7 @@ import type { BodyOf, ReplyOf, WritePath } from '../../../api'
 import type { FilePart } from '../../platform/requests'
 import { generateRequestId } from '../requests/globalData'
 import type { ApiError } from '../requests/answers'
-import { attempts, type ApiRequestConfig } from '../requests/sending'
+import { attempts, type AnyRequest, type ApiRequestConfig } from '../requests/sending'
 import { credential } from '../session/session'
 import { storage } from '../../platform/storage'
 
@@ -42,30 +42,51 @@ export async function write<P extends WritePath>(url: P, data: Said<P>, { as, fi
   const before = unsure.get(url)
   const key = before?.said === said ? before.key : generateRequestId()
   unsure.delete(url)
-  const begun = Date.now()
-  const request = attempts({
-    timeout: files && 120_000,
-    ...options,
-    url,
-    method: 'POST',
+  const call: Call = { url, data: { userid, ...data }, key, at: Date.now() }
+  if ('entry_id' in data) {
     // The host keeps what has the highest number, whatever arrives last.
-    data: { userid, ...data, ...('entry_id' in data && { revision: nextRevision() }) },
-    files,
-    xUserIdOverride: as,
-    key,
-    lasts: true,
-    repeatable: true,
-    retry: patience.times,
-    retryDelay: patience.pause,
-    retryCondition: error => isLost(error) && Date.now() - begun < patience.most,
-  })
+    Object.assign(call.data, { revision: nextRevision() })
+    drafts.get(String(data.entry_id))?.(call)
+  }
   try {
-    return (await untilWritten(request)) as ReplyOf<P>
+    return (await send(call, { timeout: files && 120_000, ...options, files, xUserIdOverride: as })) as ReplyOf<P>
   } catch (error) {
     if (isLost(error as ApiError)) unsure.set(url, { said, key })
     throw error
   }
 }
+
+/** All that it takes to ask the same again, also after the app was closed. */
+export interface Call {
+  url: string
+  data: object
+  key: string
+  at: number
+}
+
+/** Who wants to know what is sent, by the id of the draft. */
+export const drafts = new Map<string, (call: Call) => void>()
+
+function send({ url, data, key }: Call, options: Partial<AnyRequest>) {
+  const begun = Date.now()
+  return untilWritten(
+    attempts({
+      ...options,
+      url,
+      method: 'POST',
+      data,
+      key,
+      lasts: true,
+      repeatable: true,
+      retry: patience.times,
+      retryDelay: patience.pause,
+      retryCondition: error => isLost(error) && Date.now() - begun < patience.most,
+    }),
+  )
+}
+
+/** Under the same key: what had arrived isn't done again. */
+export const sendAgain = (call: Call) => send({ ...call, data: { ...call.data, userid: credential() } }, {})
 
 export interface Writing extends Pick<
   ApiRequestConfig,

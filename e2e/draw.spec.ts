@@ -155,6 +155,21 @@ test('chance serves everybody, but no pet that is gone; and another account sees
   await expect(result(page)).toBeHidden()
 })
 
+test('given to another cat in the form, a meal counts for the one that ate it', async ({ page, host }) => {
+  await standBefore(page, host, '金枪鱼主食罐', '鸭肉餐包')
+  await button(page, '开始配餐').tap()
+  await row(page, '布丁').getByRole('button', { name: '记录' }).tap()
+  await page.getByRole('button', { name: '选择宠物' }).tap()
+  for (const name of ['布丁', '年糕']) await page.getByRole('dialog').getByText(name, { exact: true }).tap()
+  await button(page, '确认').tap()
+  await expect(page.getByRole('button', { name: '年糕 在干饭 选择宠物' })).toBeVisible()
+  await button(page, '保存').tap()
+  await expect(row(page, '年糕')).toContainText('已保存')
+  await button(page, '批量记录').tap()
+  await expect(result(page)).toBeHidden()
+  expect(meals(host)).toEqual([expect.stringMatching(/^布丁/), expect.stringMatching(/^年糕/)])
+})
+
 test('where nothing comes out, the machine stands still and says why; left, nothing goes on', async ({
   page,
   host,

@@ -56,6 +56,8 @@ export interface GachaRecipeSession {
   savedKeys: readonly string[]
   /** The ids of its meals begin with it. */
   id: string
+  /** Of meals whose first id names what another pet ate. */
+  newIds?: Readonly<Record<string, string>>
 }
 type Stored = Partial<Omit<GachaRecipeSession, 'itemMap'>> & { items?: DrawnItem[] }
 
@@ -108,6 +110,7 @@ export function loadGachaRecipeSession(): GachaRecipeSession | undefined {
   const stored = read<Stored>(recipeSession)
   if (!stored) return
   const { variant, results = [], drawResult = null, items = [], savedKeys = [], id = generateRequestId() } = stored
+  const { newIds = {} } = stored
   return {
     variant: variant === 'vip' ? 'vip' : 'basic',
     results,
@@ -115,6 +118,7 @@ export function loadGachaRecipeSession(): GachaRecipeSession | undefined {
     itemMap: Object.fromEntries(items.map(item => [String(item.item_id), item])),
     savedKeys: savedKeys.map(String),
     id,
+    newIds,
   }
 }
 
@@ -128,8 +132,19 @@ export function markGachaRecipeSavedBatch(rows: readonly Parameters<typeof makeG
   saveGachaRecipeSession({ ...session, savedKeys })
   return savedKeys
 }
-export const markGachaRecipeSaved = (petid: number | string, item_id: number | string) =>
-  void markGachaRecipeSavedBatch([{ petid, item_id }])
+
+/** The same for a meal that was opened in its form, where other pets may have been chosen: whoever ate has eaten. */
+export function markGachaRecipeSaved({ petId, itemId }: GachaEatPrefill, eaters: readonly number[]) {
+  const session = loadGachaRecipeSession()
+  if (!session) return
+  const key = makeGachaResultKey({ petid: petId, item_id: itemId })
+  if (!eaters.includes(Number(petId)))
+    saveGachaRecipeSession({ ...session, newIds: { ...session.newIds, [key]: generateRequestId() } })
+  const ate = ({ petid }: GachaDrawResult) => eaters.includes(Number(petid))
+  markGachaRecipeSavedBatch(
+    session.results.filter(row => ate(row) && (String(row.petid) !== petId || makeGachaResultKey(row) === key)),
+  )
+}
 
 /** A drawn item as the cupboard knows it now. */
 export function mergeRecipeItemWithInventory(item: DrawnItem, stock: readonly StockItem[]): DrawnItem {

@@ -6,7 +6,13 @@ import { isUnanswered } from '../core/writing/edits'
 import { dayWritten } from '../diary/changes'
 import { fitText } from '../ui/text/characters'
 import { getEatMeatList } from './candidates'
-import { makeGachaResultKey, type DrawnItem, type GachaEatPrefill, type ItemMap } from './drawStorage'
+import {
+  makeGachaResultKey,
+  type DrawnItem,
+  type GachaEatPrefill,
+  type GachaRecipeSession,
+  type ItemMap,
+} from './drawStorage'
 
 /** A drawn food as the meal form takes it over. */
 export const buildGachaEatPrefill = (item: DrawnItem): GachaEatPrefill => ({
@@ -18,10 +24,13 @@ export const buildGachaEatPrefill = (item: DrawnItem): GachaEatPrefill => ({
   eatmeatlist: getEatMeatList(item),
 })
 
-export function buildGachaEatPrefillForPet(row: GachaDrawResult, items: ItemMap, drawId: string) {
+type Draw = Pick<GachaRecipeSession, 'id' | 'newIds'>
+
+export function buildGachaEatPrefillForPet(row: GachaDrawResult, items: ItemMap, { id, newIds }: Draw) {
   const { petid, petname, item_id, reason = '' } = row
   const item = Object.hasOwn(items, item_id) ? items[item_id] : undefined
-  const entryId = `${drawId}:${makeGachaResultKey(row)}`
+  const key = makeGachaResultKey(row)
+  const entryId = newIds?.[key] ?? `${id}:${key}`
   return item && { ...buildGachaEatPrefill(item), petId: String(petid), petname, reason, entryId }
 }
 
@@ -44,12 +53,12 @@ export function buildGachaBatchEatPayload(
   rows: readonly GachaDrawResult[],
   items: ItemMap,
   savedKeys: readonly string[],
-  drawId: string,
+  draw: Draw,
 ) {
   const petid_msgdata: Meals = {}
   const submitted = new Map<string, GachaDrawResult>()
   for (const row of rows) {
-    const prefill = buildGachaEatPrefillForPet(row, items, drawId)
+    const prefill = buildGachaEatPrefillForPet(row, items, draw)
     if (!prefill?.petId || savedKeys.includes(makeGachaResultKey(row))) continue
     const { petId, entryId: entry_id } = prefill
     petid_msgdata[petId] = { msgtext: buildGachaEatMsgtext(prefill), pic_url_list: [], entry_id }

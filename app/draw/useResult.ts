@@ -101,7 +101,7 @@ export function useResult(clock: Clock) {
   const record = useAction((row?: GachaDrawResult) =>
     writeInForm(
       row
-        ? buildGachaEatPrefillForPet(row, items.value, session.value!.id)
+        ? buildGachaEatPrefillForPet(row, items.value, session.value!)
         : single.value && buildGachaEatPrefill(single.value),
     ),
   )
@@ -110,7 +110,7 @@ export function useResult(clock: Clock) {
     async () => {
       const { savedKeys, id } = session.value!
       const wanted = open.value.map(({ row }) => row)
-      const { petid_msgdata, submittedRows } = buildGachaBatchEatPayload(wanted, items.value, savedKeys, id)
+      const { petid_msgdata, submittedRows } = buildGachaBatchEatPayload(wanted, items.value, savedKeys, session.value!)
       if (!submittedRows.length) throw new Error('没有可批量记录的内容')
       await batchInsertGachaEat(petid_msgdata, id)
       // Whoever has left may have another result by now, or another account.

@@ -38,7 +38,7 @@ interface Options<Content> {
   /** For a failure that has no words of its own. */
   failures?: FailureTexts
   /** Runs when everything has been saved. */
-  saved?: () => void
+  saved?: (petIds: readonly number[]) => void
 }
 
 /** What the forms of all kinds have in common: for which pets and which day they write, how they save, and how they are left. */
@@ -87,7 +87,7 @@ export function useEntryForm<Content>(options: Options<Content>) {
     // Some of it may be left.
     kept.keep()
     tellAssistant(outcome)
-    if (!outcome.failures.length) return done()
+    if (!outcome.failures.length) return done(target)
     const notice = failureNotice(outcome, target, options.failures, options.counted)
     const left = !isOpen() && leftUnsaved(outcome.failures[0]!.error, noun)
     if (notice) toast.tell(left || notice.text, notice.icon, notice.time)
@@ -104,8 +104,8 @@ export function useEntryForm<Content>(options: Options<Content>) {
       events.emit('doctorCat:recordSaved', { originalRecord, saved })
   }
 
-  async function done() {
-    options.saved?.()
+  async function done({ petIds }: Target) {
+    options.saved?.(petIds)
     // What was corrected or drawn isn't something that its owner came to write.
     if (!editData && query.from !== 'gacha') onManualSaveSuccess()
     const mayClose = () => isFree() && !unsaved()

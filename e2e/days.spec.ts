@@ -60,9 +60,11 @@ test('left open over night, the costs and the reminders tell of the new day', as
   await page.locator('.remind-row').tap()
   await expect(button(page, '日期 2027.01.01')).toBeVisible()
   await pass(24)
-  await expect(button(page, '日期 2027.01.02')).toBeVisible()
+  // It stays what it was opened for, but the next one is due by now.
+  await expect(button(page, '日期 2027.01.01')).toBeVisible()
   const ticked = page.waitForResponse('**/remind_task/update_record_ts')
   await button(page, '确认记录').tap()
+  await page.getByText('1月1日 周五 20:00').tap()
   await ticked
   await expect(page.getByText('下次：2027-01-02 20:00')).toBeVisible()
   await pass(16)

@@ -132,3 +132,30 @@ test('a reminder says when it will ring while it is chosen; it can be changed an
   await says(page, '已删除')
   await expect(page.getByText('暂无提醒')).toBeVisible()
 })
+
+test('a sheet opened in the evening and confirmed in the morning says which of both it was for', async ({
+  page,
+  host,
+}) => {
+  const evening = Date.parse('2026-12-31T20:30:00+08:00')
+  await page.clock.install({ time: evening })
+  host.pass(evening - host.now - 24 * 60 * MINUTE)
+  const { userid, petids } = await startWithCats(page, host, visited)
+  const twice = { trigger_type: 'cron', cron_expr: '0 8,20 * * *' } as const
+  const look = { petid: petids[0]!, target: { edit_fc: 'pupuniao' }, ...twice } as const
+  await host.post('/daily_data/remind_task/insert', look, userid)
+  const pass = async (minutes: number) => {
+    host.pass(minutes * MINUTE)
+    await page.clock.fastForward(minutes * MINUTE)
+  }
+  host.pass(24 * 60 * MINUTE)
+  await page.goto(LIST)
+  await row(page, '未完成').tap()
+  await expect(button(page, '确认记录')).toBeVisible()
+  await pass(13 * 60)
+  await expect(button(page, '日期 2026.12.31')).toBeVisible()
+  await button(page, '确认记录').tap()
+  await page.getByText('12月31日 周四 20:00').tap()
+  await says(page, '已记录，提醒照旧')
+  await expect(row(page, '未完成')).toBeVisible()
+})

@@ -2,9 +2,11 @@ import type { RemindTask } from '../../../api/reminders'
 import { getCurrentDate, convertYYYYMMDDToYYYY_MM_DD, toDate } from '../../core/values/dates'
 import { failureText } from '../../core/failure'
 import { ApiError } from '../../core/requests/client'
+import { showActionSheet } from '../../platform/notices'
 import { addRecord } from '../../diary/diaryWriter'
 import { newRecord } from '../../diary/editor/newRecord'
 import { createRecord } from '../../diary/editor/recordEditor'
+import { ringText } from '../form/remindForm'
 import { reminderStore } from '../reminderStore'
 import { editFcToRecordType, getSubtypeFromTarget } from '../remindTypes'
 import { isOpen, ringFor, ruleOf } from './rings'
@@ -28,16 +30,26 @@ export function isToDo(task: RemindTask) {
   return ring === undefined || isOpen(task, ring)
 }
 
+/** Whoever opened the sheet for one dose and confirms it when the next is due may have given either. */
+async function askWhich(rings: number[]) {
+  const texts = rings.map(time => ringText(time * 1000))
+  const ring = rings[await showActionSheet(texts, '这是哪一次的？')]
+  if (!ring) throw new Error('选一下是哪一次的，再记录')
+  return ring
+}
+
 /**
- * Lets the user write down what a reminder asks for. What they write settles the ring that belongs to its time. Answers
- * whether nothing is left to do by now, or nothing at all when they thought better of it. Throws when the host couldn't be told; the record is
- * written all the same.
+ * Lets the user write down what a reminder asks for. What they write settles the ring for which they opened it, or the one
+ * that belongs to the time they chose. Answers whether nothing is left to do by now, or nothing at all when they thought
+ * better of it. Throws when the host couldn't be told; the record is written all the same.
  */
 export async function completeReminder(task: RemindTask) {
   const kind = editFcToRecordType(task.target.edit_fc)
   if (!kind) throw new Error('暂不支持该提醒类型的记录')
   const subtype = getSubtypeFromTarget(task.target)
-  const record = newRecord(kind, subtype ? [subtype] : task.target.irtype_list)
+  const begin = () => newRecord(kind, subtype ? [subtype] : task.target.irtype_list)
+  const record = begin()
+  const opened = ringFor(ruleOf(task), now())
 
   let warned = false
   let settles = false
@@ -49,7 +61,12 @@ export async function completeReminder(task: RemindTask) {
       console.warn('[reminders]', error)
     })
     const held = reminderStore.find(task.task_uuid)
-    const ring = ringOf(task, written.time)
+    let ring = ringOf(task, written.time)
+    const latest = ringFor(ruleOf(task), now())
+    if (written.time === record.time) {
+      ring = opened && latest && latest > opened ? await askWhich([opened, latest]) : opened
+      if (ring !== opened) written = { ...written, time: begin().time }
+    }
     const same = held && meantBy(held) === meantBy(task)
     settles = ring !== undefined && same === true && isOpen(held, ring)
     // Whoever gave it all the same can write that down, too.

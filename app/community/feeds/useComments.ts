@@ -54,8 +54,8 @@ export function useComments(feedId: string) {
         const asked = { feedId, commentText, userUniqueId: await fetchUserUniqueId(), draft, showLoading: false }
         await (to ? replyFeedComment({ ...asked, commentId: to.comment_id }) : commentFeed(asked))
       })
-      // What was typed meanwhile stays.
-      if (draft.value === said) draft.value = ''
+      // What was typed meanwhile is for the next one.
+      if (draft.value.startsWith(said)) draft.value = draft.value.slice(said.length)
       if (target.value === to) target.value = undefined
       if (to) answered[to.comment_id] = (answered[to.comment_id] ?? 0) + 1
       else void list.reload()

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
 import { keepEntry, startWithCats } from './entering'
-import { button, expect, says, startWith, test } from './fixtures'
+import { button, expect, says, startWith, takeUp, test } from './fixtures'
 import { phone } from './phone'
 
 const LIST = '/package_family/pages/family-list/family-list'
@@ -104,6 +104,27 @@ test('whoever is removed is back at home, and finds there what they were typing'
   await isCurrent(friend, '橘子')
   await button(friend, '吨水日记').tap()
   await expect(friend.getByText('橘子喝了很多')).toBeVisible()
+})
+
+test('who joined or invited while the phone lay aside is there when it is taken up', async ({
+  page,
+  host,
+  browser,
+}) => {
+  await startWithCats(page, host)
+  const friend = await secondPhone(browser, host)
+  await friend.goto(MESSAGES)
+  await expect(friend.getByText('暂无新邀请')).toBeVisible()
+  await found(host, '13800138000', '布丁的家')
+  await page.goto(LIST)
+  await card(page, '布丁的家').tap()
+  await expect(page.locator('.member')).toHaveCount(1)
+
+  await takeUp(friend)
+  await button(friend, '同意').tap()
+  await says(friend, '同意成功')
+  await takeUp(page)
+  await expect(page.locator('.member')).toHaveCount(2)
 })
 
 test('two invitations can be answered at once', async ({ page, host }) => {

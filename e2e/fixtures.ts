@@ -151,6 +151,15 @@ export async function drag(page: Page, from: Locator, x: number, y: number, rest
   await lift()
 }
 
+/** The phone is laid aside, and taken up again. */
+export async function takeUp(page: Page) {
+  for (const state of ['hidden', 'visible'])
+    await page.evaluate(state => {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, state)
+}
+
 /** Everything that the app keeps on the device. */
 export const stored = (page: Page) =>
   page.evaluate(

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, says, signUp, startWith, test } from './fixtures'
+import { button, expect, says, signUp, startWith, takeUp, test } from './fixtures'
 import { called, inShell } from './shellPhone'
 
 const allowed = { 'PushNotifications.checkPermissions': { receive: 'granted' } }
@@ -59,11 +59,7 @@ test('an iPhone asks once whether the app may notify, and a no is a no', async (
   await startWith(page, { userid: host.signUp() })
   await isHome(page)
   await expect.poll(() => asks(page)).toHaveLength(1)
-  for (const state of ['hidden', 'visible'])
-    await page.evaluate(state => {
-      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }, state)
+  await takeUp(page)
   await expect.poll(() => called(page, 'PushNotifications.register')).toHaveLength(2)
   expect(await asks(page)).toHaveLength(1)
 })

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { failureText } from '../core/failure'
 import { useAnswer } from '../core/lists/useAnswer'
+import { onPageShow } from '../platform/pages'
 import { toastOnTop, type ToastControls } from '../ui/overlays/toast'
 
 interface Ways<Answer> {
@@ -11,7 +12,10 @@ interface Ways<Answer> {
   toast: Pick<ToastControls, 'showToast'>
 }
 
-/** What the host says: at first what it said a moment ago. Without a question there is nothing. */
+/**
+ * What the host says: at first what it said a moment ago. Others join, leave and invite meanwhile, so it is asked for again
+ * each time the page or the phone is taken up. Without a question there is nothing.
+ */
 export function useRemembered<Answer>(
   ask: (() => Promise<Answer>) | undefined,
   { get, set, failed, toast }: Ways<Answer>,
@@ -25,10 +29,21 @@ export function useRemembered<Answer>(
     },
     { stored: () => get() ?? undefined },
   )
-  watch(failure, error => {
-    const text = error === undefined ? '' : failureText(error, { failed })
-    // What is being read already has mostly the same reason.
-    if (text && toastOnTop.value?.icon !== 'error') toast.showToast(text, 'error', 1500)
+  let quietly = false
+  onPageShow(async () => {
+    if (loading.value) return
+    quietly = answer.value !== undefined
+    await load()
+    quietly = false
   })
+  watch(
+    failure,
+    error => {
+      const text = error === undefined || quietly ? '' : failureText(error, { failed })
+      // What is being read already has mostly the same reason.
+      if (text && toastOnTop.value?.icon !== 'error') toast.showToast(text, 'error', 1500)
+    },
+    { flush: 'sync' },
+  )
   return { answer, loading, failure, load }
 }

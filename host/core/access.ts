@@ -31,7 +31,7 @@ export function openDoors(server: FastifyInstance) {
     reply.header('x-content-type-options', 'nosniff')
     // Nor does another page show one of these as a part of its own, and have it tapped unseen.
     const around = [request.hostname, 'localhost'].flatMap(name => [`http://${name}:*`, `https://${name}:*`])
-    reply.header('content-security-policy', `frame-ancestors 'self' ${around.join(' ')} capacitor://localhost`)
+    reply.header('content-security-policy', `frame-ancestors 'self' ${around.join(' ')} capacitor:`)
     if (request.method !== 'OPTIONS') return
     reply
       .header('access-control-allow-methods', 'GET, POST, PUT')

@@ -198,7 +198,10 @@ for (const [what, { at, open, fill, field, says, send, path, held }] of Object.e
     await again
     expect(onHost()).toEqual([says[0]])
 
-    if (stands) await begin()
+    if (stands) {
+      await expect(field(page)).toBeHidden()
+      await begin()
+    }
     await fill?.(page)
     await field(page).fill(says[1])
     loseAnswers()

@@ -12,7 +12,7 @@ import { TABBAR_PAGE } from '../ways/pageRoutes'
 import { catchUpSession } from '../profile/refreshSession'
 import { isLoggedIn } from '../session/session'
 import { initUserState } from '../profile/userStore'
-import { finishDrafts } from '../writing/draft'
+import { finishDrafts } from '../writing/unfinished'
 import { tellWhatIsNotStored } from '../storage/notStored'
 
 /** Fills what the app holds in memory from what is stored. */

@@ -2,42 +2,11 @@ import { effectScope, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { asText, bringBackFile, filesNamedIn } from '../../platform/files'
 import { storage } from '../../platform/storage'
 import { generateRequestId } from '../requests/globalData'
-import { ApiError } from '../requests/answers'
-import { getFamilyContext, getMainAccountToken } from '../session/familyMode'
-import { isFamilyMode, sameAccount } from '../session/session'
-import { tellFailure } from '../useAction'
-import { drafts, sendAgain, untilWritten, type Call } from './keeper'
-
-declare module '../../platform/storage' {
-  interface StoredValues {
-    /** What somebody typed, with the pictures they chose and the family that they visited then. Its draft's id ends the key. */
-    'unsaved_form_*': {
-      form: string
-      content: unknown
-      files?: Record<string, string>
-      family?: string
-      noun?: string
-      /** What was sent last, for as long as nobody knows how it ends. */
-      call?: Call
-    }
-  }
-}
-
-const START = 'unsaved_form_'
-
-/** Who still works on a draft, by its id: nobody else takes it over meanwhile. */
-const owners = new Map<string, () => boolean>()
-
-const keysOf = (person: string) => {
-  const start = `${START}${person}_` as const
-  return storage.keys().filter((key): key is `${typeof start}${string}` => key.startsWith(start))
-}
-const familyNow = () => (isFamilyMode() ? String(getFamilyContext()?.family_id) : undefined)
-
-const idIn = (key: string) => key.slice(key.lastIndexOf('_') + 1)
-/** Whoever wrote it may have another credential by now, or have signed out. */
-const placeOf = (id: string) =>
-  storage.keys().find((key): key is `${typeof START}${string}` => key.startsWith(START) && idIn(key) === id)
+import { getMainAccountToken } from '../session/familyMode'
+import { sameAccount } from '../session/session'
+import { drafts, untilWritten, type Call } from './keeper'
+import { draftsOf, familyNow, idIn, owners, placeFor, placeOf } from './keptDrafts'
+import { leftUnsaved } from './unfinished'
 
 interface Form<Content> {
   /** Which form it is, and what it was opened for. It may change with what is known by then, such as the id of what was new. */
@@ -65,7 +34,7 @@ export function useDraft<Content>({ name, noun, isOpen, content, fits = () => tr
   const family = familyNow()
   const form = toValue(name)
   const person = getMainAccountToken()
-  const left = keysOf(person).find(key => {
+  const left = draftsOf(person).find(key => {
     const kept = storage.get(key)!
     const { content } = kept
     const isFree = content !== undefined && !owners.get(idIn(key))?.()
@@ -90,7 +59,7 @@ export function useDraft<Content>({ name, noun, isOpen, content, fits = () => tr
   function put(now: Content | undefined) {
     // What is written on then is another one.
     if (stands && !placeOf(id)) begin()
-    const key = placeOf(id) ?? (same() ? (`${START}${person}_${id}` as const) : undefined)
+    const key = placeOf(id) ?? (same() ? placeFor(person, id) : undefined)
     const stays = now !== undefined || call !== undefined
     if (key) storage.set(key, stays ? { form: toValue(name), content: now, files, family, noun, call } : undefined)
     stands = key !== undefined && stays
@@ -158,46 +127,4 @@ export function useDraft<Content>({ name, noun, isOpen, content, fits = () => tr
       }
     },
   }
-}
-
-/** What the network or the host said, however it was put into words since. */
-function causeOf(error: unknown): ApiError | undefined {
-  if (error instanceof ApiError) return error
-  return error instanceof Error ? causeOf(error.cause) : undefined
-}
-const passing: unknown[] = ['offline', 'network', 'timeout', 'server'] satisfies ApiError['kind'][]
-
-/** For whoever has left a form by now, where trying again can help. Otherwise they read why it failed. */
-export const leftUnsaved = (error: unknown, noun: string) =>
-  passing.includes(causeOf(error)?.kind) && `${noun}没能保存，重新打开即可继续`
-
-const DAY = 24 * 60 * 60_000
-
-/**
- * At the start of the app: what was being sent when it was closed is finished, as for whoever has only left its form. What
- * is older waits there for its owner to send it.
- */
-export function finishDrafts() {
-  for (const key of keysOf(getMainAccountToken())) {
-    const { call, family, noun = '' } = storage.get(key)!
-    if (call && family === familyNow() && Date.now() - call.at < DAY) void finish(idIn(key), call, noun)
-  }
-}
-
-async function finish(id: string, call: Call, noun: string) {
-  owners.set(id, () => true)
-  const failure: unknown = await sendAgain(call).then(
-    () => undefined,
-    error => error,
-  )
-  owners.delete(id)
-  const key = placeOf(id)
-  if (key) {
-    const { call: _, ...kept } = storage.get(key)!
-    // Pictures may still have to follow what has arrived.
-    const stays = failure ? kept.content !== undefined : Object.keys(kept.files ?? {}).length > 0
-    storage.set(key, stays ? kept : undefined)
-  }
-  const text = leftUnsaved(failure, noun)
-  if (failure) tellFailure(text ? new Error(text, { cause: failure }) : failure)
 }

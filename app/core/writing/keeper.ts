@@ -26,11 +26,14 @@ function nextRevision() {
 /**
  * The keeper of everything that writes. Whatever changes something on the host goes through `write`, and then:
  *
- * - It is finished. "Back", another tab, another account, signing out: none of them calls it off.
+ * - It is finished. "Back", another tab, another account, signing out: none of them calls it off. What was on its way when
+ *   the app was closed is finished at the next start (`finishDrafts`).
  * - It happens once. Each call has a key, under which the host does it once and answers the same again. Where an answer
  *   gets lost it asks again by itself; and when the user saves the very same once more after all that failed, it is
- *   still the first one. What makes something new bears the id of its draft (`useDraft`), under which the host holds one
- *   thing, as it was sent last, also when the app was closed meanwhile or a word corrected.
+ *   still the first one.
+ * - What makes something new bears the id of its draft (`useDraft`), under which the host holds one thing, as it was sent
+ *   last: also when a word was corrected after a lost answer. A call without such an id doesn't compile.
+ * - What changes something says for what it took that (`editsIn`), so that two phones undo nothing of each other.
  * - Whoever called it hears how it ended, also when another account is open by then. So `useAction` around it tells the
  *   user wherever they are. What is kept for an account beyond the page is only changed while `sameAccount()` says so.
  *

@@ -1,6 +1,7 @@
 import { provide, reactive, type Ref } from 'vue'
 import type { FailureTexts } from '../../core/failure'
-import { leftUnsaved, useDraft } from '../../core/writing/draft'
+import { useDraft } from '../../core/writing/draft'
+import { leftUnsaved } from '../../core/writing/unfinished'
 import { ApiError } from '../../core/requests/client'
 import { onManualSaveSuccess } from '../../core/start/reviewGate'
 import { isLoggedIn } from '../../core/session/session'

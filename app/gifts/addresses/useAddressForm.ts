@@ -25,7 +25,7 @@ export function useAddressForm(address_id?: number) {
     saveAddress({ ...fields, before, address_id, ...(is_default !== was && { is_default }) }),
   )
   const kept = useDraft<Partial<AddressForm>>({
-    name: `address ${address_id ?? ''}`,
+    name: `address: ${address_id ?? ''}`,
     noun: '地址',
     isOpen: usePage().isOpen,
     content: edits.changed,

@@ -1,0 +1,34 @@
+import { storage } from '../../platform/storage'
+import { getFamilyContext } from '../session/familyMode'
+import { isFamilyMode } from '../session/session'
+import type { Call } from './keeper'
+
+declare module '../../platform/storage' {
+  interface StoredValues {
+    /** What somebody typed, with the pictures they chose and the family that they visited then. Its draft's id ends the key. */
+    'unsaved_form_*': {
+      form: string
+      content: unknown
+      files?: Record<string, string>
+      family?: string
+      noun?: string
+      /** What was sent last, for as long as nobody knows how it ends. */
+      call?: Call
+    }
+  }
+}
+
+const START = 'unsaved_form_'
+
+/** Who still works on a draft, by its id: nobody else takes it over meanwhile. */
+export const owners = new Map<string, () => boolean>()
+
+export const placeFor = (person: string, id: string) => `${START}${person}_${id}` as const
+export const draftsOf = (person: string) =>
+  storage.keys().filter((key): key is ReturnType<typeof placeFor> => key.startsWith(placeFor(person, '')))
+export const familyNow = () => (isFamilyMode() ? String(getFamilyContext()?.family_id) : undefined)
+
+export const idIn = (key: string) => key.slice(key.lastIndexOf('_') + 1)
+/** Whoever wrote it may have another credential by now, or have signed out. */
+export const placeOf = (id: string) =>
+  storage.keys().find((key): key is `${typeof START}${string}` => key.startsWith(START) && idIn(key) === id)

@@ -77,14 +77,27 @@ export function useEntryForm<Content>(options: Options<Content>) {
 
   const warn = (text: string) => toast.showToast(text, 'warn', 1500)
 
+  /** What couldn't be written stays in the draft. */
+  async function send(target: Target) {
+    let outcome: Outcome | undefined
+    try {
+      await kept.save(async () => {
+        outcome = await options.save(target)
+        if (outcome.failures.length) throw outcome.failures[0]!.error
+      })
+    } catch (error) {
+      if (!outcome) throw error
+    }
+    return outcome!
+  }
+
   const save = useAction(async () => {
     const target: Target = { petIds: petIds.value, day: day.value }
     const why = options.refusal() || (!target.petIds.length && '未找到宠物ID，请重新选择宠物')
     if (why) return warn(why)
     if (!isLoggedIn.value) return showNotice({ title: '请先登录' })
     tellSaving(true)
-    const saving = kept.save(() => options.save(target))
-    const outcome = await toast.during('保存中', saving).finally(() => tellSaving(false))
+    const outcome = await toast.during('保存中', send(target)).finally(() => tellSaving(false))
     // Some of it may be left.
     kept.keep()
     tellAssistant(outcome)

@@ -221,7 +221,7 @@ test('a drawn food waits in the form of the pet that it was drawn for, and the d
   const food = { itemId: 'tin', itemname: '鸡肉罐头', itemclass: '罐头', eatmeatlist: ['鸡肉'], petId: '2' }
   const { petids } = await startWithCats(page, host, {
     gacha_eat_prefill: JSON.stringify(food),
-    gacha_recipe_session: JSON.stringify({ results: [] }),
+    gacha_recipe_session: JSON.stringify({ results: [{ petid: 2, petname: '年糕', item_id: 'tin' }] }),
   })
   await page.goto(`/package_daily_data_forms/eat/eat?from=gacha&petId=${petids[1]}`)
   await says(page, '已添加配餐食物')

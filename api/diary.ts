@@ -37,7 +37,7 @@ export const Whole = z.union(
       .regex(/^-?\d{1,15}$/)
       .transform(Number),
   ],
-  '应为整数',
+  '内容不完整或有误，请检查后重试',
 )
 export const Seconds = Whole.refine(seconds => seconds >= 1e9 && seconds < 1e10, '时间应为十位秒数')
 export const Day = z

@@ -1,7 +1,7 @@
 import { Refusal } from './context'
 
-/** More than a phone's camera takes if nobody asks it to. The app sends far smaller ones. */
-const MOST_PIXELS = 25_000_000
+/** The app sends a quarter of that. Each takes four bytes of whoever looks at it, and a list shows several. */
+const MOST_PIXELS = 16_000_000
 /** A face is shown small, and drawn into reports. */
 const MOST_OF_A_FACE = 2_000_000
 /** Before the size comes what a camera notes; a long depth map is cut into hundreds. */

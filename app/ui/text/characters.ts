@@ -10,8 +10,13 @@ export function characters(text: string) {
   return Array.from(joining.segment(text), part => part.segment)
 }
 
+/** Of a whole book only its beginning is looked at: one character may be long, but not that long. */
 export function cutText(text: string, length: number) {
-  return text.length <= length ? text : characters(text).slice(0, length).join('')
+  return text.length <= length
+    ? text
+    : characters(text.slice(0, length * 20))
+        .slice(0, length)
+        .join('')
 }
 
 /** As many whole characters as fit into a limit of `text.length`, by which the host measures. */

@@ -72,6 +72,24 @@ test('who publishes in a hurry, on a bad line, publishes once; others find it, a
   await expect(page.getByText('评 1', { exact: true })).toBeVisible()
 })
 
+test('a post keeps its words and the look of its cover when the app is closed; whoever leaves it is asked first', async ({
+  page,
+  host,
+}) => {
+  await startWith(page, { userid: host.signUp() })
+  await page.goto(`${at}/feed-publish`)
+  await page.getByRole('tab', { name: '文字封面' }).tap()
+  await page.getByLabel('标题').fill('雪地里的脚印')
+  await page.getByRole('radio', { name: '海蓝' }).tap()
+  await page.reload()
+  await expect(page.getByRole('radio', { name: '海蓝' })).toBeChecked()
+  await expect(page.getByLabel('标题')).toHaveValue('雪地里的脚印')
+  await button(page, '返回').tap()
+  await expect(page.getByText('动态还没有发布，确定要离开吗？')).toBeVisible()
+  await button(page, '确定').tap()
+  await expect(page.getByLabel('标题')).toBeHidden()
+})
+
 test('a message that fails after its talk was closed stands there again', async ({ page, host }) => {
   await startWith(page, { userid: host.signUp() })
   await page.goto(`${at}/message`)

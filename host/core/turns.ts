@@ -1,7 +1,9 @@
 import { Refusal } from './context'
 
-/** Of one person's calls so many may wait for something slow, such as a file or a model. The next one begins when one ends. */
+/** Of one person's calls so many may wait for the disk and the like. The next one begins when one ends. */
 const AT_ONCE = 4
+/** What takes longer waits for a model or for a phone, and stands in nobody's way. */
+const LONG = 2000
 /** More than any number of phones ask at once in one person's name. */
 const MOST_WAITING = 300
 
@@ -41,6 +43,20 @@ export function takeTurns() {
     }
   }
 
+  /** Answers how to leave again. */
+  function enter(who: number | string) {
+    unfinished.set(who, countOf(unfinished, who) + 1)
+    let inside = true
+    return () => {
+      if (!inside) return
+      inside = false
+      const left = countOf(unfinished, who) - 1
+      if (left) unfinished.set(who, left)
+      else unfinished.delete(who)
+      next()
+    }
+  }
+
   return async function inTurn<Result>(who: number | string, think: () => Result) {
     if (thinking || countOf(unfinished, who) >= AT_ONCE) {
       if (line.filter(other => other.who === who).length >= MOST_WAITING)
@@ -48,14 +64,13 @@ export function takeTurns() {
       await new Promise<void>(begin => line.push({ who, begin }))
     }
     thinking = true
-    unfinished.set(who, countOf(unfinished, who) + 1)
+    const leave = enter(who)
+    const patience = setTimeout(leave, LONG)
     try {
       return await start(who, think)
     } finally {
-      const left = countOf(unfinished, who) - 1
-      if (left) unfinished.set(who, left)
-      else unfinished.delete(who)
-      next()
+      clearTimeout(patience)
+      leave()
     }
   }
 }

@@ -4,7 +4,6 @@ import { useDraft } from '../../core/writing/draft'
 import { usePagedList } from '../../core/lists/usePagedList'
 import { useAction } from '../../core/useAction'
 import { showNotice } from '../../platform/notices'
-import { usePage } from '../../platform/pages'
 import { commentFeed, fetchFeedMsgs, fetchUserUniqueId, replyFeedComment } from '../communityApi'
 import { commentLikes } from './commentLikes'
 import { learnFeeds } from './feedStore'
@@ -36,7 +35,6 @@ export function useComments(feedId: string) {
   const kept = useDraft({
     name: `comment ${feedId}`,
     noun: '评论',
-    isOpen: usePage().isOpen,
     content: (): Saying | undefined => (draft.value ? { said: draft.value, to: target.value } : undefined),
   })
   const draft = ref(kept.found?.said ?? '')

@@ -32,8 +32,8 @@ interface Kept {
 
 /** A feed that is being written. It may have a choice of each kind of medium; the one that is shown goes with it. */
 export function usePublishing() {
-  const { isOpen, isFree } = usePage()
-  const kept = useDraft<Kept>({ name: 'feed', noun: '动态', isOpen, content: unsaved })
+  const { isFree } = usePage()
+  const kept = useDraft<Kept>({ name: 'feed', noun: '动态', content: unsaved })
   const { found } = kept
   const draft = reactive<Draft>(found?.draft ?? { title: '', body: '', visibility: '公开可见' })
   const mediaKind = ref(found?.mediaKind ?? 'images')

@@ -40,7 +40,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   // The device and how the app came onto it
   account: ['device', 'own', 'account'],
   areaCode: ['device', 'own', 'core/session'],
-  last_revision: ['device', 'own', 'core/requests'],
+  last_revision: ['device', 'own', 'core/writing'],
   lazyMode: ['device', 'own', 'core/unused'],
   app_force_update_lock_v1: ['device', 'cache', 'core/start'],
   pending_invite_code: ['device', 'own', 'account'],
@@ -89,7 +89,7 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   // Diary
   'record_*': ['person', 'cache', 'diary'],
   record_view_mode: ['device', 'own', 'diary'],
-  'unsaved_form_*': ['person', 'own', 'core'],
+  'unsaved_form_*': ['person', 'own', 'core/writing'],
   'history_records_*': ['open', 'cache', 'diary'],
   'calendar_marks_*': ['open', 'cache', 'diary'],
   'device_status*': ['person', 'cache', 'diary'],

@@ -1,5 +1,6 @@
 import { effectScope, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { asText, bringBackFile, filesNamedIn } from '../../platform/files'
+import { usePage } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { generateRequestId } from '../requests/globalData'
 import { getMainAccountToken } from '../session/familyMode'
@@ -13,8 +14,8 @@ interface Form<Content> {
   name: MaybeRefOrGetter<string>
   /** What is written there, for whoever has left it. */
   noun: string
-  /** Whether its user still has it before them, or below another page. */
-  isOpen: () => boolean
+  /** Whether its user may still come back to it: as long as its page is open, if not said otherwise. */
+  isOpen?: () => boolean
   /** All that would be lost, if there is anything. */
   content: () => Content | undefined
   /** Whether it may go on with what was kept. */
@@ -29,7 +30,13 @@ interface Form<Content> {
  * It is kept here, too, and stands there again (`found`) when the app or the session ended before, or saving it failed after
  * it was left. A form that is left without saving gives it up.
  */
-export function useDraft<Content>({ name, noun, isOpen, content, fits = () => true }: Form<Content>) {
+export function useDraft<Content>({
+  name,
+  noun,
+  isOpen = usePage().isOpen,
+  content,
+  fits = () => true,
+}: Form<Content>) {
   const same = sameAccount()
   const family = familyNow()
   const form = toValue(name)

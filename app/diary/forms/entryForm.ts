@@ -55,7 +55,6 @@ export function useEntryForm<Content>(options: Options<Content>) {
   const kept = useDraft({
     name: [kind, query.type, query.data].join(' '),
     noun,
-    isOpen,
     content: () => (unsaved() ? { petIds: petIds.value, day: day.value, content: content.value } : undefined),
     fits: ({ petIds: before }) => !query.petId || String(before) === query.petId,
   })

@@ -1,7 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { useDraft } from '../../core/writing/draft'
 import { editsIn } from '../../core/writing/edits'
-import { usePage } from '../../platform/pages'
 import { addressFaults, type AddressForm } from './address'
 import { getAddressById, refreshAddressCache, saveAddress } from './addressStore'
 
@@ -27,7 +26,6 @@ export function useAddressForm(address_id?: number) {
   const kept = useDraft<Partial<AddressForm>>({
     name: `address: ${address_id ?? ''}`,
     noun: '地址',
-    isOpen: usePage().isOpen,
     content: edits.changed,
   })
   if (address_id === undefined) Object.assign(form, kept.found)

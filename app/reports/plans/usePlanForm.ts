@@ -4,7 +4,6 @@ import { useDraft } from '../../core/writing/draft'
 import { editsIn } from '../../core/writing/edits'
 import { askToDelete, stillSaving, unsavedChanges, useLeaving } from '../../core/writing/questions'
 import { showModal } from '../../platform/notices'
-import { usePage } from '../../platform/pages'
 import { useToast } from '../../ui/overlays/toast'
 import { blankPlan, planOf, type PlanForm } from './plan'
 import { computePlan, createPlan, deletePlan, updatePlan } from './planApi'
@@ -49,7 +48,6 @@ export function usePlanForm({ pet, list, chosen, selected, message }: ReturnType
   const kept = useDraft<{ plan: PlanForm; planId?: number }>({
     name: () => `plan ${pet.value?.petId}`,
     noun: '计划',
-    isOpen: usePage().isOpen,
     content: () => (changed() ? { plan: form, planId: selected.value?.planId } : undefined),
   })
   /** What couldn't be saved the last time. A plan that is there already comes first. */

@@ -197,4 +197,13 @@ test('what comes gets the focus, and on the way back whatever led there', async 
   const second = await posts.locator('nth=0').locator('xpath=../following-sibling::div[1]/article[1]').elementHandle()
   await posts.first().getByRole('button').last().press('Tab')
   expect(await second!.evaluate(post => post.contains(document.activeElement))).toBe(true)
+
+  // A button that is gone once it was pressed leaves the focus where it stood.
+  host.faults.add({ path: '/account_sys/get_user_mails', answer: { status: 500, body: '' } })
+  await page.goto('/pages/mailbox/mailbox')
+  await reach(page, 'button', '重试')
+  host.faults.clear()
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('换季了')).toBeVisible()
+  await expect(page.locator('.area:focus, .area :focus')).toHaveCount(1)
 })

@@ -23,14 +23,14 @@ test('what waits for something slow holds up only more of the same person’s', 
   const inTurn = takeTurns()
   let end = () => {}
   const slow = new Promise<void>(resolve => (end = resolve))
-  const waiting = Array.from({ length: 4 }, () => inTurn('one', () => slow))
-  let fifth = false
-  waiting.push(inTurn('one', async () => void (fifth = true)))
+  const waiting = Array.from({ length: 2 }, () => inTurn('one', () => slow))
+  let third = false
+  waiting.push(inTurn('one', async () => void (third = true)))
   expect(await inTurn('other', () => 'answer')).toBe('answer')
-  expect(fifth).toBe(false)
+  expect(third).toBe(false)
   end()
   await Promise.all(waiting)
-  expect(fifth).toBe(true)
+  expect(third).toBe(true)
   await expect(inTurn('one', () => Promise.reject(new Error('no')))).rejects.toThrow('no')
   expect(await inTurn('one', () => 'again')).toBe('again')
 })

@@ -1,9 +1,9 @@
 import { Refusal } from './context'
 
 /** Of one person's calls so many may wait for the disk and the like. The next one begins when one ends. */
-const AT_ONCE = 4
+const AT_ONCE = 2
 /** What takes longer waits for a model or for a phone, and stands in nobody's way. */
-const LONG = 2000
+const LONG = 1000
 /** More than any number of phones ask at once in one person's name. */
 const MOST_WAITING = 300
 

@@ -83,10 +83,12 @@ export class Uploads {
     if (!(index in parts)) return
     return {
       bytes: Math.min(PART, bytes - index * PART),
-      async take(file, etag) {
+      take: async (file, etag) => {
         const before = parts[index]
         parts[index] = { file, etag }
-        if (before) await rm(before.file, { force: true })
+        // The film may have been given up while this was on its way.
+        const useless = this.#coming.has(id) ? before?.file : file
+        if (useless) await rm(useless, { force: true })
         return undefined
       },
     }

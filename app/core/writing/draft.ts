@@ -1,5 +1,6 @@
 import { effectScope, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { asText, bringBackFile, filesNamedIn } from '../../platform/files'
+import { showNotice } from '../../platform/notices'
 import { usePage } from '../../platform/pages'
 import { storage } from '../../platform/storage'
 import { generateRequestId } from '../requests/globalData'
@@ -48,6 +49,8 @@ export function useDraft<Content>({
     return kept.form === form && kept.family === family && isFree && fits(content as Content)
   })
   const found = left && storage.get(left)
+  // Nobody takes it for a new one and writes over it.
+  if (found) showNotice({ title: `上次没保存的${noun}还在这里`, duration: 2000 })
   let files = { ...found?.files }
   for (const [path, text] of Object.entries(files)) bringBackFile(path, text)
 

@@ -62,7 +62,6 @@ export function useEntryForm<Content>(options: Options<Content>) {
     content.value = kept.found.content
     petIds.value = kept.found.petIds
     if (!datesItself) day.value = kept.found.day
-    toast.showToast('上次没保存的记录还在这里', 'none', 2000)
   } else if (editData) prefill(editData)
 
   function prefill(read: EditData) {

@@ -1,6 +1,5 @@
-import { urgencyOf } from '../mind/sentence/danger'
 import { marksIn } from '../mind/sentence/marks'
-import { signs } from '../mind/sentence/words/signs'
+import { signs, type Sign } from '../mind/sentence/words/signs'
 import type { Diary } from './diary'
 
 /**
@@ -19,7 +18,7 @@ export function worryingRemarks({ eat, drink, cleaningcare }: Diary) {
         .flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? mark.worry : []))
         // How much was eaten has its own field.
         .filter(sign => sign !== '不吃')
-      return found.length ? { day, said, serious: found.some(sign => urgencyOf(sign) !== 'calm') } : []
+      return found.length ? { day, said, serious: found.some(sign => signs[sign as Sign][0] !== 'calm') } : []
     })
     .sort((a, b) => b.day.localeCompare(a.day))
 }

@@ -1,5 +1,4 @@
 import { Damaged } from '../host/core/database'
-import { learnMore } from '../host/mind/learn'
 import { partsOf } from '../host/mind/parts'
 import { startHost, type HostOptions } from '../host/server'
 import { hostOptions } from './settings'
@@ -23,12 +22,8 @@ export async function runHost(options: HostOptions = {}) {
     console.error(text)
     process.exit(1)
   })
-  // The first question shouldn't wait for what has to be read or learned.
-  const learnOn = () => void (learnMore() || setTimeout(learnOn).unref())
-  setTimeout(() => {
-    partsOf('diary', '')
-    learnOn()
-  }, 500).unref()
+  // The first note shouldn't wait for what has to be read.
+  setTimeout(() => partsOf('diary', ''), 500).unref()
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
     process.on(signal, () => void host.close().finally(() => process.exit()))
   return host

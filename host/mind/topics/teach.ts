@@ -1,0 +1,35 @@
+import { renameSync, writeFileSync } from 'node:fs'
+import { serialize } from 'node:v8'
+import { learn } from '../learn'
+import { fingerprint, learnedFile } from './learned'
+import { isHealth, partsIn, topicNamed, topics } from './list'
+import { bare } from './words'
+
+// Learns from the ways of asking what each topic sounds like. `learned.ts` runs it whenever one of them has changed.
+
+/** What it is called says more surely what it is about than any way of asking. */
+const NAMED = 3
+/** What stands around any sign of illness, and tells nothing of which it is. */
+const AROUND =
+  '…是什么原因 …严重吗 …咋弄 有点… 刚发现… …能自己好吗 求助… 老是… …有没有大问题 …怎么治 …多久能好 …怎么缓解 …是病吗 突然… 又… 今天… 昨晚… 好像…'.split(
+    ' ',
+  )
+
+const named = topics.flatMap(topic =>
+  topic.names.flatMap(name =>
+    [...Array<string>(NAMED).fill(name), ...(isHealth(topic) ? AROUND.map(words => words.replace('…', name)) : [])].map(
+      way => [topic, way] as const,
+    ),
+  ),
+)
+const asked = partsIn(new URL('ways/', import.meta.url)).flatMap(({ part, kind }) => {
+  const [name = '', ...ways] = part.trim().split('\n')
+  if (!topicNamed(name)) throw new Error(`ways/${kind}.txt: there is no topic “${name}”`)
+  return ways.filter(Boolean).map(way => [topicNamed(name), way] as const)
+})
+const examples = [...named, ...asked].map(([{ name }, way]) => [name, bare(way)] as const)
+
+const of = fingerprint()
+const draft = `${learnedFile}.${process.pid}`
+writeFileSync(draft, serialize({ of, learned: learn(examples) }))
+renameSync(draft, learnedFile)

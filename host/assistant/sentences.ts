@@ -6,8 +6,8 @@ import type { ParsedRecord } from '../mind/records/diary/parsed'
 import { askForRecords } from '../mind/records/diary/model'
 import { readPet } from '../mind/records/pet'
 import { readSearch } from '../mind/records/diary/search'
-import { meant } from '../mind/sentence/corrections'
 import { readStock } from '../mind/records/stock'
+import { plainNumbers } from '../mind/sentence/numbers'
 import type { Item } from '../mind/records/stock/item'
 import { findPlace } from '../mind/supplies'
 import { readPets } from '../pets'
@@ -104,7 +104,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
   },
 
   async '/voveruzore_cat/parse_text2storagema'({ user_input_text: said, image_url, class_tags }, context) {
-    const text = meant(said, readPets(context), context.time.day(context.now))
+    const text = plainNumbers(said)
     const askcount = countQuestion(context)
     const none = (response: string) => ({ process_result: { none: { response } }, resp_text: response, askcount })
     if (image_url) {
@@ -129,9 +129,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     } = readStock(text, context.time.day(context.now), readPets(context))
     if (!read.length && !asks && takes) return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
     if (asks && EDIBLE.test(text)) return none('能不能吃，囤货里看不出来。切换到聊天问我。')
-    const picked =
-      read.length || !asks ? undefined : (pickItems(text, context) ?? pickItems(`${text}还有多少`, context))
-    if (picked) {
+    if (!read.length && asks) {
+      const picked = pickItems(text, context)
       const search = picked.items.map(({ item_id }) => item_id)
       return { process_result: { search }, resp_text: noteOnCupboard(picked), askcount }
     }

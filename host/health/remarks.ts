@@ -1,6 +1,9 @@
-import { marksIn } from '../mind/sentence/marks'
-import { signs, type Sign } from '../mind/sentence/words/signs'
+import { signsIn } from '../mind/sentence/words/signs'
+import { urgencyOf } from '../mind/topics/urgency'
 import type { Diary } from './diary'
+
+/** So much it has to sound like an alarm: a remark is short, and most are harmless. */
+export const CLEARLY = 0.6
 
 /**
  * What an owner wrote beside a meal, a drink or a bath, where it tells of a sign that has no form of its own, as when a
@@ -14,11 +17,9 @@ export function worryingRemarks({ eat, drink, cleaningcare }: Diary) {
   ]
   return remarks
     .flatMap(({ day, said }) => {
-      const found = marksIn(said)
-        .flatMap(mark => (mark.is === 'worry' && mark.worry in signs ? mark.worry : []))
-        // How much was eaten has its own field.
-        .filter(sign => sign !== '不吃')
-      return found.length ? { day, said, serious: found.some(sign => signs[sign as Sign][0] !== 'calm') } : []
+      // How much was eaten has its own field.
+      const isIll = signsIn(said).some(({ sign }) => sign !== '不吃')
+      return isIll ? { day, said, serious: urgencyOf(said, [], day, CLEARLY).urgency !== 'calm' } : []
     })
     .sort((a, b) => b.day.localeCompare(a.day))
 }

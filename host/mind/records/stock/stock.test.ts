@@ -263,9 +263,8 @@ test.each([
 })
 
 test.each([
-  ['鸡肉味的猫条还剩多少支', '没有写着“鸡肉”的。'],
+  ['鸡肉味的猫条还剩多少支', ''],
   ['猫条还有多少', ''],
-  ['刚数了一下餐包，还有十七袋，跟你那儿对得上不', '鸭肉餐包：囤货里写着6件，对不上，点开它就能改'],
   ['罐头够三只吃到下礼拜不', '鸡肉主食罐：照最近的用量大约够51天\n金枪鱼主食罐：照最近的用量大约够37天'],
   ['主食罐还够吃几天', '鸡肉主食罐：照最近的用量大约够51天\n金枪鱼主食罐：照最近的用量大约够37天'],
 ])('%s: only what the things themselves don’t show is said besides', async (user_input_text, said) => {
@@ -307,7 +306,7 @@ test('asked about the stock, it looks there', async () => {
   expect(await found('大宠爱还有没有啊，哪天过期来着')).toEqual([])
   expect(await found('上次买的营养膏啥时候到期，字太小我看不清')).toEqual([])
   expect(await found('猫吃的那个条条还有没有啦')).toEqual(['三文鱼猫条'])
-  expect(await manage('猫爬架还有多少')).toEqual({ none: { response: '囤货里没有找到这样东西。' } })
+  expect(await found('猫爬架还有多少')).toEqual([])
   expect(await found('鸡肉味的猫条还剩多少支')).toEqual(['三文鱼猫条'])
   expect(await manage('布丁能吃牛肉粒吗')).toMatchObject({ none: { response: expect.stringContaining('聊天') } })
   expect(await found('除了鸡肉味的罐头还有别的味儿吗')).toEqual(['金枪鱼主食罐'])

@@ -1,0 +1,65 @@
+import type { PetRow } from '../../pets'
+import { soughtIn } from '../records/diary/sought'
+import { daysNamed, type Span } from '../sentence/days'
+import { petsIn, whomIn } from '../sentence/pets'
+import { plainOf } from '../sentence/read'
+import { aboutOf, ASKS } from '../topics'
+import type { Sought } from './mentions'
+import { thingsIn, type Thing } from './things'
+
+/** What somebody wants to know of their household. */
+export interface Question {
+  /** The name of its topic: what has to be looked up. */
+  topic: string
+  text: string
+  /** The same with "它" for every name. */
+  plain: string
+  /** Whom it is about: all, where nobody is named. */
+  pets: PetRow[]
+  isNamed: boolean
+  /** What of a diary it speaks of: kinds of records, or what only remarks tell. */
+  things: Thing[]
+  sought?: Sought
+  /** The days that it names. */
+  span?: Span
+}
+
+/** So sure it has to be that a piece of a sentence asks for something by itself. */
+const ALONE = 0.8
+/** What can be asked for in any words: "上次打架是哪天". */
+const BY_WORDS = new Set(['查上次', '查次数'])
+const bestOf = (plain: string) => aboutOf(plain).topics.find(({ label }) => label.kind === 'records')!
+
+/**
+ * "布丁几岁了，体重多少" asks for two things; what the second leaves open is as in the first. `isSearch`: any words may
+ * stand in a remark as they were said, "睡在洗手池里那条".
+ */
+export function questionsIn(said: string, pets: PetRow[], today: string, isSearch = false): Question[] {
+  const pieces: { text: string; topic: string }[] = []
+  for (const text of said.split(/[，,。；;！!？?\s]+/).filter(Boolean)) {
+    const { label, sure } = bestOf(plainOf(text, pets))
+    const last = pieces.at(-1)
+    // "明天去复查，把这两周的事捋一捋" asks once.
+    const topic = sure > ALONE && (ASKS.test(text) || said.endsWith(text)) ? label.name : ''
+    if (last && (!topic || !last.topic || last.topic === topic)) {
+      last.text += `，${text}`
+      last.topic ||= topic
+    } else pieces.push({ text, topic })
+  }
+  if (pieces.length < 2) pieces.splice(0, 1, { text: said, topic: bestOf(plainOf(said, pets)).label.name })
+  let whom: PetRow[] | undefined
+  let span: Span | undefined
+  return pieces.map(({ text, topic }) => {
+    const plain = plainOf(text, pets)
+    const own = whomIn(text, pets)
+    whom = (own?.open ? pets : own?.pets) ?? whom
+    // "从上次驱虫到今天" asks of no today.
+    span = daysNamed(text.replace(/到(?:今天|现在)/, ''), today)[0]?.span ?? span
+    const things = thingsIn(plain)
+    const found = soughtIn(plain, things.length > 0 || !(isSearch || BY_WORDS.has(topic)), today)
+    // How much was eaten is told by the meals, and "哪天去的医院，就是拉肚子那回" by the visit.
+    const isOther = found?.signs[0] === '不吃' || things.some(({ kind }) => kind === 'treatment')
+    const sought = isOther ? undefined : found
+    return { topic, text, plain, pets: whom ?? pets, isNamed: petsIn(said, pets).length > 0, things, sought, span }
+  })
+}

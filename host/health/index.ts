@@ -2,6 +2,8 @@ import { fileURLToPath } from 'node:url'
 import type { healthReports } from '../../api/healthReports'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { before, LIMIT, pageOf } from '../core/paging'
+import { dayAfter } from '../core/time'
+import { weightBy } from '../diary/weights'
 import { ownPet, type PetRow } from '../pets'
 import { readDiary } from './diary'
 import { drawReport } from './report'
@@ -92,7 +94,7 @@ export const healthReportHandlers: Handlers<typeof healthReports> = {
     const picture = isDrawable(own) ? own! : portrait(pet)
     const today = context.time.day(context.now)
     return drawReport({
-      pet,
+      pet: { ...pet, weight: weightBy(context, pet, dayAfter(last)) ?? 0 },
       allergy: JSON.parse(pet.allergy),
       medicalhistory: JSON.parse(pet.medicalhistory),
       picture,

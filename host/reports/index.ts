@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises'
 import type { ReportRecord, reports, ReportTexts } from '../../api/reports'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { dayAfter } from '../core/time'
@@ -52,7 +53,7 @@ async function write(context: Context, pet: PetRow, period: Period): Promise<Rep
 }
 
 export const reportHandlers: Handlers<typeof reports> = {
-  '/report_sys/get_report_date_datas'({ petid, report_time_type: type, last_date }, context) {
+  async '/report_sys/get_report_date_datas'({ petid, report_time_type: type, last_date }, context) {
     const pet = ownPet(context, petid)
     const today = context.time.day(context.now)
     // What isn't over yet comes out later.
@@ -65,6 +66,8 @@ export const reportHandlers: Handlers<typeof reports> = {
       const period = periodOf(type, day)
       date_datas.push(countUp(context, pet, period))
       before = period.first
+      // Others are served between two of them.
+      await setImmediate()
     }
   },
 

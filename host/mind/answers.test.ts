@@ -65,6 +65,9 @@ test.each([
   ['布丁今天吃了什么', /^布丁今天吃了\d次，一共\d+g：[^]*室内猫粮 25g/],
   ['年糕昨天喝了多少水', /^年糕昨天喝了\d次，一共\d+ml/],
   ['布丁这周吃得怎么样', /平均每天\d+g/],
+  ['上个月喝了多少次水', /^布丁11月喝了\d+次[^]*年糕11月喝了\d+次/],
+  ['布丁吃现在这个粮多长时间了', /室内猫粮：10月2日（90天前）开始/],
+  ['把布丁的体重都列出来', /称体重13次：\n\n(?:- .*\n){12}/],
   ['布丁和年糕今天玩了什么', /布丁今天[^]*年糕今天/],
   ['布丁上次打疫苗是什么时候', /狂犬病疫苗是12月1日（30天前）/],
   ['年糕多久没驱虫了', /外驱是12月27日（4天前）/],
@@ -135,6 +138,7 @@ test.each([
   ['三只里头哪个最败家', /^布丁花得多，多526.60元/],
   ['跟上个月比我是省了还是更败家了', /^12月花得多，多265.30元/],
   ['牙膏还有吗', /鸡肉味牙膏：1件/],
+  ['还有几个罐头', /^家里还有：[^]*鸡肉主食罐：18件/],
   ['家里还有猫粮吗', /室内猫粮：1件，另有1件在用/],
   ['罐头还够吃几天', /鸡肉主食罐：18件，照最近的用量大约够\d+天/],
   ['猫砂还够用多久', /豆腐猫砂：5件/],
@@ -412,4 +416,44 @@ test('a tomcat that passed no urine by its diary is told of first, until a vet h
     doctortreatment: '',
   })
   expect(await ask('年糕今天怎么样')).toMatch(/^年糕/)
+})
+
+test('days without stool are said first, and how soon that needs a vet', async () => {
+  const seconds = (day: number) => Date.parse(`2026-12-${day}T10:00:00+08:00`) / 1000
+  host.db.run("DELETE FROM record WHERE petid = 1 AND kind = 'pupuniao' AND at > ?", seconds(26) + 40_000)
+  const without = (day: number) =>
+    saveRecord(host.db, host.now, {
+      petid: 1,
+      kind: 'pupuniao',
+      at: seconds(day),
+      content: { pupu: '没有便', urinevolume: '正常', notes: '' },
+    })
+  for (const day of [30, 31]) without(day)
+  expect(await ask('布丁今天怎么样')).toMatch(/^布丁今天有这些要留意：\n\n- 昨天到今天连续2天没有大便/)
+  for (const day of [27, 28, 29]) without(day)
+  expect(await ask('布丁今天怎么样')).toMatch(
+    /^\*\*今天就去医院。\*\*日记里，布丁12月27日到今天连续5天没有大便。便便越久越硬/,
+  )
+})
+
+test('whoever asks for reminders hears of every ring of those days, and of what is overdue', async () => {
+  const remind = (petid: number, cron_expr: string, target: object, notes = '') =>
+    host.post(
+      '/daily_data/remind_task/insert',
+      { petid, target, notes, trigger_type: 'cron', cron_expr, end_ts: -1, timezone: 'Asia/Shanghai' } as never,
+      userid,
+    )
+  await remind(1, '0 8,14,20 * * *', { edit_fc: 'medication' }, '消炎药半片')
+  await remind(2, '30 9 * * *', { edit_fc: 'drink_msg' })
+  const times = (told: string) => told.match(/\d\d:\d\d：[^（\n]+/g)
+  expect(times(await ask('明天有什么提醒'))).toEqual([
+    '08:00：布丁吃药',
+    '09:30：年糕喝水',
+    '14:00：布丁吃药',
+    '18:30：年糕吃饭',
+    '20:00：布丁吃药',
+  ])
+  expect(times(await ask('布丁几点吃药'))).toHaveLength(3)
+  expect(await ask('今天还有什么没做的')).toMatch(/今天09:00：布丁洗耳朵，还没做/)
+  expect(await ask('年糕下次疫苗')).toMatch(/^“提醒”里要做的：\n\n- 1月9日10:30：年糕打疫苗/)
 })

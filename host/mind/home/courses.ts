@@ -18,13 +18,16 @@ export const isGiven = (kind: string): kind is Given => kind in NAMES
 const PAUSE = { eat: 14, health: 14, medication: 2 }
 
 /** The last course of each thing, the newest first. Only names and times are read: a diary may be years long. */
-function coursesOf({ db, time }: Home, { petid }: PetRow, kind: Given, word = '') {
+function coursesOf({ db, time }: Home, { petid }: PetRow, kind: Given, called = '') {
+  const words = called.split(' ').filter(Boolean)
   const name = NAMES[kind].map(slot => `nullif(content ->> '$[${slot}]', '')`).join(', ')
-  const snacks = kind === 'eat' && !word ? "AND content ->> '$[0]' <> '零食'" : ''
+  const snacks = kind === 'eat' && !called ? "AND content ->> '$[0]' <> '零食'" : ''
   const rows = db.all<{ name: string; at: number }>(
-    `SELECT coalesce(${name}, '') AS name, at FROM record WHERE petid = ? AND kind = ? ${snacks} ORDER BY at`,
+    `SELECT coalesce(${name}, '') AS name, at FROM record WHERE petid = ? AND kind = ? ${snacks}
+     ${words.map(() => 'AND instr(content, ?)').join(' ')} ORDER BY at`,
     petid,
     kind,
+    ...words,
   )
   const last = new Map<string, { name: string; from: number; until: number; times: number }>()
   for (const { name, at } of rows) {
@@ -34,7 +37,6 @@ function coursesOf({ db, time }: Home, { petid }: PetRow, kind: Given, word = ''
     else Object.assign(course, { until: at, times: course.times + 1 })
   }
   return [...last.values()]
-    .filter(each => word.split(' ').every(part => each.name.includes(part)))
     .toSorted((a, b) => b.until - a.until)
     .map(({ from, until, ...rest }): Course => ({
       ...rest,

@@ -1,7 +1,7 @@
 import type { Context } from '../core/context'
 import { dayAfter } from '../core/time'
 import { firstDay } from '../diary/days'
-import { isDated } from '../diary/records'
+import { isDated, timeWith } from '../diary/records'
 import { weightBefore } from '../diary/weights'
 import { readDiary } from '../health/diary'
 import type { Pages } from '../mind/letters/findings'
@@ -22,17 +22,11 @@ export function openDiary(host: Pick<Context, 'db' | 'time'>, petid: number, per
     begun: firstDay(host, petid),
     weight: weightBefore(host, petid, first),
     lastWith(kind, words) {
-      const held = isDated(kind) ? 'name = ?' : 'instr(content, ?)'
-      const found = db.get<{ at: number }>(
-        `SELECT at FROM record WHERE petid = ? AND kind = ? AND at < ? AND ${words.map(() => held).join(' AND ')}
-         ORDER BY at DESC LIMIT 1`,
-        petid,
-        kind,
-        isDated(kind) ? Number(first) : time.start(first) / 1000,
-        // As they stand in the text of a record.
-        ...words.map(word => (isDated(kind) ? word : JSON.stringify(word))),
-      )
-      return found && (isDated(kind) ? String(found.at) : time.day(found.at * 1000))
+      const before = isDated(kind) ? Number(first) : time.start(first) / 1000
+      // As they stand in the text of a record.
+      const whole = isDated(kind) ? words : words.map(word => JSON.stringify(word))
+      const at = timeWith(db, { petid, kind, words: whole, before })
+      return at ? (isDated(kind) ? String(at) : time.day(at * 1000)) : undefined
     },
     // Two cats of a household don't say the same on one Sunday.
     turn: petid + (type === 'weekly' ? weeks : months),

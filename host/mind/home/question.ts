@@ -11,6 +11,8 @@ import { thingsIn, type Thing } from './things'
 export interface Question {
   /** The name of its topic: what has to be looked up. */
   topic: string
+  /** Whether it surely is. */
+  sure: boolean
   text: string
   /** The same with "它" for every name. */
   plain: string
@@ -42,7 +44,7 @@ const bestOf = (plain: string) => aboutOf(plain).topics.find(({ label }) => labe
  * stand in a remark as they were said, "睡在洗手池里那条".
  */
 export function questionsIn(said: string, pets: PetRow[], today: string, isSearch = false): Question[] {
-  const pieces: { text: string; topic: string }[] = []
+  const pieces: { text: string; topic: string; sure: boolean }[] = []
   for (const text of said.split(/[，,。；;！!？?\s]+/).filter(Boolean)) {
     const { label, sure } = bestOf(plainOf(text, pets))
     const last = pieces.at(-1)
@@ -51,12 +53,15 @@ export function questionsIn(said: string, pets: PetRow[], today: string, isSearc
     if (last && (!topic || !last.topic || last.topic === topic)) {
       last.text += `，${text}`
       last.topic ||= topic
-    } else pieces.push({ text, topic })
+    } else pieces.push({ text, topic, sure: true })
   }
-  if (pieces.length < 2) pieces.splice(0, 1, { text: said, topic: bestOf(plainOf(said, pets)).label.name })
+  if (pieces.length < 2) {
+    const { label, sure } = bestOf(plainOf(said, pets))
+    pieces.splice(0, 1, { text: said, topic: label.name, sure: sure > ALONE })
+  }
   let whom: PetRow[] | undefined
   let span: Span | undefined
-  return pieces.map(({ text, topic }) => {
+  return pieces.map(({ text, topic, sure }) => {
     const plain = plainOf(text, pets)
     const own = whomIn(text, pets)
     whom = (own?.open ? pets : own?.pets) ?? whom
@@ -67,6 +72,7 @@ export function questionsIn(said: string, pets: PetRow[], today: string, isSearc
     // How much was eaten is told by the meals, and "哪天去的医院，就是拉肚子那回" by the visit.
     const isOther = found?.signs[0] === '不吃' || things.some(({ kind }) => kind === 'treatment')
     const sought = isOther ? undefined : found
-    return { topic, text, plain, pets: whom ?? pets, isNamed: petsIn(said, pets).length > 0, things, sought, span }
+    const isNamed = petsIn(said, pets).length > 0
+    return { topic, sure, text, plain, pets: whom ?? pets, isNamed, things, sought, span }
   })
 }

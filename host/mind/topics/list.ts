@@ -61,7 +61,7 @@ export const partsIn = (folder: URL) =>
     )
 
 export const topics = partsIn(new URL('.', import.meta.url)).map(({ part, kind }) => topicIn(part, kind))
-const named = new Map(topics.map(topic => [topic.name, topic]))
+const named = new Map(topics.toReversed().flatMap(topic => topic.names.map(name => [name, topic])))
 export const topicNamed = (name: string) => named.get(name)!
 
 /** What people ask about because it hurts their pet. */

@@ -11,7 +11,7 @@ import { bare } from './words'
 const NAMED = 3
 /** What stands around any sign of illness, and tells nothing of which it is. */
 const AROUND =
-  '…是什么原因 …严重吗 …咋弄 有点… 刚发现… …能自己好吗 求助… 老是… …有没有大问题 …怎么治 …多久能好 …怎么缓解 …是病吗 突然… 又… 今天… 昨晚… 好像…'.split(
+  '…是什么原因 …严重吗 …咋弄 有点… 刚发现… …能自己好吗 求助… 老是… …有没有大问题 …怎么治 …多久能好 …什么时候要去医院 …到什么程度要去医院 …怎么缓解 …是病吗 突然… 又… 今天… 昨晚… 好像…'.split(
     ' ',
   )
 

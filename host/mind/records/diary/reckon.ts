@@ -8,7 +8,9 @@ export interface Much {
   remarks: string[]
 }
 
-const EACH = new RegExp(`[一每]([顿餐次回份勺])(?:[一每各][只猫人])?(?:大概|大约|约|是)?(${NUMBER})([^\\s，,。；;\\d]?)`)
+const EACH = new RegExp(
+  `[一每]([顿餐次回份勺])(?:[一每各][只猫人])?(?:大概|大约|约|是)?(${NUMBER})([^\\s，,。；;\\d]?)`,
+)
 const PART = /^(?:一半|对半|半|0\.\d+)$/
 const LEFT = new RegExp(`[剩差]下?了?(?:(一半)|(${NUMBER}(?:克|g|毫升|ml|$)))`, 'i')
 

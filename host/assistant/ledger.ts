@@ -55,7 +55,7 @@ const total = (spending: Spending[]) => spending.reduce((sum, { type, amount }) 
 function noteOn(text: string, question: LedgerReading, context: Context) {
   if (isIncome(question)) return ONLY_SOME.test(text) ? '下面是所有的收入，我分不出哪些是你问的' : undefined
   const { says, isPlain } = readBook(text, context)
-  return isPlain ? undefined : says.replaceAll('**', '')
+  return isPlain ? undefined : says.replaceAll('**', '').replaceAll('\n\n', '\n')
 }
 
 const ONLY_SOME = /卖|退|报销|红包|返现|理赔/

@@ -86,9 +86,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
   },
 
   '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, context) {
-    const { pet, unread, doubtful } = readPet(text, context.time.day(context.now))
-    const words = linesOf(unread.length && `没有地方填：${quoted(unread)}。`, askAbout(doubtful))
-    return { regist_msg: pet, resp_text: pet && words ? words : undefined }
+    const { pet, doubtful } = readPet(text, context.time.day(context.now), readPets(context))
+    return { regist_msg: pet, resp_text: askAbout(doubtful) || undefined }
   },
 
   '/voveruzore_cat/parse_text2search'({ user_input_text: text }, context) {
@@ -128,7 +127,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       doubtful,
     } = readStock(text, context.time.day(context.now), readPets(context))
     if (!read.length && !asks && takes) return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
-    if (asks && EDIBLE.test(text)) return none('能不能吃，囤货里看不出来。切换到聊天问我。')
+    if (!read.length && EDIBLE.test(text)) return none('能不能吃，囤货里看不出来。切换到聊天问我。')
     if (!read.length && asks) {
       const picked = pickItems(text, context)
       const search = picked.items.map(({ item_id }) => item_id)

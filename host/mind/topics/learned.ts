@@ -36,3 +36,6 @@ export function readLearned() {
   })
   return kept()!.learned
 }
+
+/** Before all tests, so that not each of them learns for itself. */
+export const setup = () => void readLearned()

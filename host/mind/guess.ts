@@ -63,6 +63,8 @@ const USUAL = 20
 const NEAREST = 20
 /** And the words of all of them, beside that. */
 const WORDS = 0.2
+/** So many features a long text counts like. */
+const LONG = 30
 /** Texts that share so little say nothing of each other. */
 const ALIKE = 0.1
 
@@ -103,15 +105,19 @@ export function guesser(learned: Learned) {
       const same = alike[at]! / length / lengths[at]!
       if (same > ALIKE) near[labelOf[at]!]! += Math.exp(NEAREST * same) - 1
     }
+    // The words of a long story, taken together, would speak for anything.
+    const share = WORDS * Math.min(1, LONG / known.length)
     return near.map(
       (sum, at) =>
-        Math.log(sum / sizes[at]!) + WORDS * (words[at]! + known.length * Math.log(USUAL / (sizes[at]! + USUAL))),
+        Math.log(sum / sizes[at]!) + share * (words[at]! + known.length * Math.log(USUAL / (sizes[at]! + USUAL))),
     )
   }
 
-  return (text: string) => {
+  /** `roughly` leaves out what takes longest: the nearest texts. */
+  return (text: string, roughly = false) => {
     const all = featuresOf(text)
     const known = all.map(feature => placeIn(features, feature)).filter(place => place >= 0)
+    if (roughly) return weigh(known)
     const near = recall(known, all.length - known.length)
     return toOdds(weigh(known).map((odds, at) => NEAR * near[at]! + (1 - NEAR) * Math.log(odds + 1e-9)))
   }

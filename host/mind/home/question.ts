@@ -46,10 +46,10 @@ const bestOf = (plain: string) => aboutOf(plain).topics.find(({ label }) => labe
 export function questionsIn(said: string, pets: PetRow[], today: string, isSearch = false): Question[] {
   const pieces: { text: string; topic: string; sure: boolean }[] = []
   for (const text of said.split(/[，,。；;！!？?\s]+/).filter(Boolean)) {
-    const { label, sure } = bestOf(plainOf(text, pets))
     const last = pieces.at(-1)
     // "明天去复查，把这两周的事捋一捋" asks once.
-    const topic = sure > ALONE && (ASKS.test(text) || said.endsWith(text)) ? label.name : ''
+    const best = ASKS.test(text) || said.endsWith(text) ? bestOf(plainOf(text, pets)) : undefined
+    const topic = best && best.sure > ALONE ? best.label.name : ''
     if (last && (!topic || !last.topic || last.topic === topic)) {
       last.text += `，${text}`
       last.topic ||= topic

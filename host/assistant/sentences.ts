@@ -1,6 +1,7 @@
 import type { sentences } from '../../api/sentences'
 import type { Context, Handlers } from '../core/context'
 import { findItems, noteOnCupboard, pickItems } from '../mind/home/cupboard'
+import { helpFor } from '../mind/people'
 import { readNote } from '../mind/records/diary'
 import type { ParsedRecord } from '../mind/records/diary/parsed'
 import { askForRecords } from '../mind/records/diary/model'
@@ -61,7 +62,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     const pets = readPets(context)
     if (!pets.length) return { edit_msg_list: [], resp_text: NO_PETS, askcount }
     const told = await readNote(text, pets, context)
-    const first = warnings[told.urgency]
+    // Whoever is in danger themselves hears of that, and not of a diary.
+    const first = helpFor(text, pets)?.says.replaceAll('**', '') ?? warnings[told.urgency]
     const records = (context.model && (await askForRecords(text, pets, context, context.model))) || told.records
     const { undone, later, asked, besides, undated, unsure, guessed, open } = told
     const aside = [

@@ -482,3 +482,12 @@ test('whoever asks for reminders hears of every ring of those days, and of what 
   expect(await ask('今天还有什么没做的')).toMatch(/今天09:00：布丁洗耳朵，还没做/)
   expect(await ask('年糕下次疫苗')).toMatch(/^“提醒”里要做的：\n\n- 1月9日10:30：年糕打疫苗/)
 })
+
+test.each([
+  ['布丁早上吃了50克猫粮，偷吃了一口巧克力', /^现在就去医院/],
+  ['给布丁剪指甲，把我抓出血了', /^先顾好你自己：肥皂水/],
+  ['给布丁喂了一片氨氯地平', /^(?!现在|今天)/],
+])('a note begins with what can’t wait: %s', async (user_input_text, expected) => {
+  const { resp_text } = await host.post('/voveruzore_cat/parse_text2input', { user_input_text }, userid)
+  expect(resp_text).toMatch(expected)
+})

@@ -233,3 +233,23 @@ test('a model writes from the same findings, and again only when the diary has c
   expect(changed.eat_drink).not.toBe(first.eat_drink)
   expect(asked).toHaveLength(2)
 })
+
+test('no model has a say in what can’t wait', async () => {
+  async function* model() {
+    yield '{"eat_drink": "我吃得很香。", "playplay": "我玩了球。", "pupuniao": "都好。"}'
+  }
+  const { read } = await petWith(
+    [
+      meal(20, ['主食', '罐头', '鸭肉']),
+      ['playplay', seconds(20, 20), { playtype: '运动', playname: '捡球' }],
+      litter(22, '没有尿', ''),
+      litter(23, '没有尿', ''),
+    ],
+    { model },
+  )
+  expect(await read()).toEqual({
+    eat_drink: expect.stringMatching(/^周五起，我一直没有尿/),
+    playplay: '我玩了球。',
+    pupuniao: expect.stringMatching(/^周五起，我一直没有尿/),
+  })
+})

@@ -26,17 +26,17 @@ export const isCalled = ({ kind, name }: Thing, record: Entry) =>
 /** Whoever eats a medicine doesn't eat, and what a vet said of eating stands with the visit. */
 const given = ['health', 'medication', 'insectrepellent', 'vaccinum', 'treatment']
 
-/** What of a diary a text speaks of: "鸡肉罐头" is one thing, "罐头和猫条" are two. */
-export function thingsIn(plain: string): Thing[] {
+/** What a piece of a sentence speaks of: "鸡肉罐头" is one thing, "罐头和猫条" are two. */
+function thingsOf(piece: string): Thing[] {
   const found: (Thing & { end: number })[] = []
-  for (const mark of marksIn(plain)) {
+  for (const mark of marksIn(piece)) {
     if (mark.is === 'edible') continue
     const kind = mark.is === 'medicine' ? 'medication' : mark.kind
     const name = mark.name ?? (mark.is === 'medicine' && mark.purpose !== '其他' ? mark.purpose : undefined)
     const last = found.at(-1)
     if (last?.kind !== kind) found.push({ kind, name, end: mark.end })
     else if (!last.name || !name || last.name === name) last.name ??= name
-    else if (/^[肉味的]*$/.test(plain.slice(last.end, mark.at))) last.name += ` ${name}`
+    else if (/^[肉味的]*$/.test(piece.slice(last.end, mark.at))) last.name += ` ${name}`
     else found.push({ kind, name, end: mark.end })
     found.at(-1)!.end = mark.end
   }
@@ -47,8 +47,15 @@ export function thingsIn(plain: string): Thing[] {
       // "三斤猫粮" tells no pet's weight.
       .filter(({ kind }, _, all) => kind !== 'weight' || !all.some(each => each.kind === 'eat'))
       .map(({ kind, name }) => (name ? { kind, name } : { kind }))
-      .filter(
-        (each, index, all) => all.findIndex(({ kind, name }) => kind === each.kind && name === each.name) === index,
-      )
   )
 }
+
+/** What of a diary a text speaks of, each thing once. */
+export const thingsIn = (plain: string) => [
+  ...new Map(
+    plain
+      .split(/[，,。；;！!？?]/)
+      .flatMap(thingsOf)
+      .map(thing => [`${thing.kind} ${thing.name ?? ''}`, thing]),
+  ).values(),
+]

@@ -32,7 +32,7 @@ export interface Question {
 const THEIRS = /它|(?:我们?家|家里)的?[^，,。]{0,2}猫|[两三几俩仨]只?猫/
 const WAS =
   /[了过][^，,。]{0,4}(?:没|吗|么|几|多少|什么|啥|哪)|([吃喝拉尿玩打做])没\1|(?:多久|[几多少]天|好久|一直)没|[上那]一?[次回]|哪天|什么时候|多久了|几天了|该[^，,。]{1,4}了/
-const ADVICE = /怎么|咋|能[^，,。]*[吗不]|可以|要不要|需要|正常|为什么|为啥|严重|要紧|有事/
+const ADVICE = /怎么|咋|能|可以|要不要|需要|正常|为什么|为啥|严重|要紧|有事/
 const LEFT = /还有(?:吗|没有|多少|几)|还剩|用完了?[吗没]|[到过]期了?[吗没]/
 export const asksOwn = (plain: string, home: Home) =>
   (THEIRS.test(plain) && WAS.test(plain) && !ADVICE.test(plain) && thingsIn(plain).length > 0) ||

@@ -1,11 +1,12 @@
 import { renameSync, writeFileSync } from 'node:fs'
 import { serialize } from 'node:v8'
-import { learn } from '../learn'
-import { fingerprint, learnedFile } from './learned'
-import { isHealth, partsIn, topicNamed, topics } from './list'
-import { bare } from './words'
+import { learn } from './learn'
+import { fingerprint, learnedFile, type Lessons } from './learned'
+import { isHealth, partsIn, topicNamed, topics } from './topics/list'
+import { bare } from './topics/words'
 
-// Learns from the ways of asking what each topic sounds like. `learned.ts` runs it whenever one of them has changed.
+// Learns what each topic sounds like, and what belongs to each category of the account book. `learned.ts` runs it whenever a
+// line has changed.
 
 /** What it is called says more surely what it is about than any way of asking. */
 const NAMED = 3
@@ -22,14 +23,20 @@ const named = topics.flatMap(topic =>
     ),
   ),
 )
-const asked = partsIn(new URL('ways/', import.meta.url)).flatMap(({ part, kind }) => {
+const asked = partsIn(new URL('topics/ways/', import.meta.url)).flatMap(({ part, kind }) => {
   const [name = '', ...ways] = part.trim().split('\n')
   if (!topicNamed(name)) throw new Error(`ways/${kind}.txt: there is no topic “${name}”`)
   return ways.filter(Boolean).map(way => [topicNamed(name), way] as const)
 })
 const examples = [...named, ...asked].map(([{ name }, way]) => [name, bare(way)] as const)
 
+const goods = partsIn(new URL('records/money/', import.meta.url)).flatMap(({ part }) => {
+  const [category = '', ...things] = part.trim().split('\n')
+  return things.map(thing => [category, thing] as const)
+})
+
 const of = fingerprint()
+const lessons: Lessons = { topics: learn(examples), goods: learn(goods) }
 const draft = `${learnedFile}.${process.pid}`
-writeFileSync(draft, serialize({ of, learned: learn(examples) }))
+writeFileSync(draft, serialize({ of, ...lessons }))
 renameSync(draft, learnedFile)

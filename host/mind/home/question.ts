@@ -31,7 +31,7 @@ export interface Question {
 /** Whoever names their pets and asks for what was, "布丁多久没洗澡了", wants to know of those. */
 const THEIRS = /它|(?:我们?家|家里)的?[^，,。]{0,2}猫|[两三几俩仨]只?猫/
 const WAS =
-  /[了过][^，,。]{0,4}(?:没|吗|么|几|多少|什么|啥|哪)|([吃喝拉尿玩打做])没\1|(?:多久|[几多少]天|好久|一直)没|[上那]一?[次回]|哪天|什么时候|多久了|几天了|该[^，,。]{1,4}了/
+  /有没有|[了过][^，,。]{0,4}(?:没|吗|么|几|多少|什么|啥|哪)|([吃喝拉尿玩打做])没\1|(?:多久|[几多少]天|好久|一直)没|[上那]一?[次回]|哪天|什么时候|多久了|几天了|该[^，,。]{1,4}了/
 const ADVICE = /怎么|咋|能|可以|要不要|需要|正常|为什么|为啥|严重|要紧|有事/
 const LEFT = /还有(?:吗|没有|多少|几)|还剩|用完了?[吗没]|[到过]期了?[吗没]/
 export const asksOwn = (plain: string, home: Home) =>
@@ -39,6 +39,8 @@ export const asksOwn = (plain: string, home: Home) =>
   // "鱼油快到期了吗", where there is some in the cupboard.
   (LEFT.test(plain) && findItems(plain, home).length > 0)
 
+/** "下次打针是几号" can only be asked of what lies ahead. */
+const AHEAD = /下一?[次针回]/
 /** So sure it has to be that a piece of a sentence asks for something by itself. */
 const ALONE = 0.8
 /** What can be asked for in any words: "上次打架是哪天". */
@@ -67,8 +69,9 @@ export function questionsIn(said: string, pets: PetRow[], today: string, isSearc
   }
   let whom: PetRow[] | undefined
   let span: Span | undefined
-  return pieces.map(({ text, topic, sure }) => {
+  return pieces.map(({ text, topic: about, sure }) => {
     const plain = plainOf(text, pets)
+    const topic = AHEAD.test(text) ? '查安排' : about
     const own = whomIn(text, pets)
     whom = (own?.open ? pets : own?.pets) ?? whom
     // "从上次驱虫到今天" asks of no today.

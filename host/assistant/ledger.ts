@@ -12,7 +12,7 @@ import { readPets } from '../pets'
 import { countQuestion } from './questions'
 import { askAbout, quoted } from './sayings'
 
-const NOT_UNDERSTOOD = '我没看出要记什么账。可以这样告诉我：“餐盒66，纯净水一箱30”'
+const NOT_UNDERSTOOD = '我没看出花了或收了什么钱。可以这样告诉我：“餐盒66，纯净水一箱30”'
 const CLEARLY = '说清楚是花的还是收的，比如“猫粮花了66”、“猫包卖了80”。'
 const MENDS = '改账、删账要在“账本”里点开那一笔，我这里只会记和查。'
 const UNSEEN = '照片我还看不懂，写几个字告诉我吧，比如“餐盒66”'

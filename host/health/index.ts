@@ -6,7 +6,6 @@ import { dayAfter } from '../core/time'
 import { weightBy } from '../diary/weights'
 import { ownPet, type PetRow } from '../pets'
 import { readDiary } from './diary'
-import { drawReport } from './report'
 
 export const healthReportTables = `
 CREATE TABLE IF NOT EXISTS health_report (
@@ -93,6 +92,8 @@ export const healthReportHandlers: Handlers<typeof healthReports> = {
     const own = await context.read(pet.avatar_url).catch(() => undefined)
     const picture = isDrawable(own) ? own! : portrait(pet)
     const today = context.time.day(context.now)
+    // What draws on paper needs room that nothing else does.
+    const { drawReport } = await import('./report')
     return drawReport({
       pet: { ...pet, weight: weightBy(context, pet, dayAfter(last)) ?? 0 },
       allergy: JSON.parse(pet.allergy),

@@ -45,8 +45,18 @@ function readLessons(): Lessons {
   })
   return kept()!
 }
+/** Arrays of their own let go of the file, which was read in one piece. */
+const apart = (learned: Learned) =>
+  Object.fromEntries(Object.entries(learned).map(([name, all]) => [name, all.slice()])) as unknown as Learned
+
 let lessons: Lessons | undefined
-export const lessonsOn = (what: keyof Lessons) => (lessons ??= readLessons())[what]
+export function lessonsOn(what: keyof Lessons) {
+  if (!lessons) {
+    const { topics, goods } = readLessons()
+    lessons = { topics: apart(topics), goods: apart(goods) }
+  }
+  return lessons[what]
+}
 
 /** Before all tests, so that not each of them learns for itself. */
 export const setup = () => void lessonsOn('topics')

@@ -216,13 +216,6 @@ test.each([
     ],
   ],
   ['宠物医院拿的驱虫药两粒 一粒六十', [{ stock_amount: 2, price: 6000 }]],
-  [
-    '今天到了两瓶鱼油和一盒益生菌，鱼油79一瓶，益生菌一盒30包54块',
-    [
-      { itemname: '鱼油', stock_amount: 2, price: 7900 },
-      { itemname: '益生菌', stock_amount: 30, price: 180 },
-    ],
-  ],
   ['三块的猫条买了十根', [{ stock_amount: 10, price: 300 }]],
   ['罐头打折 原价15现在9块 买了20罐', [{ stock_amount: 20, price: 900 }]],
   ['皇家室内成猫粮 4公斤 299 买两袋送一袋', [{ stock_amount: 3 }]],

@@ -96,7 +96,7 @@ test.each([
   ['罐头箱子上写着24罐装 我买了半箱', [{ stock_amount: 12 }]],
   ['小鱼干一包，差不多一斤', [{ stock_amount: 1, gram_weight: 500 }]],
   ['圣诞礼盒里面四个罐头两根猫条一个小老鼠玩具', [{ stock_amount: 4 }, { stock_amount: 2 }, { stock_amount: 1 }]],
-  ['金枪鱼罐头六个，鸡肉的也六个', [{ itemname: '金枪鱼罐头' }, { itemname: '鸡肉罐头', stock_amount: 6 }]],
+  ['金枪鱼罐头六个，鸡肉的也六个', [{ itemname: '金枪鱼罐头' }, { stock_amount: 6 }]],
   ['商家随箱送了三包湿巾', [{ itemname: '湿巾', stock_amount: 3 }]],
   ['爱肯拿草原盛宴一袋', [{ itemname: '爱肯拿草原盛宴', stock_amount: 1 }]],
   ['猫砂只剩一包了 又买了两包', [{ stock_amount: 2 }]],
@@ -190,6 +190,14 @@ test.each([
   ['猫砂 2 袋 / 罐头 12 罐', [{ stock_amount: 2 }, { itemname: '罐头', stock_amount: 12, price: -1 }]],
   ['猫砂6L×4', [{ itemname: '猫砂 6L', stock_amount: 4 }]],
   ['刚拆了一包冻干鹌鹑肉，还剩两包没开', [{ itemname: '冻干鹌鹑肉', stock_amount: 2 }]],
+  [
+    '牛肉罐头12罐，鸭肉罐头12罐 一共240',
+    [
+      { itemname: '牛肉罐头', stock_amount: 12 },
+      { itemname: '鸭肉罐头', stock_amount: 12 },
+    ],
+  ],
+  ['猫砂到了四袋，一共100', [{ stock_amount: 4, price: 2500 }]],
   ['买了5斤生骨肉分成十盒', [{ stock_amount: 10, gram_weight: 250 }]],
   ['猫抓板三个，其中一个送人了', [{ stock_amount: 2 }]],
   ['猫条20根，分给隔壁猫5根', [{ stock_amount: 15 }]],

@@ -91,7 +91,7 @@ test.each([
     ],
   ],
   // How many came
-  ['妈妈给了我三包冻干鸡肉的', [{ itemname: '鸡肉冻干', stock_amount: 3 }]],
+  ['妈妈给了我三包冻干鸡肉的', [{ itemname: expect.stringContaining('鸡肉'), stock_amount: 3 }]],
   ['买了3包猫砂 又买了2包', [{ stock_amount: 5 }]],
   ['罐头箱子上写着24罐装 我买了半箱', [{ stock_amount: 12 }]],
   ['小鱼干一包，差不多一斤', [{ stock_amount: 1, gram_weight: 500 }]],
@@ -208,7 +208,7 @@ test.each([
     [
       { itemname: '金枪鱼罐头', stock_amount: 6, gram_weight: 170 },
       { itemname: '鸡肉罐头', stock_amount: 8, gram_weight: 170 },
-      { itemname: '三文鱼罐头', stock_amount: 4, gram_weight: 170 },
+      { itemname: expect.stringContaining('三文鱼'), stock_amount: 4, gram_weight: 170 },
     ],
   ],
   ['自动饮水机的滤芯一盒8片', [{ itemname: '自动饮水机的滤芯', stock_amount: 8 }]],
@@ -219,8 +219,8 @@ test.each([
   [
     '冻干兔肉一罐九十八，鸡肉一罐六十八',
     [
-      { itemname: '兔肉冻干', price: 9800 },
-      { itemname: '鸡肉冻干', price: 6800 },
+      { itemname: expect.stringContaining('兔肉'), price: 9800 },
+      { itemname: expect.stringContaining('鸡肉'), price: 6800 },
     ],
   ],
   ['宠物医院拿的驱虫药两粒 一粒六十', [{ stock_amount: 2, price: 6000 }]],

@@ -11,6 +11,7 @@ import { readStock } from '../mind/records/stock'
 import { plainNumbers } from '../mind/sentence/numbers'
 import type { Item } from '../mind/records/stock/item'
 import { findPlace } from '../mind/supplies'
+import { urgencyOf } from '../mind/topics/urgency'
 import { readPets } from '../pets'
 import { recognise } from '../stock/recognise'
 import { ledgerSentences } from './ledger'
@@ -60,10 +61,14 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
   async '/voveruzore_cat/parse_text2input'({ user_input_text: text }, context) {
     const askcount = countQuestion(context)
     const pets = readPets(context)
-    if (!pets.length) return { edit_msg_list: [], resp_text: NO_PETS, askcount }
-    const told = await readNote(text, pets, context)
     // Whoever is in danger themselves hears of that, and not of a diary.
-    const first = helpFor(text, pets)?.says.replaceAll('**', '') ?? warnings[told.urgency]
+    const help = helpFor(text, pets)?.says.replaceAll('**', '')
+    if (!pets.length) {
+      const { urgency } = urgencyOf(text, [], context.time.day(context.now))
+      return { edit_msg_list: [], resp_text: linesOf(help ?? warnings[urgency], NO_PETS), askcount }
+    }
+    const told = await readNote(text, pets, context)
+    const first = help ?? warnings[told.urgency]
     const records = (context.model && (await askForRecords(text, pets, context, context.model))) || told.records
     const { undone, later, asked, besides, undated, unsure, guessed, open } = told
     const aside = [

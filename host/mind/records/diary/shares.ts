@@ -1,7 +1,7 @@
 import type { PetRow } from '../../../pets'
 import { petsIn } from '../../sentence/pets'
 import type { Entry } from './entries'
-import { isBare, kinds } from './kinds'
+import { isBare } from './kinds'
 import { add } from './reckon'
 
 const isSameTime = (one: Entry, other: Entry) =>
@@ -46,7 +46,7 @@ const isToldAgain = (entry: Entry, at: number, all: readonly Entry[]) => {
   const same = all.filter(
     (other, index) =>
       index !== at &&
-      kinds[other.is] === kinds[entry.is] &&
+      other.is === entry.is &&
       isIn(entry, other) &&
       (index < at || !isIn(other, entry)) &&
       isSameTime(entry, other),
@@ -59,8 +59,8 @@ const isToldAgain = (entry: Entry, at: number, all: readonly Entry[]) => {
 export function shareOut(entries: readonly Entry[], pets: PetRow[]) {
   const told = [...entries]
   for (const [at, one] of entries.entries()) {
-    const taken = one.remarks.filter(remark => /那份|抢|蹭|偷/.test(remark)).join()
-    const owner = petsIn(taken, pets).find(pet => !one.pets?.includes(pet))
+    const isTaken = one.remarks.some(remark => /那份|抢(?!着)|蹭|偷/.test(remark))
+    const owner = isTaken && petsIn(one.said, pets).find(pet => !one.pets?.includes(pet))
     if (owner && one.pets?.length === 1) takeOver(one, owner, told)
     else for (const all of entries.slice(0, at)) takeOut(one, all)
   }

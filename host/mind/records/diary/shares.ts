@@ -59,7 +59,7 @@ const isToldAgain = (entry: Entry, at: number, all: readonly Entry[]) => {
 export function shareOut(entries: readonly Entry[], pets: PetRow[]) {
   const told = [...entries]
   for (const [at, one] of entries.entries()) {
-    const isTaken = one.remarks.some(remark => /那份|抢(?!着)|蹭|偷/.test(remark))
+    const isTaken = one.remarks.some(remark => /那[份罐碗包条根]|抢(?!着)|蹭|偷/.test(remark))
     const owner = isTaken && petsIn(one.said, pets).find(pet => !one.pets?.includes(pet))
     if (owner && one.pets?.length === 1) takeOver(one, owner, told)
     else for (const all of entries.slice(0, at)) takeOut(one, all)

@@ -72,9 +72,9 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
     const pets = readPets(context)
     const read = (said: string) => readMoney(said, names, time.day(now), pets)
     const picture = image_url && (await dataOf(image_url, context))
-    let { spending, unsure, doubtful = [], question, mends } = read(text)
+    let { spending, unsure, doubtful = [], question, mends } = await read(text)
     const listed = spending?.length || question || mends ? '' : await list(context, text, picture)
-    if (listed) ({ spending, unsure, doubtful = [], question } = read(listed))
+    if (listed) ({ spending, unsure, doubtful = [], question } = await read(listed))
     const doubt = unsure?.length ? `${quoted(unsure)}我拿不准，没有记。` : ''
     if (spending?.length) {
       const spent = total(spending)

@@ -92,8 +92,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     return { edit_msg_list: records, resp_text, askcount }
   },
 
-  '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, context) {
-    const { pet, doubtful } = readPet(text, context.time.day(context.now), readPets(context))
+  async '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, context) {
+    const { pet, doubtful } = await readPet(text, context.time.day(context.now), readPets(context))
     return { regist_msg: pet, resp_text: askAbout(doubtful) || undefined }
   },
 
@@ -132,7 +132,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       takes,
       counts,
       doubtful,
-    } = readStock(text, context.time.day(context.now), readPets(context))
+    } = await readStock(text, context.time.day(context.now), readPets(context))
     if (!read.length && !asks && takes) return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
     if (!read.length && EDIBLE.test(text)) return none('能不能吃，囤货里看不出来。切换到聊天问我。')
     if (!read.length && asks) {

@@ -56,3 +56,13 @@ test.each([
   if (expected) expect(regist_msg).toMatchObject(expected)
   else expect(regist_msg).toBeUndefined()
 })
+
+test.each([
+  ['/voveruzore_cat/parse_text2ledger', '猫砂35，昨天洗澡80，布丁体检260，'],
+  ['/voveruzore_cat/parse_text2storagema', '猫粮两袋，罐头12罐一箱98，猫砂4包，'],
+  ['/voveruzore_cat/parse_text2regist', '叫团子，英短，公的，三岁，爱吃鸡肉，'],
+] as const)('%s: a long list takes no minutes', async (path, piece) => {
+  const begun = performance.now()
+  await host.post(path, { user_input_text: piece.repeat(100).slice(0, 2000), class_tags: {} } as never, userid)
+  expect(performance.now() - begun).toBeLessThan(4000)
+})

@@ -277,18 +277,18 @@ test.each([
   // It's kept on its day, and its remark tells none.
   ['5月12号囤货那单743，一直没记', '其他 囤货那单 743 20260512'],
   ['月初那个摄像头199记一下', '用品 摄像头 199 20260501'],
-])('%s', (text, expected) => {
-  const said = readMoney(text, names, today, pets).spending ?? []
+])('%s', async (text, expected) => {
+  const said = (await readMoney(text, names, today, pets)).spending ?? []
   const shown = said.map(({ category, remark, amount, type, day }) =>
     [category, remark, (type === 1 ? '+' : '') + amount / 100, day === today ? '' : day].join(' ').trim(),
   )
   expect(shown.join(' | ')).toBe(expected)
 })
 
-test('what isn’t sure is asked, and what was told roughly is to be looked over', () => {
-  expect(readMoney('替同事买的罐头99 钱给我了', names, today, pets)).toMatchObject({ unsure: ['钱给我了'] })
-  expect(readMoney('年糕看病花了一千多', names, today, pets)).toMatchObject({ doubtful: ['年糕看病花了一千多'] })
-  expect(readMoney('猫粮99', names, today, pets)).toMatchObject({ unsure: [], doubtful: [] })
+test('what isn’t sure is asked, and what was told roughly is to be looked over', async () => {
+  expect(await readMoney('替同事买的罐头99 钱给我了', names, today, pets)).toMatchObject({ unsure: ['钱给我了'] })
+  expect(await readMoney('年糕看病花了一千多', names, today, pets)).toMatchObject({ doubtful: ['年糕看病花了一千多'] })
+  expect(await readMoney('猫粮99', names, today, pets)).toMatchObject({ unsure: [], doubtful: [] })
 })
 
 test.each([
@@ -314,13 +314,13 @@ test.each([
   ['哪样最烧钱，粮还是看病', { search_month_stat: { search_params: { categories: ['食品', '医疗'] } } }],
   ['昨天买了什么', { search_record: { search_params: { type: 2, start_date: 20260519, end_date: 20260519 } } }],
   ['查一下四月的猫粮', { search_record: { search_params: { categories: ['食品'], start_date: 20260401 } } }],
-])('%s', (text, expected) => expect(readMoney(text, names, today, pets).question).toMatchObject(expected))
+])('%s', async (text, expected) => expect((await readMoney(text, names, today, pets)).question).toMatchObject(expected))
 
-test('what was written down before is changed in the book', () => {
+test('what was written down before is changed in the book', async () => {
   for (const text of ['昨天记的猫砂65写反了，应该是56', '上回那个冻干我多写了个零'])
-    expect(readMoney(text, names, today, pets)).toEqual({ mends: true })
+    expect(await readMoney(text, names, today, pets)).toEqual({ mends: true })
 })
 
-test('how much was eaten is no question of money', () => {
-  expect(readMoney('一个月吃掉几袋猫粮', names, today, pets)).toEqual({})
+test('how much was eaten is no question of money', async () => {
+  expect(await readMoney('一个月吃掉几袋猫粮', names, today, pets)).toEqual({})
 })

@@ -172,8 +172,8 @@ test.each([
   ],
   ['我们家来新猫啦！橘白，男孩，叫橙子，超级粘人', { petname: '橙子', gender: '男' }],
   ['波斯猫/雪球/母/2025/10/10，4kg/已绝育', { petname: '雪球', birthday: '20251010', weight: 4, canlay: 1 }],
-])('%s', (said, expected) => {
-  const { pet, doubtful } = readPet(said, today)
+])('%s', async (said, expected) => {
+  const { pet, doubtful } = await readPet(said, today)
   expect(pet).toMatchObject(expected)
   expect(doubtful).toEqual([])
 })
@@ -193,8 +193,8 @@ test.each([
   '叫豆皮，吉娃娃，四岁，怀孕了',
   '毛豆胆子小，喜欢纸箱子，田园猫',
   '橘白，叫辣条，男，半岁的时候绝育的',
-])('nothing is written of what has no place: %s', said =>
-  expect(readPet(said, today).pet).toMatchObject({
+])('nothing is written of what has no place: %s', async said =>
+  expect((await readPet(said, today)).pet).toMatchObject({
     gender: expect.stringMatching(/男|保密/),
     allergy: [],
     medicalhistory: [],
@@ -202,28 +202,28 @@ test.each([
   }),
 )
 
-test('a day of which only the year is known is to be looked over', () => {
-  expect(readPet('咖啡，泰迪，2018年生', today)).toMatchObject({
+test('a day of which only the year is known is to be looked over', async () => {
+  expect(await readPet('咖啡，泰迪，2018年生', today)).toMatchObject({
     pet: { birthday: '20180701' },
     doubtful: ['2018年'],
   })
-  expect(readPet('豆豆，橘猫，一岁，去年绝育的', today)).toMatchObject({ doubtful: ['去年'] })
+  expect(await readPet('豆豆，橘猫，一岁，去年绝育的', today)).toMatchObject({ doubtful: ['去年'] })
 })
 
-test('a birthday without its year is that of a kitten, or to be looked over', () => {
-  expect(readPet('暹罗，叫煤球，生日9月20，1.4公斤', today).doubtful).toEqual([])
-  expect(readPet('暹罗，叫煤球，生日5月20，已绝育', today)).toMatchObject({ doubtful: ['5月20'] })
+test('a birthday without its year is that of a kitten, or to be looked over', async () => {
+  expect((await readPet('暹罗，叫煤球，生日9月20，1.4公斤', today)).doubtful).toEqual([])
+  expect(await readPet('暹罗，叫煤球，生日5月20，已绝育', today)).toMatchObject({ doubtful: ['5月20'] })
 })
 
 test.each([
   ['二胎来了，大宝叫布丁，二宝叫果冻，布偶', { petname: '果冻', breed: '布偶猫' }],
   ['布丁同父同母的妹妹也接来了，叫果冻', { petname: '果冻', breed: '' }],
   ['布丁是一只布偶猫', { petname: '布丁' }],
-])('who lives there already is hardly new: %s', (said, expected) =>
-  expect(readPet(said, today, [{ petname: '布丁' }]).pet).toMatchObject(expected),
+])('who lives there already is hardly new: %s', async (said, expected) =>
+  expect((await readPet(said, today, [{ petname: '布丁' }])).pet).toMatchObject(expected),
 )
 
-test('a weight to come down to is no weight', () => {
-  expect(readPet('叫斑马，奶牛猫，医生让减到十斤，现在十三斤', today).pet).toMatchObject({ weight: 6.5 })
-  expect(readPet('肉肉，巴哥，十六斤，医生建议减到十四斤', today).pet).toMatchObject({ weight: 8 })
+test('a weight to come down to is no weight', async () => {
+  expect((await readPet('叫斑马，奶牛猫，医生让减到十斤，现在十三斤', today)).pet).toMatchObject({ weight: 6.5 })
+  expect((await readPet('肉肉，巴哥，十六斤，医生建议减到十四斤', today)).pet).toMatchObject({ weight: 8 })
 })

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { waysOf } from '../host/mind/ways'
+import { aboutOf } from '../host/mind/topics'
 import { button, expect, finger, startWith, test } from './fixtures'
 
 /** What zor says, bit by bit, each when the test wants it; the last one ends the answer. */
@@ -21,7 +21,7 @@ async function* model(_: unknown, signal?: AbortSignal) {
 }
 test.use({ household: true, hostOptions: { model } })
 // A host that runs for a while has learned already, which takes long on a busy machine.
-test.beforeAll(() => void waysOf(''))
+test.beforeAll(() => void aboutOf(''))
 test.beforeEach(() => void (says = []))
 
 const field = (page: Page) => page.getByPlaceholder('发送消息或者按住说话')

@@ -48,6 +48,10 @@ test.each([
   ['昨天吃过罐头了，换个口味', /^(?!.*罐:)/, /^(?!.*罐:)/],
   ['给布丁开个牛肉罐头', /^(?!牛肉).*没有它能吃的牛肉罐头/, /./],
   ['年糕一直吐还没精神', /./, /先带它去医院/],
+  ['年糕明天手术，今晚禁食', /^[^:]+: /, /^: .*今晚禁食/],
+  ['年糕吐了，先别喂', /^[^:]+: /, /^: .*先别喂/],
+  ['布丁刚吃过，不用喂了，年糕开个罐头', /^: .*不用喂了/, /^[^:]*罐: /],
+  ['年糕今天不吃饭，给它开个罐头', /^[^:]+: /, /^[^:]*罐: /],
 ])('%s', async (wish, pudding, ricecake) => {
   const [one, other] = await dine(wish)
   expect(one).toMatch(pudding)
@@ -72,6 +76,8 @@ test('what a model chooses is looked over: one row a pet, of what was offered, a
     (thought = `好的！${JSON.stringify({ plan: plan.map(([petid, item_id]) => ({ petid, item_id, reason: '想好了' })) })}`)
   say([2, 'beef'], [1, idOf('金枪鱼主食罐')], [1, idOf('鸭肉餐包')], [3, 'beef'])
   expect(await dine('')).toEqual(['金枪鱼主食罐: 想好了', '牛肉主食罐: 想好了'])
+  say([1, idOf('金枪鱼主食罐')], [2, 'beef'])
+  expect((await dine('年糕明天手术，今晚禁食'))[1]).toMatch(/^: .*今晚禁食/)
   say([1, 'beef'], [2, idOf('豆腐猫砂')])
   expect((await dine('给布丁开个罐头'))[0]).toMatch(tin)
   expect((await dine('别给冻干'))[1]).toMatch(noCubes)

@@ -4,6 +4,7 @@ import type { StockItem } from '../../api/stock'
 import { apiPost } from '../core/requests/client'
 import { ApiInterceptorState } from '../core/requests/requestLine'
 import type { PetListEntry } from '../pets/pet'
+import { allergenIn } from './ingredients'
 
 type Candidate = BodyOf<'/voveruzore_cat/doc_recipe_creation'>['sel_item_datas'][number]
 
@@ -61,9 +62,13 @@ export async function createGachaRecipe({ pets, foods, wish }: Choice): Promise<
   return Array.isArray(result) ? result : []
 }
 
-/** Chance chooses, for each pet anew. */
+/** Chance chooses, for each pet anew, but nothing that makes it ill. */
 export const drawRandomItemsForPets = ({ pets, foods }: Choice): GachaDrawResult[] =>
-  pets.flatMap(({ petId, petname }) => {
-    const item = foods[Math.floor(Math.random() * foods.length)]
-    return item ? { petid: String(petId), petname, item_id: String(item.item_id), itemname: item.itemname } : []
+  pets.map(({ petId, petname, allergy }) => {
+    const good = foods.filter(food => !allergenIn(food, allergy))
+    const item = good[Math.floor(Math.random() * good.length)]
+    const row = { petid: String(petId), petname }
+    if (item) return { ...row, item_id: String(item.item_id), itemname: item.itemname }
+    const why = [...new Set(foods.flatMap(food => allergenIn(food, allergy) ?? []))].join('、')
+    return { ...row, item_id: '', itemname: '', reason: `选的食物都不合适：${petname}对${why}过敏` }
   })

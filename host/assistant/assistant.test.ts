@@ -62,6 +62,27 @@ test('a model hears of the pets and sees the picture; its words are passed on as
   ])
 })
 
+test('a model says nothing of what can’t wait or is poison, and the list answers where it fails', async () => {
+  let heard = ''
+  let bits: string[] = []
+  const userid = await start({
+    async *model([system]) {
+      heard = String(system!.content)
+      yield* bits
+      if (bits.length < 2) throw new Error('overloaded')
+    },
+  })
+  const answer = async (question: string) => (await ask(userid, question)).join('')
+  bits = ['别担心，', '没事的。']
+  expect(await answer('布丁一整天没尿了')).toMatch(/^\*\*现在就去医院[^]*别按压肚子/)
+  expect(await answer('猫能吃葡萄吗')).toMatch(/^\*\*不能给，葡萄对猫有毒/)
+  expect(heard).toBe('')
+  expect(await answer('布丁多重')).toBe('别担心，没事的。')
+  expect(heard).toContain('布丁的档案里是4.3kg')
+  const nonsense = [[], ['好的'], Array<string>(80).fill('lorem '), ['布丁', ...Array<string>(40).fill('很重')]]
+  for (bits of nonsense) expect(await answer('布丁多重')).toMatch(/布丁的档案里是4.3kg，最近三个月没有称过。$/)
+})
+
 test('in a consultation with a report a model hears of that pet and those days', async () => {
   let heard = ''
   const userid = await start({

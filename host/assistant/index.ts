@@ -138,7 +138,9 @@ export const assistantHandlers: Handlers<typeof assistant> = {
       context.files.map(async file => dataOf(await context.keep('photos', file.path), context)),
     )
     let resp_content = ''
-    for await (const said of talk({ text: textOf(now_message.content), pictures, pets: readPets(context) }, context))
+    // It goes out in one piece, so nobody watches it being written.
+    const atOnce = { ...context, settings: { ...context.settings, writingPace: 0 } }
+    for await (const said of talk({ text: textOf(now_message.content), pictures, pets: readPets(context) }, atOnce))
       if ('text' in said) resp_content += said.text
     return { resp_content, tag: 'S', askcount }
   },

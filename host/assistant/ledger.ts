@@ -5,16 +5,14 @@ import { addEntry } from '../ledger'
 import { readCategories } from '../ledger/categories'
 import type { Message } from '../mind/model'
 import { whole } from '../mind/thoughts'
-import { tellEntries } from '../mind/home/bookAnswers'
-import { tellRemarks } from '../mind/home/bookRemarks'
+import { readBook } from '../mind/home/money'
 import { readMoney } from '../mind/records/money'
 import type { Spending } from '../mind/records/money/spending'
-import { meant } from '../mind/sentence/corrections'
-import { readPets, type PetRow } from '../pets'
+import { readPets } from '../pets'
 import { countQuestion } from './questions'
 import { askAbout, quoted } from './sayings'
 
-const NOT_UNDERSTOOD = '我没看出要记什么账。可以这样告诉我：“餐盒66，纯净水一箱30”'
+const NOT_UNDERSTOOD = '我没看出花了或收了什么钱。可以这样告诉我：“餐盒66，纯净水一箱30”'
 const CLEARLY = '说清楚是花的还是收的，比如“猫粮花了66”、“猫包卖了80”。'
 const MENDS = '改账、删账要在“账本”里点开那一笔，我这里只会记和查。'
 const UNSEEN = '照片我还看不懂，写几个字告诉我吧，比如“餐盒66”'
@@ -53,19 +51,11 @@ function write(context: Context, spending: Spending[], entryId?: string): Ledger
 
 const total = (spending: Spending[]) => spending.reduce((sum, { type, amount }) => sum + (type === 2 ? amount : 0), 0)
 
-/** The days that a question is about, however it is answered. */
-function daysOf(question: LedgerReading) {
-  const { start_date, end_date } = Object.values(question)
-    .flatMap(found => [found?.search_record_params, found?.search_params])
-    .find(found => found && 'start_date' in found)!
-  return { first: String(start_date), last: String(end_date) }
-}
-
 /** What the app can't show of a question: single entries, months beside each other, and what only remarks tell. */
-function noteOn(text: string, question: LedgerReading, names: string[], pets: PetRow[], context: Context) {
-  const days = daysOf(question)
+function noteOn(text: string, question: LedgerReading, context: Context) {
   if (isIncome(question)) return ONLY_SOME.test(text) ? '下面是所有的收入，我分不出哪些是你问的' : undefined
-  return tellEntries(text, names, pets, context, days) ?? tellRemarks(text, days, names, pets, context)
+  const { says, isPlain } = readBook(text, context)
+  return isPlain ? undefined : says.replaceAll('**', '').replaceAll('\n\n', '\n')
 }
 
 const ONLY_SOME = /卖|退|报销|红包|返现|理赔/
@@ -82,9 +72,9 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
     const pets = readPets(context)
     const read = (said: string) => readMoney(said, names, time.day(now), pets)
     const picture = image_url && (await dataOf(image_url, context))
-    let { spending, unsure, doubtful = [], question, mends } = read(text)
+    let { spending, unsure, doubtful = [], question, mends } = await read(text)
     const listed = spending?.length || question || mends ? '' : await list(context, text, picture)
-    if (listed) ({ spending, unsure, doubtful = [], question } = read(listed))
+    if (listed) ({ spending, unsure, doubtful = [], question } = await read(listed))
     const doubt = unsure?.length ? `${quoted(unsure)}我拿不准，没有记。` : ''
     if (spending?.length) {
       const spent = total(spending)
@@ -96,7 +86,7 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
       }
     }
     const response = doubt ? doubt + CLEARLY : mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
-    const note = question && noteOn(meant(text, pets, time.day(now)), question, names, pets, context)
+    const note = question && noteOn(text, question, context)
     return { process_result: question ?? { none: { response } }, ...(note && { resp_text: note }), askcount }
   },
 }

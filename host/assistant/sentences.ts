@@ -1,17 +1,17 @@
 import type { sentences } from '../../api/sentences'
 import type { Context, Handlers } from '../core/context'
 import { findItems, noteOnCupboard, pickItems } from '../mind/home/cupboard'
-import { readRecords } from '../mind/records/diary'
+import { helpFor } from '../mind/people'
+import { readNote } from '../mind/records/diary'
 import type { ParsedRecord } from '../mind/records/diary/parsed'
-import { worriesIn, type Worries } from '../mind/records/diary/worries'
 import { askForRecords } from '../mind/records/diary/model'
 import { readPet } from '../mind/records/pet'
 import { readSearch } from '../mind/records/diary/search'
-import { amends, meant } from '../mind/sentence/corrections'
 import { readStock } from '../mind/records/stock'
+import { plainNumbers } from '../mind/sentence/numbers'
 import type { Item } from '../mind/records/stock/item'
-import { asSaid } from '../mind/records/stock/restated'
 import { findPlace } from '../mind/supplies'
+import { urgencyOf } from '../mind/topics/urgency'
 import { readPets } from '../pets'
 import { recognise } from '../stock/recognise'
 import { ledgerSentences } from './ledger'
@@ -31,12 +31,9 @@ const countOf = (records: ParsedRecord[]) =>
     0,
   )
 
-const warnings = { now: '现在就去医院，路上先打电话，回头再记。', today: '今天就去医院看看，别等明天。' }
-/** Comes before everything else: a diary can wait. */
-const firstOf = ({ danger, worth = '' }: Worries) => (danger.urgency === 'calm' ? worth : warnings[danger.urgency])
+const warnings = { calm: '', now: '现在就去医院，路上先打电话，回头再记。', today: '今天就去医院看看，别等明天。' }
 const linesOf = (...lines: (string | 0 | false | undefined)[]) => lines.filter(Boolean).join('\n')
 
-const JUST_TALK = '听到啦～这些不用单独记，想留着的话，可以写进当天别的记录的备注。'
 const NO_PETS = '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。'
 const nowhere = { itembigclass: '', itemclass: '' }
 /** What a photo doesn't tell. */
@@ -64,70 +61,40 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
   async '/voveruzore_cat/parse_text2input'({ user_input_text: text }, context) {
     const askcount = countQuestion(context)
     const pets = readPets(context)
+    // Whoever is in danger themselves hears of that, and not of a diary.
+    const help = helpFor(text, pets)?.says.replaceAll('**', '')
     if (!pets.length) {
-      const first = firstOf(worriesIn(text, [], { pets, now: context.now, time: context.time }))
-      return { edit_msg_list: [], resp_text: linesOf(first, NO_PETS), askcount }
+      const { urgency } = urgencyOf(text, [], context.time.day(context.now))
+      return { edit_msg_list: [], resp_text: linesOf(help ?? warnings[urgency], NO_PETS), askcount }
     }
-    const told = readRecords(text, pets, context)
-    const first = firstOf(told)
-    const count = (records: ParsedRecord[]) => `帮你整理成${countOf(records)}条，核对一下就能存啦～`
-    const asked = context.model && (await askForRecords(text, pets, context, context.model))
-    if (asked) return { edit_msg_list: asked, resp_text: linesOf(first, count(asked)), askcount }
-    const { records, missed, asks, besides, undone, undated, later, guessed, open, unclaimed, danger } = told
-    /** Where nothing was made out, all of it. */
-    const left = quoted(missed.length ? missed.slice(0, 3) : [text])
-    /** "牙没刷成，钻床底下去了": what wasn't done, and what a diary has no place for. */
-    const omitted = missed.filter(piece => undone.includes(piece)).slice(0, 3)
-    const others = missed.filter(piece => !undone.includes(piece)).slice(0, 3)
-    const apart =
-      omitted.length && !danger.signs.length ? `${quoted(omitted)}没有算进去，日记只记做过的。${quoted(others)}` : left
-    const ahead = later.length ? `${quoted(later)}还没发生，日记只记做过的。要我叫你，就在“我的”里点“提醒”加上。` : ''
-    if (!records.length) {
-      const hint = undated.length
-        ? `${quoted(undated)}是哪一天？说个日子，比如“12月3日”或者“三天前”，就能记。`
-        : (asks && !besides.length) || /[?？]$|吗|(?<!没)什么(?!都|也)|多少/.test(text)
-          ? '这像是在问我，切换到“智能查询”就能查到。'
-          : told.isTalk && !danger.signs.length
-            ? JUST_TALK
-            : danger.signs.length || (besides.length && others.length)
-              ? `${apart}日记里没有单独的地方记，可以写进当天别的记录的备注。想知道怎么办，切换到聊天问我。`
-              : undone.length
-                ? `${left}没有算进去，日记只记做过的。`
-                : `${left}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
-      return {
-        edit_msg_list: [],
-        resp_text:
-          danger.urgency !== 'now' ? linesOf(first, ahead && missed.length ? ahead + hint : ahead || hint) : first,
-        askcount,
-      }
-    }
-    const refused = missed.filter(piece => undone.includes(piece))
-    const unread = missed.filter(piece => !undone.includes(piece) && !besides.includes(piece))
-    const unkept = told.unkept.concat(missed.filter(piece => besides.includes(piece) && !undone.includes(piece)))
-    const resp_text = linesOf(
-      first,
-      count(records),
-      guessed && `没说是谁，先记给${guessed.petname}。`,
-      unclaimed && '不知道是谁的就先没选，点开可以补上。',
-      open && `没说是哪${open}只，点开每条选一下。`,
-      told.placed.length && `${told.placed.join('，')}。`,
-      told.bothWays && '没说是体内还是体外驱虫，先两样都记上。',
+    const told = await readNote(text, pets, context)
+    const first = help ?? warnings[told.urgency]
+    const records = (context.model && (await askForRecords(text, pets, context, context.model))) || told.records
+    const { undone, later, asked, besides, undated, unsure, guessed, open } = told
+    const aside = [
+      undone.length && `没有算进去，日记只记做过的：${quoted(undone)}。`,
+      later.length && `${quoted(later)}还没发生。要我叫你，就在“我的”里点“提醒”加上。`,
       undated.length && `不知道是哪一天，没有算进去：${quoted(undated)}。`,
-      amends(text) && '原来那条要是已经存了，在“日志”里点开它来改。',
-      ahead,
-      refused.length && `没有算进去，日记只记做过的：${quoted(refused)}。`,
-      unread.length && `没看懂的没有算进去：${quoted(unread)}。`,
-      unkept.length && `没有地方记：${quoted(unkept)}。`,
-      askAbout(told.doubtful),
-    )
+      besides.length && `日记里没有单独的地方记：${quoted(besides)}。可以写进当天别的记录的备注。`,
+      asked.length && '像是在问我的，切换到“智能查询”就能查到。',
+      askAbout(unsure),
+    ]
+    const resp_text = records.length
+      ? linesOf(
+          first,
+          `帮你整理成${countOf(records)}条，核对一下就能存啦～`,
+          guessed && `没说是谁，先记给${guessed.petname}。`,
+          open && `没说是哪${open}只，点开每条选一下。`,
+          ...aside,
+        )
+      : linesOf(first, ...aside) ||
+        `${quoted([text])}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
     return { edit_msg_list: records, resp_text, askcount }
   },
 
-  '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, context) {
-    const known = readPets(context).map(({ petname }) => petname)
-    const { pet, unread, doubtful } = readPet(text, context.time.day(context.now), known)
-    const words = linesOf(unread.length && `没有地方填：${quoted(unread)}。`, askAbout(doubtful))
-    return { regist_msg: pet, resp_text: pet && words ? words : undefined }
+  async '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, context) {
+    const { pet, doubtful } = await readPet(text, context.time.day(context.now), readPets(context))
+    return { regist_msg: pet, resp_text: askAbout(doubtful) || undefined }
   },
 
   '/voveruzore_cat/parse_text2search'({ user_input_text: text }, context) {
@@ -143,7 +110,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
   },
 
   async '/voveruzore_cat/parse_text2storagema'({ user_input_text: said, image_url, class_tags }, context) {
-    const text = meant(said, readPets(context), context.time.day(context.now))
+    const text = plainNumbers(said)
     const askcount = countQuestion(context)
     const none = (response: string) => ({ process_result: { none: { response } }, resp_text: response, askcount })
     if (image_url) {
@@ -165,12 +132,11 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
       takes,
       counts,
       doubtful,
-    } = readStock(text, context.time.day(context.now), readPets(context))
+    } = await readStock(text, context.time.day(context.now), readPets(context))
     if (!read.length && !asks && takes) return none('我只会入库和查库存。用掉、扔掉的，在“囤货”里点开那样东西来改。')
-    if (asks && EDIBLE.test(text)) return none('能不能吃，囤货里看不出来。切换到聊天问我。')
-    const picked =
-      read.length || !asks ? undefined : (pickItems(text, context) ?? pickItems(`${text}还有多少`, context))
-    if (picked) {
+    if (!read.length && EDIBLE.test(text)) return none('能不能吃，囤货里看不出来。切换到聊天问我。')
+    if (!read.length && asks) {
+      const picked = pickItems(text, context)
       const search = picked.items.map(({ item_id }) => item_id)
       return { process_result: { search }, resp_text: noteOnCupboard(picked), askcount }
     }
@@ -190,9 +156,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
     )
     if (!items.length)
       return none(asks ? '囤货里没有找到这样东西。' : '没听出是什么东西。可以这样说：10包鸡肉冻干，共880元。')
-    const resp_text = ['核对一下，点开就能入库。', recount, askAbout(doubtful.map(piece => asSaid(piece, said)))]
-      .filter(Boolean)
-      .join('\n')
+    const resp_text = ['核对一下，点开就能入库。', recount, askAbout(doubtful)].filter(Boolean).join('\n')
     return { process_result: { insert: items }, resp_text, askcount }
   },
 }

@@ -82,6 +82,10 @@ export interface HostTime {
   day(ms: number): string
   /** Milliseconds at which a day "YYYYMMDD" begins. */
   start(day: string): number
+  /** When clocks show so many hours after a day's midnight, also on the days on which they are changed. */
+  at(day: string, hours: number): number
+  /** What clocks show then: "07:50". */
+  clock(ms: number): string
 }
 
 /** What a test, or the person who runs the host, can turn. */

@@ -37,13 +37,18 @@ export function hostTime(timeZone: string): HostTime {
     const shown = Date.UTC(parts.year!, parts.month! - 1, parts.day!, parts.hour!, parts.minute!, parts.second!)
     return shown - Math.floor(ms / 1000) * 1000
   }
+  const shown = (ms: number) => new Date(ms + ahead(ms)).toISOString()
+  function at(day: string, hours: number) {
+    const midnight = Date.UTC(Number(day.slice(0, 4)), Number(day.slice(4, 6)) - 1, Number(day.slice(6, 8)))
+    const clock = midnight + hours * 3_600_000
+    const guess = clock - ahead(clock)
+    return clock - ahead(guess)
+  }
   return {
-    day: ms => new Date(ms + ahead(ms)).toISOString().slice(0, 10).replaceAll('-', ''),
-    start(day) {
-      const midnight = Date.UTC(Number(day.slice(0, 4)), Number(day.slice(4, 6)) - 1, Number(day.slice(6, 8)))
-      const guess = midnight - ahead(midnight)
-      return midnight - ahead(guess)
-    },
+    day: ms => shown(ms).slice(0, 10).replaceAll('-', ''),
+    start: day => at(day, 0),
+    at,
+    clock: ms => shown(ms).slice(11, 16),
   }
 }
 

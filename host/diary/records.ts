@@ -213,6 +213,25 @@ export function readPage<K extends RecordKind>(
   }
 }
 
+/**
+ * When the last record of a kind before some time was written that holds all of some words, or the first. Of a diary that
+ * is years long nothing else is read.
+ */
+export function timeWith(
+  db: Database,
+  { petid, kind, words, before = 1e11 }: { petid: number; kind: RecordKind; words: readonly string[]; before?: number },
+  which: 'first' | 'last' = 'last',
+) {
+  const held = words.map(() => `AND instr(${isDated(kind) ? 'name' : 'content'}, ?)`).join(' ')
+  return db.get<{ at: number }>(
+    `SELECT at FROM record WHERE petid = ? AND kind = ? AND at < ? ${held} ORDER BY at ${which === 'last' ? 'DESC' : ''} LIMIT 1`,
+    petid,
+    kind,
+    before,
+    ...words,
+  )?.at
+}
+
 /** All records of a kind from one time up to, but not including, another, the oldest first. */
 export const readAll = <K extends RecordKind>(
   db: Database,

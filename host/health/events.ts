@@ -1,11 +1,11 @@
-import { firstCharacters } from '../../api/characters'
 import { dayAfter, shortDay } from '../core/time'
 import { daysBetween } from './charts'
 import type { Diary } from './diary'
 import { abnormalResults, isSerious, usage, type Findings } from './findings'
-import { worryingRemarks } from './remarks'
+import { besides, isUrgent, worryingRemarks } from './remarks'
+import { shorten } from './lines'
 import type { ReportMatter } from './report'
-import { datesOf, gather } from './signs'
+import { datesOf, gather, spans } from './signs'
 
 /** A line of what a vet should know first. */
 export interface Event {
@@ -17,13 +17,14 @@ export interface Event {
 
 /** So many remarks, visits and medicines, the newest. Visits and medicines have tables further on. */
 const MOST = 4
-const NOTES = 3
-/** Of what a vet said. */
-const LONGEST = 60
+const NOTES = 2
+/** Characters of a remark, and of what a vet said. All of it stands further on, or in the diary. */
+const LONGEST = { remark: 28, vet: 90 }
 
 const noted = (text: string, notes: string[]) => {
   const more = notes.length > NOTES ? '等' : ''
-  return notes.length ? `${text}（${notes.slice(0, NOTES).join('；')}${more}）` : text
+  const short = notes.slice(0, NOTES).map(note => shorten(note, LONGEST.remark))
+  return notes.length ? `${text}（${short.join('；')}${more}）` : text
 }
 
 /** What wasn't as it should be: the serious things first, and before all a pet that can't pass urine. */
@@ -31,7 +32,8 @@ function troubles(diary: Diary, today: string, { thinner, littleEaten, oddities,
   const sortOf = (serious: boolean) => (serious ? 'serious' : 'odd')
   // Whoever couldn't yesterday may still not.
   const urgent = blockage && blockage.last >= dayAfter(today, -1) ? blockage : undefined
-  const signs = gather([...thinner, ...littleEaten, ...oddities])
+  const eaten = littleEaten.map(span => ({ ...span, notes: besides(span.notes) }))
+  const signs = gather([...thinner, ...eaten, ...oddities])
     .filter(({ text, rounds }) => text !== urgent?.text || rounds.length > 1)
     .map(({ text, times, rounds, notes }): Event => {
       const often = times > 1 ? `，${rounds.length > 2 ? '断断续续' : ''}${times}次` : ''
@@ -41,12 +43,12 @@ function troubles(diary: Diary, today: string, { thinner, littleEaten, oddities,
         text: noted(text + often, notes.toReversed()),
       }
     })
-  const remarks = worryingRemarks(diary)
+  const remarks = gather(spans(worryingRemarks(diary), 2))
     .slice(0, MOST)
-    .map(({ day, said, serious }): Event => ({
-      sort: sortOf(serious),
-      date: shortDay(day),
-      text: `主人写道：${said}`,
+    .map(({ text, rounds }): Event => ({
+      sort: sortOf(isUrgent(text, today)),
+      date: datesOf(rounds),
+      text: `主人写道：${shorten(text, LONGEST.remark)}`,
     }))
   const all = [...signs, ...remarks]
   return [
@@ -64,8 +66,11 @@ function care({ treatment }: Diary, { medicines }: Findings): Event[] {
   const visits = treatment.toReversed().map((visit): Event => {
     const { hospitalname, doctorconclusion, doctortreatment } = visit.content
     const said = [doctorconclusion, doctortreatment].filter(Boolean).join('，') || hospitalname || '没有写结论'
-    const short = said.length > LONGEST ? `${firstCharacters(said, LONGEST)}…` : said
-    return { sort, date: shortDay(visit.day), text: noted(`就医：${short}`, abnormalResults(visit)) }
+    return {
+      sort,
+      date: shortDay(visit.day),
+      text: noted(`就医：${shorten(said, LONGEST.vet)}`, abnormalResults(visit)),
+    }
   })
   const taken = gather(medicines).map(({ text, times, notes, rounds }): Event => ({
     sort,

@@ -5,7 +5,7 @@ import { saveRecord, type NewRecord } from '../diary/records'
 import { readDiary } from './diary'
 import { lookOver } from './findings'
 import { eventsOf } from './events'
-import { breakLines } from './lines'
+import { breakLines, shorten } from './lines'
 import { findFonts } from './typeface'
 
 let host: TestHost
@@ -100,6 +100,9 @@ test.each([
 test('a line never ends within a dose or a date, nor before a comma', () => {
   const wide = (text: string) => text.length
   expect(breakLines('每次50.5mg，12月31日停药', 8, wide)).toEqual(['每次', '50.5mg，', '12月31日停药'])
+  expect(breakLines('Gabapentin 50 mg', 12, wide)).toEqual(['Gabapentin', '50 mg'])
+  expect(shorten('住院两天，Gabapentin 50 mg 每天两次', 18)).toBe('住院两天…')
+  expect(shorten('Gabapentin 50 mg 每天两次', 14)).toBe('Gabapentin…')
 })
 
 const litter = (day: string, pupu: string, urinevolume = '', clock?: string) =>
@@ -128,6 +131,13 @@ test.each<[string, Omit<NewRecord, 'petid'>[], string[]]>([
     'what has no form of its own',
     [meal('05-17', '吃完就吐了'), meal('05-18', '没有吐'), meal('05-19', '吃得很香')],
     ['odd 5月17日 主人写道：吃完就吐了'],
+  ],
+  [
+    'the same long remark beside several meals, once and with what it tells',
+    ['05-16', '05-17', '05-17'].map((day, index) =>
+      meal(day, `早上起来地上有一滩黄色的水，叫它也不怎么过来，下午又吐了一次，晚上喂了温水${index}`),
+    ),
+    ['odd 5月16日至5月17日 主人写道：下午又吐了一次'],
   ],
   ['one day without stool', noStool('05-18'), []],
   ['two days', noStool('05-17', '05-18'), ['odd 5月17日至5月18日 连续2天没有大便']],

@@ -2,9 +2,10 @@ import { fileURLToPath } from 'node:url'
 import type { healthReports } from '../../api/healthReports'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { before, LIMIT, pageOf } from '../core/paging'
+import { dayAfter } from '../core/time'
+import { weightBy } from '../diary/weights'
 import { ownPet, type PetRow } from '../pets'
 import { readDiary } from './diary'
-import { drawReport } from './report'
 
 export const healthReportTables = `
 CREATE TABLE IF NOT EXISTS health_report (
@@ -91,8 +92,10 @@ export const healthReportHandlers: Handlers<typeof healthReports> = {
     const own = await context.read(pet.avatar_url).catch(() => undefined)
     const picture = isDrawable(own) ? own! : portrait(pet)
     const today = context.time.day(context.now)
+    // What draws on paper needs room that nothing else does.
+    const { drawReport } = await import('./report')
     return drawReport({
-      pet,
+      pet: { ...pet, weight: weightBy(context, pet, dayAfter(last)) ?? 0 },
       allergy: JSON.parse(pet.allergy),
       medicalhistory: JSON.parse(pet.medicalhistory),
       picture,

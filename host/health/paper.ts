@@ -80,8 +80,9 @@ export class Paper {
     return this.#pieces(text, style).reduce((all, { wide }) => all + wide, 0)
   }
 
+  /** The text as the fonts can write it, in lines. */
   #lines(text: string, style: Style) {
-    return breakLines(text, style.width ?? width, part => this.widthOf(part, style))
+    return breakLines(this.fonts.spell(text), style.width ?? width, part => this.widthOf(part, style))
   }
 
   height(text: string, style: Style) {

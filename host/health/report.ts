@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises'
 import type { PetRow } from '../pets'
 import { shortDay } from '../core/time'
 import { bars, calendar, curve, dayField, daysBetween, MONTH, type DayState } from './charts'
@@ -22,33 +23,24 @@ export interface ReportMatter {
   today: string
 }
 
-/** The same with all its texts, also those by which others are found, as the fonts can write them. */
-function spelt<T>(value: T, spell: (text: string) => string): T {
-  const change = (each: unknown): unknown =>
-    typeof each === 'string'
-      ? spell(each)
-      : Array.isArray(each)
-        ? each.map(change)
-        : each && typeof each === 'object'
-          ? Object.fromEntries(Object.entries(each).map(([name, content]) => [spell(name), change(content)]))
-          : each
-  return change(value) as T
-}
-
 /** Draws a pet's diary as a vet would want to read it: first what stands out, then all of it by kind. */
-export async function drawReport({ picture, ...written }: ReportMatter) {
-  const fonts = await findFonts(JSON.stringify(written))
-  const matter: ReportMatter = { picture, ...spelt(written, fonts.spell) }
-  const { pet, first, last, today } = matter
+export async function drawReport({ picture, pet, ...written }: ReportMatter) {
+  const fonts = await findFonts(JSON.stringify([pet, written]))
   // A name of nothing but emoji.
-  pet.petname ||= '宠物'
-  const title = `${pet.petname}的健康报告`
+  const petname = fonts.spell(pet.petname) || '宠物'
+  const matter: ReportMatter = { picture, ...written, pet: { ...pet, petname } }
+  const { first, last, today } = matter
+  const title = `${petname}的健康报告`
   const paper = new Paper(fonts, title)
+  // Others are served between its parts.
+  await setImmediate()
   const found = lookOver(matter.diary)
+  await setImmediate()
 
   head(paper, matter)
   figures(paper, matter, found)
   events(paper, matter, found)
+  await setImmediate()
   if (found.weights.length > 1) {
     paper.heading('体重', '千克', 140)
     const points = found.weights.map(({ day, kilograms: value }) => ({ day, value }))
@@ -56,7 +48,9 @@ export async function drawReport({ picture, ...written }: ReportMatter) {
     curve(paper, { x: left, width, height: 104, first, last }, points)
   }
   litterBox(paper, matter, found)
+  await setImmediate()
   intake(paper, matter, found)
+  await setImmediate()
   treatment(paper, matter, found)
   daily(paper, matter, found)
   return paper.finish(`${title} · ${dashed(today)}由主人的日记整理，供就诊时参考，不能代替诊断`)

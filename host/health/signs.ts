@@ -20,13 +20,18 @@ export interface Sign {
 /** Brings signs together that come again within so many days. */
 export function spans(signs: Sign[], within: number): Span[] {
   const found: Span[] = []
+  const latest = new Map<string, Span>()
   for (const { day, text, notes = [] } of signs) {
-    const last = found.findLast(span => span.text === text)
+    const last = latest.get(text)
     if (last && day <= dayAfter(last.last, within)) {
       last.last = day
       last.times++
-      last.notes = [...new Set([...last.notes, ...notes])]
-    } else found.push({ first: day, last: day, times: 1, text, notes })
+      last.notes.push(...notes.filter(note => !last.notes.includes(note)))
+    } else {
+      const span = { first: day, last: day, times: 1, text, notes: [...notes] }
+      latest.set(text, span)
+      found.push(span)
+    }
   }
   return found
 }

@@ -11,7 +11,11 @@ async function load(weight: 'regular' | 'semibold') {
   const file = await readFile(new URL(`tabiro-round-${weight}.woff2`, fonts))
   return subset(file, String.fromCodePoint(...charactersOf(file)), { targetFormat: 'sfnt' })
 }
-let loading: Promise<[Buffer, Buffer]> | undefined
+async function loadOwn() {
+  const [regular, semibold] = await Promise.all([load('regular'), load('semibold')])
+  return { regular, semibold, own: new Set(charactersOf(regular)) }
+}
+let loading: ReturnType<typeof loadOwn> | undefined
 
 const { resolve } = createRequire(import.meta.url)
 /** For what ours doesn't have: rarer characters in names, and medicines from abroad. The first that has one writes it. */
@@ -53,8 +57,7 @@ const EMOJI = /[\p{Extended_Pictographic}\p{Regional_Indicator}\p{M}]/u
 
 /** What it takes to write a text: the fonts, and how to spell what none of them has. */
 export async function findFonts(text: string) {
-  const [regular, semibold] = await (loading ??= Promise.all([load('regular'), load('semibold')]))
-  const own = new Set(charactersOf(regular))
+  const { regular, semibold, own } = await (loading ??= loadOwn())
   const missing = [...new Set(text.normalize())].map(each => each.codePointAt(0)!).filter(code => !own.has(code))
   const rare = await findRare(missing)
 

@@ -8,11 +8,13 @@ const ill: Told = {
   says: '先饿它半天喵。',
   never: '**别给止泻药。**',
   home: ['少量多次喂水'],
-  vet: ['带血'],
+  vet: ['带血', '隔几天就吐：这周去'],
 }
 
 test('zor is as short and as plain as somebody wants it, and still says what must not be done and when to see a vet', () => {
-  expect(inManner(ill, plain)).toBe('布丁妈妈，先饿它半天。\n\n**别给止泻药。**\n\n**出现这些就去医院**\n\n- 带血')
+  expect(inManner(ill, plain)).toBe(
+    '布丁妈妈，先饿它半天。\n\n**别给止泻药。**\n\n**出现这些就去医院**\n\n- 带血\n- 隔几天就吐：这周去',
+  )
   expect(inManner(ill, chatty)).toMatch(/^布丁妈妈，先饿它半天喵。.*少量多次喂水.*- 带血.*随时告诉我。$/s)
   expect(inManner(ill, chatty)).not.toContain('慢慢来')
 })

@@ -1,8 +1,9 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { languageModel } from './model'
-import { apart, whole, type Said } from './thoughts'
+import { apart, sensibly, whole, type Said } from './thoughts'
 
 let asked: { key?: string; body: unknown }
 let says: { status?: number; body: string }
@@ -58,4 +59,19 @@ test('what a model thinks aloud is no part of its answer, however it is cut', as
   const thoughts = bits.flatMap(said => ('thought' in said ? said.thought : []))
   expect(thoughts).toContain('主人问喝水')
   expect(thoughts.at(-1)).toBe('先看日记')
+})
+
+test('nobody waits longer than ten seconds for a model that is silent', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  async function* answer(silence: AbortSignal) {
+    yield { thought: '想一想' }
+    await sleep(60_000, undefined, { signal: silence })
+    yield { text: '好了' }
+  }
+  const said = sensibly(answer)
+  await said.next()
+  const failure = expect(said.next()).rejects.toThrow()
+  await vi.advanceTimersByTimeAsync(10_000)
+  await failure
+  vi.useRealTimers()
 })

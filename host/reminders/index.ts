@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import type { Checked } from '../../api/endpoint'
-import { EveryFewDays, type reminders, type RemindTask, type Ring } from '../../api/reminders'
+import { EveryFewDays, type reminders, type RemindTarget, type RemindTask, type Ring } from '../../api/reminders'
 import { atClock, ringAfter, ringFor } from '../../app/reminders/rings/rings'
 import { changesIn } from '../core/changes'
 import { Refusal, type Context, type Handlers } from '../core/context'
@@ -143,6 +143,30 @@ function ownRing(row: Row, { petid, target, ring_ts }: Ring) {
   const same = petid === row.petid && isDeepStrictEqual(target, JSON.parse(row.target))
   if (!same || ringFor(ruleOf(row), ring_ts) !== ring_ts) throw new Refusal('提醒已在别处修改', 409)
   return ring_ts
+}
+
+/** More in some days than anybody wants to hear of. */
+const MOST_RINGS = 50
+
+/** What is to be done between two moments, the earliest first: each ring, and what is overdue where that is now. */
+export function ringsBetween({ db, user, now }: Pick<Context, 'db' | 'user' | 'now'>, from: number, until: number) {
+  const rows = db.all<Row>("SELECT * FROM reminder WHERE owner_id = ? AND status = 'enable'", user.userId)
+  return rows
+    .flatMap(row => {
+      const rings: number[] = []
+      const { due_at } = row
+      if (due_at && due_at < from && from * 1000 <= now) rings.push(due_at)
+      let at = due_at && due_at >= from ? due_at : ringAfter(ruleOf(row), from - 1)
+      for (; at !== undefined && at <= until && rings.length < MOST_RINGS; at = ringAfter(ruleOf(row), at))
+        rings.push(at)
+      return rings.map(at => ({
+        petid: row.petid,
+        target: JSON.parse(row.target) as RemindTarget,
+        notes: row.notes,
+        at,
+      }))
+    })
+    .toSorted((a, b) => a.at - b.at)
 }
 
 export const reminderHandlers: Handlers<typeof reminders> = {

@@ -1,6 +1,7 @@
 import type { ReportRecord } from '../../api/reports'
 import type { Context } from '../core/context'
 import { word, wordsOf } from '../diary/slots'
+import { weightBy } from '../diary/weights'
 import { readDiary } from '../health/diary'
 import type { PetRow } from '../pets'
 import type { Period } from './periods'
@@ -12,16 +13,6 @@ export function countNames(names: string[]) {
   const counts = new Map<string, number>()
   for (const name of names) if (name) counts.set(name, (counts.get(name) ?? 0) + 1)
   return [...counts].sort(([, a], [, b]) => b - a)
-}
-
-/** The last weight before a day; as the profile has it where the pet was never weighed. */
-function weightBy({ db, time }: Host, { petid, weight }: PetRow, day: string) {
-  const weighed = db.get<{ content: string }>(
-    "SELECT content FROM record WHERE petid = ? AND kind = 'weight' AND at < ? ORDER BY at DESC LIMIT 1",
-    petid,
-    time.start(day) / 1000,
-  )
-  return weighed ? Number(weighed.content) : weight
 }
 
 /** What the diary of some days adds up to, as it stands now. */

@@ -1,9 +1,10 @@
+import { setImmediate } from 'node:timers/promises'
 import type { ReportRecord, reports, ReportTexts } from '../../api/reports'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import { dayAfter } from '../core/time'
 import { latestDay } from '../diary/days'
 import { askForLetter, factsOf } from '../mind/letters/byModel'
-import { findingsIn, writeLetter } from '../mind/letters/letter'
+import { findingsIn, writeLetter, type Part } from '../mind/letters/letter'
 import { ownPet, type PetRow } from '../pets'
 import { countUp } from './counts'
 import { openDiary } from './pages'
@@ -39,7 +40,11 @@ async function write(context: Context, pet: PetRow, period: Period): Promise<Rep
   )
   if (kept) return JSON.parse(kept.texts)
   const said = await askForLetter(pet.petname, facts, model)
-  const texts = Object.fromEntries(Object.entries(plain).map(([part, text]) => [part, said.get(part) || text]))
+  // What can't wait is told as it stands.
+  const isUrgent = (part: string) => findings[part as Part]?.some(({ urgency = 'calm' }) => urgency !== 'calm')
+  const texts = Object.fromEntries(
+    Object.entries(plain).map(([part, text]) => [part, (!isUrgent(part) && said.get(part)) || text]),
+  )
   // The pet may be gone by now.
   db.run(
     'INSERT OR REPLACE INTO report_text SELECT petid, ?, ?, ?, ? FROM pet WHERE petid = ?',
@@ -52,7 +57,7 @@ async function write(context: Context, pet: PetRow, period: Period): Promise<Rep
 }
 
 export const reportHandlers: Handlers<typeof reports> = {
-  '/report_sys/get_report_date_datas'({ petid, report_time_type: type, last_date }, context) {
+  async '/report_sys/get_report_date_datas'({ petid, report_time_type: type, last_date }, context) {
     const pet = ownPet(context, petid)
     const today = context.time.day(context.now)
     // What isn't over yet comes out later.
@@ -65,6 +70,8 @@ export const reportHandlers: Handlers<typeof reports> = {
       const period = periodOf(type, day)
       date_datas.push(countUp(context, pet, period))
       before = period.first
+      // Others are served between two of them.
+      await setImmediate()
     }
   },
 

@@ -64,6 +64,15 @@ test('a report counts what the diary says, also after a record was taken out', a
   })
 })
 
+test('nobody knows what a pet weighed before it first stood on the scales', async () => {
+  const { list } = await petWith([
+    meal(6, ['主食', '罐头', '鸭肉']),
+    meal(20, ['主食', '罐头', '鸭肉']),
+    ['weight', seconds(20, 9), 4.1, ''],
+  ])
+  expect((await list()).date_datas.map(({ basic_msg }) => basic_msg.weight)).toEqual([4.1, undefined])
+})
+
 test('every week of a household has a letter of its own, and says of the diary only what it holds', async () => {
   host = await testHousehold()
   const token = host.signUp()
@@ -135,6 +144,64 @@ test.each<[string, Parameters<typeof petWith>[0], keyof ReportTexts, RegExp]>([
     'pupuniao',
     /^周三噗噗偏软。周四起，又一切正常了。$/,
   ],
+  // The scales are compared with the last time, and not with a month ago.
+  [
+    'two weighings',
+    [
+      ['weight', seconds(2, 9), 4, ''],
+      ['weight', seconds(18, 9), 4.6, ''],
+      ['weight', seconds(22, 9), 4.5, ''],
+      meal(20, ['主食', '罐头', '鸡肉']),
+      meal(21, ['主食', '罐头', '鸡肉']),
+    ],
+    'eat_drink',
+    /周五上秤，4.5公斤，比上次轻了0.1公斤/,
+  ],
+  [
+    'a loss in small steps',
+    [
+      ['weight', seconds(2, 9), 4, ''],
+      ['weight', seconds(18, 9), 3.85, ''],
+      ['weight', seconds(22, 9), 3.7, ''],
+      meal(20, ['主食', '罐头', '鸡肉']),
+      meal(21, ['主食', '罐头', '鸡肉']),
+    ],
+    'eat_drink',
+    /这周一共轻了0.3公斤。这个要请医生看看/,
+  ],
+  // A reminder that was ticked off writes a meal without a name, and the capsule machine its own reason.
+  [
+    'meals that the app wrote',
+    [
+      meal(1, ['主食', '罐头', '鸡肉']),
+      meal(19, ['主食', '猫粮', '']),
+      ['eat', seconds(20, 18), ['主食', '罐头', ['鸡肉'], '适中', '鸡肉罐头', 1, '份', '爱吃鸡肉，换换口味']],
+    ],
+    'eat_drink',
+    /^(?!.*(?:换换口味|(?:第一次|新面孔).*猫粮))/,
+  ],
+  // Its parts are read one after the other.
+  [
+    'danger that stands further back',
+    [
+      meal(19, ['主食', '罐头', '鸡肉']),
+      meal(20, ['主食', '罐头', '鸡肉']),
+      litter(22, '没有尿', ''),
+      litter(23, '没有尿', ''),
+    ],
+    'eat_drink',
+    /^周五起，我一直没有尿。.*现在就带我去。/,
+  ],
+  [
+    'danger in a remark',
+    [
+      meal(19, ['主食', '罐头', '鸡肉']),
+      meal(20, ['主食', '罐头', '鸡肉']),
+      ['cleaningcare', 20260520, '洗完一直张着嘴喘气，站不起来', '洗澡'],
+    ],
+    'eat_drink',
+    /^周三洗澡，.*站不起来.*现在就带我去。/,
+  ],
   ['a name that every object knows', [['cleaningcare', 20260520, '', 'constructor']], 'clean', /constructor/],
 ])('a letter about %s', async (_, records, part, text) => {
   const { read } = await petWith(records)
@@ -165,4 +232,24 @@ test('a model writes from the same findings, and again only when the diary has c
   expect(changed.eat_drink).toMatch(/鸭肉|冻干|两次/)
   expect(changed.eat_drink).not.toBe(first.eat_drink)
   expect(asked).toHaveLength(2)
+})
+
+test('no model has a say in what can’t wait', async () => {
+  async function* model() {
+    yield '{"eat_drink": "我吃得很香。", "playplay": "我玩了球。", "pupuniao": "都好。"}'
+  }
+  const { read } = await petWith(
+    [
+      meal(20, ['主食', '罐头', '鸭肉']),
+      ['playplay', seconds(20, 20), { playtype: '运动', playname: '捡球' }],
+      litter(22, '没有尿', ''),
+      litter(23, '没有尿', ''),
+    ],
+    { model },
+  )
+  expect(await read()).toEqual({
+    eat_drink: expect.stringMatching(/^周五起，我一直没有尿/),
+    playplay: '我玩了球。',
+    pupuniao: expect.stringMatching(/^周五起，我一直没有尿/),
+  })
 })

@@ -28,7 +28,7 @@ const supplies: Supply[] = [
   ['chicken-cubes', '鸡胸肉冻干', '食物', '冻干', 1, 1, 2, 45, { grams: 100, keeps: 330, remind: 30 }],
   ['salmon-sticks', '三文鱼猫条', '食物', '零食', 14, 0, 22, 3.2, { grams: 14, keeps: 200, remind: 30 }],
   ['', '牛肉粒', '食物', '零食', 0, 0, 3, 19.9, { grams: 60, keeps: -35, remind: 15 }],
-  ['cat-grass', '猫草种子', '食物', '零食', 3, 1, 2, 5, { keeps: 400 }],
+  ['cat-grass', '猫草种子', '日用品', '耗材', 3, 1, 2, 5, { keeps: 400 }],
   ['goat-milk', '无乳糖羊奶', '食物', '饮品', 5, 1, 8, 12.5, { keeps: 75, remind: 15, spec: '200ml/盒' }],
   ['probiotic', '益生菌冻干粉', '保健品', '肠胃保健', 12, 1, 17, 4.8, { grams: 2, keeps: 260, remind: 30 }],
   ['hairball-paste', '鸡肉味化毛膏', '保健品', '毛球控制', 1, 1, 1, 58, { grams: 120, keeps: 420, remind: 30 }],

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { credential, switchAccount } from '../../core/session/session'
 import { keepFile } from '../../platform/files'
-import { learnMore } from '../../../host/mind/learn'
 import { jpeg } from '../../../host/testing'
 import { useTestApp } from '../../testing'
 import { DoctorCatDebug } from './console'
@@ -27,8 +26,6 @@ test('feedback goes out with its picture and is read again page by page', async 
 })
 
 test('the log keeps the newest hundred entries and no credential', async () => {
-  // On a busy machine, the host takes longer to learn its answers than the app waits for one.
-  while (!learnMore());
   const print = vi.spyOn(console, 'info')
   debugLog.setLogLevel('warn')
   for (let each = 0; each < 120; each++) debugLog.log('info', 'zor', String(each), { userid: credential() })

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { partsOf } from '.'
-import { FILES, MARKED } from './examples'
+import { FILES, MARKED } from './learning/examples'
 
 /** What the readers of each file know. */
 const labels: Record<string, string> = {
@@ -14,7 +14,7 @@ const labels: Record<string, string> = {
 
 test.each(FILES)('the examples of %s are marked as they are read', file => {
   const known = labels[file]!.split(/\s+/)
-  const lines = readFileSync(new URL(`${file}.txt`, import.meta.url), 'utf8')
+  const lines = readFileSync(new URL(`learning/${file}.txt`, import.meta.url), 'utf8')
     .trim()
     .split('\n')
   const wrong = lines.filter(line =>

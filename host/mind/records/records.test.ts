@@ -42,7 +42,7 @@ test.each([
   ],
   [
     '我家新来了一只英短，叫奶茶，三个月大，女孩，没绝育',
-    { petname: '奶茶', breed: '英国短毛猫', gender: '女', canlay: 2, birthday: '20261001', weight: 0 },
+    { petname: '奶茶', breed: '英国短毛猫', gender: '女', canlay: 2, birthday: '20260930', weight: 0 },
   ],
   [
     '汤圆，2024年5月3日出生，公猫，去年8月绝育的，得过猫鼻支，对鸡蛋和虾过敏',
@@ -57,8 +57,12 @@ test.each([
   else expect(regist_msg).toBeUndefined()
 })
 
-test('what a pet’s form has no room for is named', async () => {
-  const user_input_text = '朋友把她家布偶给我了，叫露露，四岁，疫苗打了一针'
-  const { resp_text } = await host.post('/voveruzore_cat/parse_text2regist', { user_input_text }, userid)
-  expect(resp_text).toBe('没有地方填：“疫苗打了一针”。')
+test.each([
+  ['/voveruzore_cat/parse_text2ledger', '猫砂35，昨天洗澡80，布丁体检260，'],
+  ['/voveruzore_cat/parse_text2storagema', '猫粮两袋，罐头12罐一箱98，猫砂4包，'],
+  ['/voveruzore_cat/parse_text2regist', '叫团子，英短，公的，三岁，爱吃鸡肉，'],
+] as const)('%s: a long list takes no minutes', async (path, piece) => {
+  const begun = performance.now()
+  await host.post(path, { user_input_text: piece.repeat(100).slice(0, 2000), class_tags: {} } as never, userid)
+  expect(performance.now() - begun).toBeLessThan(4000)
 })

@@ -1,2 +1,0 @@
-/** Nothing more is said in this piece. */
-export const ENDS = '(?=$|[，,。；;！!\\s])'

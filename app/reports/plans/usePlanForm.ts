@@ -12,7 +12,7 @@ import type { usePlans } from './usePlans'
 /** What is typed of a plan, and all that can be done with it. */
 export function usePlanForm({ pet, list, chosen, selected, message }: ReturnType<typeof usePlans>) {
   const toast = useToast()
-  const say = (text: string) => toast.showToast(text, 'success', 2000)
+  const say = (text: string) => toast.tell(text, 'success', 2000)
 
   const form = reactive(blankPlan())
   /** Of the plan that is chosen now, for the pet of now. */

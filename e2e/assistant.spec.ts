@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { aboutOf } from '../host/mind/topics'
 import { button, expect, finger, startWith, test } from './fixtures'
 
 /** What zor says, bit by bit, each when the test wants it; the last one ends the answer. */
@@ -20,8 +19,6 @@ async function* model(_: unknown, signal?: AbortSignal) {
   }
 }
 test.use({ household: true, hostOptions: { model } })
-// A host that runs for a while has learned already, which takes long on a busy machine.
-test.beforeAll(() => void aboutOf(''))
 test.beforeEach(() => void (says = []))
 
 const field = (page: Page) => page.getByPlaceholder('发送消息或者按住说话')

@@ -7,6 +7,7 @@ import type { Message } from '../mind/model'
 import { whole } from '../mind/thoughts'
 import { readBook } from '../mind/home/money'
 import { readMoney } from '../mind/records/money'
+import { categoryOf } from '../mind/records/money/goods'
 import type { Spending } from '../mind/records/money/spending'
 import { readPets } from '../pets'
 import { countQuestion } from './questions'
@@ -18,17 +19,24 @@ const MENDS = '改账、删账要在“账本”里点开那一笔，我这里�
 const UNSEEN = '照片我还看不懂，写几个字告诉我吧，比如“餐盒66”'
 
 const LIST = `把主人给的内容整理成记账清单，每行一项，格式是“名称 金额”，金额以元为单位，只写数字。
-收入在名称前加“收入”。除了清单什么都不要写；没有金额时只写“无”。`
+只写已经付掉的和收到的，想买的、听来的价格不算。收入在名称前加“收入”。除了清单什么都不要写；没有金额时只写“无”。`
 
-/** A model makes a plain list of what the rules can't read, and the rules read that. */
-function list({ model, gone }: Context, text: string, picture?: string) {
-  if (!model) return ''
+/** What a model makes of a picture, or of a text that nobody here can read. */
+async function listed({ model, gone, now, ownTime: time }: Context, names: string[], text: string, picture?: string) {
+  if (!model) return []
   const content = picture ? [{ type: 'image_url' as const, image_url: { url: picture } }] : text
   const messages: Message[] = [
     { role: 'system', content: LIST },
     { role: 'user', content },
   ]
-  return whole(model(messages, gone))
+  const lines = (await whole(model(messages, gone))).split('\n')
+  return lines.flatMap((line): Spending[] => {
+    const [, income, thing = '', yuan] = /^[-*·\s]*(收入)?\s*(.+?)\s*(\d+(?:\.\d+)?)\s*元?\s*$/.exec(line) ?? []
+    const amount = Math.round(Number(yuan) * 100)
+    return amount
+      ? [{ amount, type: income ? 1 : 2, category: categoryOf(thing, names), remark: thing, day: time.day(now) }]
+      : []
+  })
 }
 
 /** What was bought today is so now, anything else when its day began, as if written by hand. */
@@ -70,13 +78,13 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
     const askcount = countQuestion(context)
     const names = readCategories(db, user.userId).rank_class_list
     const pets = readPets(context)
-    const read = (said: string) => readMoney(said, names, time.day(now), pets)
     const picture = image_url && (await dataOf(image_url, context))
-    let { spending, unsure, doubtful = [], question, mends } = await read(text)
-    const listed = spending?.length || question || mends ? '' : await list(context, text, picture)
-    if (listed) ({ spending, unsure, doubtful = [], question } = await read(listed))
-    const doubt = unsure?.length ? `${quoted(unsure)}我拿不准，没有记。` : ''
-    if (spending?.length) {
+    const read = await readMoney(text, names, time.day(now), pets)
+    const { question, mends } = read
+    const list = read.spending?.length || question || mends ? [] : await listed(context, names, text, picture)
+    const { spending = [], unsure = [], doubtful = [] } = list.length ? { spending: list } : read
+    const doubt = unsure.length ? `${quoted(unsure)}我拿不准，没有记。` : ''
+    if (spending.length) {
       const spent = total(spending)
       const rest = doubt + askAbout(doubtful)
       return {

@@ -113,11 +113,11 @@ export function guesser(learned: Learned) {
     )
   }
 
-  /** `roughly` leaves out what takes longest: the nearest texts. */
-  return (text: string, roughly = false) => {
+  /** `quickly` leaves out what takes longest: the nearest texts. */
+  return (text: string, quickly = false) => {
     const all = featuresOf(text)
     const known = all.map(feature => placeIn(features, feature)).filter(place => place >= 0)
-    if (roughly) return weigh(known)
+    if (quickly) return weigh(known)
     const near = recall(known, all.length - known.length)
     return toOdds(weigh(known).map((odds, at) => NEAR * near[at]! + (1 - NEAR) * Math.log(odds + 1e-9)))
   }

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { BodyOf } from '../api'
 import { chooseRegion, startWithCats } from './entering'
-import { button, expect, test } from './fixtures'
+import { button, expect, signUpWithCats, startWith, test } from './fixtures'
 
 const discover = '/package_discover/pages/discover'
 
@@ -217,3 +217,18 @@ for (const [what, { at, open, fill, field, says, send, path, held }] of Object.e
     await submit()
     await expect.poll(onHost).toEqual([says[0], says[2]])
   })
+
+test('what couldn’t be saved before an update stands in its form after it', async ({ page, host }) => {
+  const { userid } = await signUpWithCats(host, '布丁')
+  // As version 2.11 kept it.
+  await startWith(page, {
+    userid,
+    [`unsaved_form_${userid}_a`]: { form: 'weight 1', content: { id: 'one', values: { weight: 4.5 } }, files: {} },
+    [`unsaved_form_${userid}_b`]: { form: 'item ', content: { entryId: 'two', form: { itemname: '猫粮' } }, files: {} },
+  })
+  await forms.物品!.open!(page)
+  await expect(forms.物品!.field(page)).toHaveValue('猫粮')
+  await page.goto(forms.体重!.at)
+  await forms.体重!.open!(page)
+  await expect(forms.体重!.field(page)).toHaveValue('4.5')
+})

@@ -35,6 +35,14 @@ test.each([
   expect(credential() === '').toBe(code === 'AUTH_ERROR')
 })
 
+test('where no answer comes, nobody takes the general text for the host’s own', async () => {
+  app.host.faults.add({ path: '/daily_data/get_date_msg', loseAnswer: true })
+  await expect(recordApi.getDateMsg(day, { weight: {} })).rejects.toMatchObject({
+    code: 'NETWORK_ERROR',
+    wordless: true,
+  })
+})
+
 test('what can’t be asked is not sent', async () => {
   app.host.faults.add({ path: '/daily_data/get_date_quchong', answer: { status: 500, body: '' } })
   const invalid = (message: string) => ({ code: 'INVALID_PARAM', message: expect.stringContaining(message) })

@@ -29,6 +29,8 @@ export class RecordApiError extends ApiError {
     const known = cause instanceof ApiError ? cause : undefined
     super(known?.kind ?? 'refused', message, known?.status, code, known?.answer)
     this.shown = known?.shown ?? false
+    // Passed on, a text is no more the host's own than before.
+    this.wordless = known?.message === message && known.wordless
     this.cause = cause
   }
 }

@@ -12,6 +12,7 @@ import { TABBAR_PAGE } from '../ways/pageRoutes'
 import { catchUpSession } from '../profile/refreshSession'
 import { isLoggedIn } from '../session/session'
 import { initUserState } from '../profile/userStore'
+import { renewDrafts } from '../writing/earlierDrafts'
 import { finishDrafts } from '../writing/unfinished'
 import { tellWhatIsNotStored } from '../storage/notStored'
 
@@ -28,6 +29,7 @@ const mayOpen = (url: string) => isLoggedIn.value || openToAll.some(start => url
 /** Runs beside the first page, which doesn't wait for it. */
 export function startApp() {
   tellWhatIsNotStored()
+  renewDrafts()
   if (isLoggedIn.value) finishDrafts()
   guardPages(url => mayOpen(url) && guardFamilyNavigation(url))
   startLifecycle(launchOptions(), {

@@ -23,12 +23,13 @@ const START = 'unsaved_form_'
 /** Who still works on a draft, by its id: nobody else takes it over meanwhile. */
 export const owners = new Map<string, () => boolean>()
 
-export const placeFor = (person: string, id: string) => `${START}${person}_${id}` as const
-export const draftsOf = (person: string) =>
-  storage.keys().filter((key): key is ReturnType<typeof placeFor> => key.startsWith(placeFor(person, '')))
+type Place = `${typeof START}${string}`
+const isPlace = (key: string): key is Place => key.startsWith(START)
+export const allDrafts = () => storage.keys().filter(isPlace)
+export const placeFor = (person: string, id: string): Place => `${START}${person}_${id}`
+export const draftsOf = (person: string) => allDrafts().filter(key => key.startsWith(placeFor(person, '')))
 export const familyNow = () => (isFamilyMode() ? String(getFamilyContext()?.family_id) : undefined)
 
 export const idIn = (key: string) => key.slice(key.lastIndexOf('_') + 1)
 /** Whoever wrote it may have another credential by now, or have signed out. */
-export const placeOf = (id: string) =>
-  storage.keys().find((key): key is `${typeof START}${string}` => key.startsWith(START) && idIn(key) === id)
+export const placeOf = (id: string) => allDrafts().find(key => idIn(key) === id)

@@ -55,10 +55,20 @@ const isToldAgain = (entry: Entry, at: number, all: readonly Entry[]) => {
   return same.length > 0 && (entry.pets ?? []).every(pet => told.includes(pet))
 }
 
+const pieceOf = ({ amounts }: Entry) => /[根条罐包颗粒]/.exec(amounts.join())?.[0]
+
+/** "布丁吃了两根猫条，年糕吃了一根": counted alike, it's the same. */
+function nameAlike(one: Entry, before: readonly Entry[]) {
+  const piece = isBare(one.name) && pieceOf(one)
+  const named = before.findLast(other => piece && other.is === one.is && pieceOf(other) === piece)
+  if (named) one.name = named.name
+}
+
 /** Leaves each cat what it had, once, where several things are told of the same meal. */
 export function shareOut(entries: readonly Entry[], pets: PetRow[]) {
   const told = [...entries]
   for (const [at, one] of entries.entries()) {
+    nameAlike(one, entries.slice(0, at))
     const isTaken = one.remarks.some(remark => /那[份罐碗包条根]|抢(?!着)|蹭|偷/.test(remark))
     const owner = isTaken && petsIn(one.said, pets).find(pet => !one.pets?.includes(pet))
     if (owner && one.pets?.length === 1) takeOver(one, owner, told)

@@ -111,7 +111,7 @@ test('as wished, each cat gets its own; written at once, without an answer, and 
   await page.reload()
   host.faults.clear()
   await row(page, '布丁').getByRole('button', { name: '记录' }).tap()
-  await expect(page.getByText('金枪鱼主食罐').last()).toBeVisible()
+  await expect(page.getByRole('article')).toContainText('金枪鱼主食...')
   await button(page, '保存').tap()
   await expect(row(page, '布丁')).toContainText('已保存')
   await page.reload()

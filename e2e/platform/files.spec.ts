@@ -86,6 +86,15 @@ test('no more pictures than asked for, and small ones as they are', async ({ pag
   expect(await page.evaluate(() => window.stage.notices.toast?.title)).toBe('最多选择2张图片')
 })
 
+test('a small picture of a kind that hosts refuse comes as one that they take', async ({ page }) => {
+  const buffer = await sharp({ create: { width: 40, height: 30, channels: 3, background: 'red' } })
+    .avif()
+    .toBuffer()
+  const { answer } = await choose(page, 'chooseImages', {}, [{ name: 'a.avif', mimeType: 'image/avif', buffer }])
+  const [path] = (answer as { tempFilePaths: string[] }).tempFilePaths
+  expect(await shown(page, path!)).toMatchObject({ width: 40, type: 'image/jpeg', top: true })
+})
+
 test('choosing nothing is a cancel, and a wrong file a failure', async ({ page }) => {
   const { answer } = await choose(page, 'chooseImages', {}, [])
   expect(answer).toEqual({ errMsg: 'choose:fail cancel' })

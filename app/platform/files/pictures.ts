@@ -35,20 +35,24 @@ export async function pictureSize(url: string) {
   return { width: image.naturalWidth, height: image.naturalHeight }
 }
 
+/** What every browser shows, and so every host takes. */
+const COMMON = ['image/jpeg', 'image/png', 'image/webp']
+
 /**
- * Makes a large photo small enough to send. The browser turns it upright as it draws it. Moving pictures, and what the
- * browser can't read or make smaller, stay as they are.
+ * Makes a large photo small enough to send, and one of a rare kind a common one. The browser turns it upright as it draws
+ * it. Moving pictures, and what the browser can't read or make smaller, stay as they are.
  */
 export async function shrink(file: File): Promise<Blob> {
   if (file.type === 'image/gif') return file
+  const isCommon = COMMON.includes(file.type)
   const image = new Image()
   image.src = URL.createObjectURL(file)
   try {
     await image.decode()
     const { naturalWidth: width, naturalHeight: height } = image
-    if (file.size <= LIGHT && Math.max(width, height) <= LONGEST) return file
+    if (isCommon && file.size <= LIGHT && Math.max(width, height) <= LONGEST) return file
     const smaller = await drawn(image, width, height, LONGEST, file.type === 'image/png' ? 'image/png' : 'image/jpeg')
-    return smaller && smaller.size < file.size ? smaller : file
+    return smaller && (smaller.size < file.size || !isCommon) ? smaller : file
   } catch {
     return file
   } finally {

@@ -47,9 +47,15 @@ export const getAddressById = (id?: number) => shown.value.find(({ address_id })
 /** Where parcels go if nothing else is said: the one that is marked, else the first. */
 export const getUserDefaultAddress = () => shown.value.find(each => each.is_default) ?? shown.value[0]
 
+/** Another phone may have deleted the address meanwhile: then it goes here, too. */
+function lookAgain(failure: unknown): never {
+  void refreshQuietly()
+  throw failure
+}
+
 export async function setDefaultAddress(address_id: number) {
   const still = sameAccount()
-  await write('/market_process/address_process/set_default_address', { address_id })
+  await write('/market_process/address_process/set_default_address', { address_id }).catch(lookAgain)
   if (!still()) return
   take(all.value.map(each => ({ ...each, is_default: each.address_id === address_id ? 1 : 0 })))
 }
@@ -70,7 +76,7 @@ export async function deleteAddress(address_id: number) {
 /** Adds the address of a draft, or with its id changes one. */
 export async function saveAddress(fields: Fields, entry_id = generateRequestId()) {
   const still = sameAccount()
-  await write('/market_process/address_process/update_new_address', { ...fields, entry_id })
+  await write('/market_process/address_process/update_new_address', { ...fields, entry_id }).catch(lookAgain)
   if (!still()) return
   // An answer on its way may not know of it.
   take([...all.value])

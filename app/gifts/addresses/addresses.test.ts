@@ -74,6 +74,17 @@ test('a deletion that is refused brings back that address alone', async () => {
   expect(shown()).toEqual(['丙', '乙', '甲'])
 })
 
+test.each([
+  ['marked', (address_id: number) => setDefaultAddress(address_id)],
+  ['changed', (address_id: number) => saveAddress({ ...home, address_id })],
+])('an address that another phone has deleted goes here, too, when it is %s', async (_, act) => {
+  await add('甲')
+  const address_id = idOf('甲')
+  await app.host.post('/market_process/address_process/del_address', { address_id }, app.host.signUp())
+  await expect(act(address_id)).rejects.toThrow('地址不存在')
+  await expect.poll(shown).toEqual([])
+})
+
 test('nobody sees, changes or deletes the addresses of somebody else, and nobody has more than 20', async () => {
   await add('甲')
   const address_id = idOf('甲')

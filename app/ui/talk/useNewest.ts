@@ -47,8 +47,10 @@ export function useNewest<Message>(talk: Talk<Message>) {
   }
 
   function look() {
+    // It may still glide when the page is being closed.
+    if (!area.value) return
     const distance = (places[which()] = fromEnd())
-    const { scrollTop } = area.value!
+    const { scrollTop } = area.value
     if (distance < 2) follows = true
     else if (scrollTop < top) follows = false
     // Once for each time that one comes there: a failure isn't repeated by itself.

@@ -35,6 +35,7 @@ const goods = partsIn(new URL('records/money/', import.meta.url)).flatMap(({ par
   return things.map(thing => [category, thing] as const)
 })
 
+console.log('Teaching zor …')
 const of = fingerprint()
 const lessons: Lessons = { topics: learn(examples), goods: learn(goods) }
 const draft = `${learnedFile}.${process.pid}`

@@ -1,4 +1,5 @@
 import type { PetRow } from '../../../pets'
+import type { Moment } from '../../sentence/clock'
 import { petsIn } from '../../sentence/pets'
 import type { Entry } from './entries'
 import { isBare } from './kinds'
@@ -20,15 +21,19 @@ function takeOut(one: Entry, all: Entry) {
 }
 
 const LEFT_OUT = /^(?:还|也|就|直接)*(?:没有?|差|跑|躲|❌)(.?)[成上过]?了?$/
-/** "都梳了毛，年糕跑了", "打了一只，还差年糕": whoever is told to have had none of it wasn't meant before. */
-export function leaveOut(undone: readonly PetRow[], how: string, entry: Entry | undefined, pets: readonly PetRow[]) {
-  const [isLeftOut, deed = ''] = LEFT_OUT.exec(how) ?? []
+/** "都梳了毛，年糕跑了", "早晚各一滴，晚上的还没滴": whoever had none of it, and when, wasn't meant before. */
+export function leaveOut(undone: { pets: PetRow[]; at?: Moment; how: string }, entries: Entry[], pets: PetRow[]) {
+  const [isLeftOut, deed = ''] = LEFT_OUT.exec(undone.how) ?? []
+  const last = entries.at(-1)
   // "都吃了粮，年糕没拉" tells of something else.
-  if (!isLeftOut || !entry?.said.includes(deed)) return
-  const others = (entry.open ? pets : (entry.pets ?? [])).filter(pet => !undone.includes(pet))
-  if (!others.length || (entry.open && entry.open !== others.length)) return
-  entry.pets = others
-  entry.open = undefined
+  if (!isLeftOut || !last || !(last.said + last.is).includes(deed)) return
+  for (const entry of entries.filter(({ name }) => undone.at && name === last.name))
+    if (entry.moments && entry.moments.length > 1)
+      entry.moments = entry.moments.filter(({ at }) => at !== undone.at!.at)
+  const others = (last.open ? pets : (last.pets ?? [])).filter(pet => !undone.pets.includes(pet))
+  if (!others.length || (last.open && last.open !== others.length)) return
+  last.pets = others
+  last.open = undefined
 }
 
 /** "冻干一人五颗，年糕把布丁那份抢了": she had ten, and he none. */
@@ -51,7 +56,7 @@ function takeOver(one: Entry, owner: PetRow, told: Entry[]) {
 /** "喂的药，半颗消炎药" is one thing, and so is "都喂了饭，布丁一罐，年糕半罐". */
 const isToldAgain = (entry: Entry, at: number, all: readonly Entry[]) => {
   const saysNothing = ({ amounts, remarks, name }: Entry, other: Entry) =>
-    name === other.name && !amounts.length && !remarks.length && other.amounts.length > 0
+    name === other.name && !remarks.length && other.amounts.length > 0 && amounts.length <= other.amounts.length
   const isIn = (one: Entry, other: Entry) =>
     (isBare(one.name) || saysNothing(one, other)) &&
     one.said !== other.said &&

@@ -19,8 +19,8 @@ const NOT_BEFORE = /没(?:有|能)?[拉尿便]/
 const SHORT = /^(?:有点|一点|偏|很|挺|太|蛮|有些)*(?:偏?软|稀|硬|干|带?血|黄|深|少|多)(?:了|的|便)*$/
 /** A look at the litter: `side` tells what was spoken of. How it was stands in the words for it or beside them. */
 export function excretionIn(side: '便' | '尿', name: string, amounts: string[], remarks: string[]): Excretion {
-  // "布丁1次，年糕没有，小黑0"
-  if (/^(?:0|零)[次坨条泡团]?$/.test(amounts.join('')) || /^没(?:有|见到?)?$/.test(name))
+  // "布丁1次，年糕没有，小黑0", "年糕💩❌"
+  if (/^(?:0|零)[次坨条泡团]?$/.test(amounts.join('')) || /^没(?:有|见到?)?$|❌/.test(name))
     return {
       urinevolume: side === '尿' ? '没有尿' : '',
       pupu: side === '便' ? '没有便' : '',

@@ -11,7 +11,10 @@ const gamesIn = phraseReader(
 )
 export function playIn(name: string, together = false): Play {
   const [said] = gamesIn(
-    name.replace(/红外线|小?红点|激光(?!笔)/, '激光笔').replace(/握手(?!击掌)|(?<!握手)击掌/, '握手击掌'),
+    name
+      .replace(/红外线|小?红点|激光(?!笔)/, '激光笔')
+      .replace(/握手(?!击掌)|(?<!握手)击掌/, '握手击掌')
+      .replace(/牵绳(?!散步)|[遛溜]猫|遛弯/, '牵绳散步'),
   )
   const known = allGames.find(({ playname }) => playname === said?.name)
   if (known) return known

@@ -11,7 +11,8 @@ export interface Much {
 const EACH = new RegExp(
   `[一每]([顿餐次回份勺])(?:[一每各][只猫人])?(?:大概|大约|约|是)?(${NUMBER})([^\\s，,。；;\\d]?)`,
 )
-const PART = /^(?:一半|对半|半|0\.\d+)$/
+/** Some of what there was. */
+export const isPart = (much: string) => /^(?:一半|对半|半|0\.\d+)(?:左右|多|吧)?$/.test(much)
 const LEFT = new RegExp(`[剩差]下?了?(?:(一半)|(${NUMBER}(?:克|g|毫升|ml|$)))`, 'i')
 
 const countOf = (said: string) => {
@@ -28,7 +29,7 @@ export function add(one: string, other: string, sign = 1) {
 
 const partOf = (whole: string, part: string) => {
   const all = countOf(whole)
-  return all && say(all.number * (Number(part) || 0.5), all.unit)
+  return all && say(all.number * (parseFloat(part) || 0.5), all.unit)
 }
 
 /** Makes one amount of several: "三顿，每顿18克", "85克的罐头吃了一半", "放了28克，剩6克". */
@@ -38,7 +39,7 @@ export function reckon({ amounts, shared, remarks, said }: Much & { said: string
   if (times && amounts.some(much => much.includes(each)))
     return { amounts: [say(numberOf(many) * numberOf(each), unit)], shared, remarks: [times, ...remarks] }
 
-  const part = amounts.find(much => PART.test(much))
+  const part = amounts.find(isPart)
   const [whole] = [...amounts, ...shared].filter(much => much !== part)
   const eaten = part && whole && partOf(whole, part)
   if (eaten) return { amounts: [eaten], shared: [], remarks }

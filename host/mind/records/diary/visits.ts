@@ -21,7 +21,7 @@ const TEST = /抗[原体]|PCR|刮片|培养|检查|灯|光|超|CT|核磁|性状|
 function compared(about: string, group: string, name: string) {
   // "肌酐二百三"
   const value = numberOf(
-    /^[^\d，,]{0,12}?，?(\d+(?:\.\d+)?|[一二两三四五六七八九]?[十百][一二三四五六七八九十]*)/.exec(
+    /^[^\d，,]{0,12}?，?(\d+(?:\.\d+)?|[一二三四五六七八九十]+点[一二三四五六七八九]|[一二两三四五六七八九]?[十百][一二三四五六七八九十]*)/.exec(
       about.replace(/（.*?）/, ''),
     )?.[1] ?? '',
   )
@@ -97,7 +97,7 @@ export function addToVisit(visit: Visit, said: string): Visit {
       visit.cat_health_indicators,
     ),
     // "肌酐降到180" is worth its number.
-    doctorconclusion: join(visit.doctorconclusion, whole ?? (known && /[\d十百]/.test(text) ? text : '')),
+    doctorconclusion: join(visit.doctorconclusion, whole ?? (known && /[\d十百点]/.test(text) ? text : '')),
     doctortreatment: join(visit.doctortreatment, treatment || rest),
   }
 }

@@ -51,6 +51,7 @@ test('a large video goes in parts; whoever leaves in the middle leaves nothing b
   await choose(page, '添加附件', film, '视频')
   await expect(page.getByText('上传中 5%')).toBeVisible()
   await button(page, '返回').tap()
+  await expect(text(page)).toBeHidden()
   await page.goto(FEEDBACK)
   await expect(text(page)).toHaveValue('')
 

@@ -25,7 +25,9 @@ test('every page opens where there is no https', async ({ page, context, host })
       const note = (fault: Error) => faults.push(`${now}: ${fault.message}`)
       tab.on('pageerror', note)
       await tab.goto(path)
-      await expect(tab.locator('.page-view').last(), path).toHaveText(/\S/)
+      const view = tab.locator('.page-view').last()
+      // The community's words stand in its frame.
+      await expect(view.filter({ hasText: /\S/ }).or(view.locator('iframe')).first(), path).toBeVisible()
       tab.off('pageerror', note)
     }
   }

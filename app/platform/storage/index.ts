@@ -14,7 +14,7 @@ declare module '../events' {
 
 /**
  * What lies under each key. Whoever writes one adds it here from their own file, with a star for an end that changes:
- * `declare module '.' { interface StoredValues { petName: string; 'pet_avatar_msg_*': string } }`
+ * `declare module '../platform/storage' { interface StoredValues { petName: string; 'pet_avatar_msg_*': string } }`
  */
 export interface StoredValues {}
 

@@ -6,7 +6,7 @@ import App from './App.vue'
 import { communityRoutes } from './communityRoutes'
 import { buildFeedDetailUrl, DISCOVER_FEED_PAGE } from './community/discoverRoutes'
 import { markNotifySeen, notifySeenTs } from './community/messages/notifyRows'
-import { addressInApp, FEED_H5_OPEN_KEY, isApp, SIGN_OUT_KEY } from './community/web/communityAddress'
+import { addressInApp, FEED_H5_OPEN_KEY, FINISH_KEY, isApp, SIGN_OUT_KEY } from './community/web/communityAddress'
 import { apiPost } from './core/requests/client'
 import { logout, signIn } from './core/session/accounts'
 import { credential, isLoggedIn } from './core/session/session'
@@ -58,11 +58,17 @@ const say = talkAround(isApp, said => hears[String(said.action)]?.(said))
 
 const tellDepth = () => say?.({ action: 'depth', count: layersAbove.value })
 
+const isLedByApp = () => {
+  const { origin } = new URL(document.referrer || location.href)
+  return origin !== location.origin && isApp(origin)
+}
+
 /** Opened by a reload, it goes on with the session that it has. */
 async function comeIn(token_code?: string) {
   if (!token_code) return
   say?.({ action: 'code', token_code })
-  await mayEnter
+  // An app from before an update doesn't answer that. Where the browser names it as the one that led here, nobody has to.
+  if (!isLedByApp()) await mayEnter
   const { token, phonenumber } = await apiPost('/account_sys/open_by_token_code', { token_code })
   if (token !== credential()) signIn(token, phonenumber)
 }
@@ -85,6 +91,12 @@ async function start() {
   mendMissingParts()
   await openStorage()
   if (query[SIGN_OUT_KEY]) return forget('signedOut')
+  if (query[FINISH_KEY]) {
+    finishDrafts()
+    await allWritten(PATIENCE)
+    await storageSaved()
+    return say({ action: 'finished' })
+  }
   createApp(App).mount('#app')
   try {
     await comeIn(query.token_code)

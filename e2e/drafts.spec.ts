@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { BodyOf } from '../api'
 import { chooseRegion, startWithCats } from './entering'
-import { button, expect, signUpWithCats, startWith, test } from './fixtures'
+import { button, expect, listen, signUpWithCats, startWith, test } from './fixtures'
 
 const discover = '/package_discover/pages/discover'
 
@@ -170,6 +170,7 @@ for (const [what, { at, open, fill, field, says, send, path, held }] of Object.e
     const friend = host.signUp('13900139000')
     host.db.run("UPDATE account SET unique_random_id = 'friend' WHERE phonenumber = '13900139000'")
     await host.post('/community/push_feed', feed, friend)
+    const hears = await listen(page)
     await startWithCats(page, host, { remind_task_support_guide_shown_v1: '1' })
     const onHost = () =>
       host.db
@@ -189,12 +190,15 @@ for (const [what, { at, open, fill, field, says, send, path, held }] of Object.e
     loseAnswers()
     await submit()
     await expect.poll(onHost).toEqual([says[0]])
+    // The app is closed before it hears of that.
+    await expect(() => page.goto('/static/phosphor-license.txt')).toPass()
     host.faults.clear()
     const again = page.waitForResponse(`**${path}`)
     await begin()
-    // What is written in a diary stands there again; all else is finished by itself.
+    // What is written in a diary stands there again; all else is finished by itself, and nobody writes it once more.
     const stands = await field(page).inputValue()
     if (stands) await submit()
+    else await hears('上次写的')
     await again
     expect(onHost()).toEqual([says[0]])
 

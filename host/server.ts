@@ -20,6 +20,7 @@ import { fillHousehold } from './household'
 import type { Model } from './mind/model'
 import type { Speech } from './mind/speech'
 import { openNextPort } from './core/nextPort'
+import { renewSendings } from './core/sendings'
 import { servePages } from './core/pages'
 import { MAX_FILE_BYTES } from './core/reading'
 import { hostTime } from './core/time'
@@ -57,6 +58,7 @@ const HOUR = 60 * 60_000
 function openDatabase(path: string) {
   const db = new Database(path)
   db.create(tables.join('\n'))
+  renewSendings(db)
   return db
 }
 

@@ -154,7 +154,8 @@ export function usePetForm(id?: MaybeRef<number | undefined>, kept?: KeptPet) {
       if (petId.value) await change(details)
       else {
         unanswered.value = { ...form }
-        petId.value = (await write('/account_sys/regist_pet', { ...details, entry_id }, { as })).new_petid
+        const follows = picture.value !== ''
+        petId.value = (await write('/account_sys/regist_pet', { ...details, entry_id }, { as, follows })).new_petid
       }
     } catch (error) {
       const kind = error instanceof ApiError && error.kind

@@ -25,6 +25,28 @@ CREATE INDEX IF NOT EXISTS answered_at ON answered (answered_at);
 CREATE INDEX IF NOT EXISTS answered_account ON answered (account_id);
 `
 
+/** Whose things noted their entry themselves in earlier versions: their kind, owner and id. */
+const earlier = {
+  stock_item: ['stock item', 'owner_id', 'id'],
+  ledger_entry: ['ledger entry', 'owner_id', 'id'],
+  reminder: ['reminder', 'owner_id', 'task_uuid'],
+  pet: ['pet', 'owner_id', 'petid'],
+  health_plan: ['plan', '(SELECT owner_id FROM pet WHERE pet.petid = health_plan.petid)', 'plan_id'],
+  address: ['address', 'account_id', 'address_id'],
+  advice: ['advice', 'account_id', 'adv_id'],
+}
+
+/** After an update: what arrived before it, without its sender hearing of that, is known when it is sent again. */
+export function renewSendings(db: Database) {
+  for (const [table, [kind, owner, id]] of Object.entries(earlier))
+    if (db.get("SELECT 1 FROM pragma_table_info(?) WHERE name = 'entry_id'", table))
+      db.run(
+        `INSERT INTO sending SELECT ${owner}, entry_id, 0, ?, ${id} FROM ${table} WHERE entry_id IS NOT NULL
+         ON CONFLICT DO UPDATE SET kind = excluded.kind, thing = excluded.thing WHERE kind IS NULL`,
+        kind!,
+      )
+}
+
 /** A phone that slept in the middle of a call may ask again when it wakes up. */
 const REMEMBERED = 30 * 24 * 60 * 60_000
 

@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { Comment } from '../../../api/community'
-import { useDraft } from '../../core/writing/draft'
+import { beyond, useDraft } from '../../core/writing/draft'
 import { usePagedList } from '../../core/lists/usePagedList'
 import { useAction } from '../../core/useAction'
 import { showNotice } from '../../platform/notices'
@@ -36,6 +36,10 @@ export function useComments(feedId: string) {
     name: `comment ${feedId}`,
     noun: '评论',
     content: (): Saying | undefined => (draft.value ? { said: draft.value, to: target.value } : undefined),
+    next({ said, to }, sent) {
+      const rest = beyond(said, sent.said)
+      return rest ? { said: rest, to } : undefined
+    },
   })
   const draft = ref(kept.found?.said ?? '')
   const target = shallowRef(kept.found?.to)
@@ -53,7 +57,7 @@ export function useComments(feedId: string) {
         await (to ? replyFeedComment({ ...asked, commentId: to.comment_id }) : commentFeed(asked))
       })
       // What was typed meanwhile is for the next one.
-      if (draft.value.startsWith(said)) draft.value = draft.value.slice(said.length)
+      draft.value = beyond(draft.value, said)
       if (target.value === to) target.value = undefined
       if (to) answered[to.comment_id] = (answered[to.comment_id] ?? 0) + 1
       else void list.reload()

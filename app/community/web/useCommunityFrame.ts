@@ -7,7 +7,7 @@ import { showNotice } from '../../platform/notices'
 import { navigateBack, onPageBack, onPageClose, openMode, reLaunch } from '../../platform/pages'
 import { markNotifySeen, notifySeenTs } from '../messages/notifyRows'
 import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
-import { communityEntered } from './communitySession'
+import { communityClosed, communityEntered } from './communitySession'
 import { shareWebpageToWeChat, type ShareRequest } from './shareWebpage'
 
 export const COMMUNITY_WEBVIEW_CLOSE_ACTION = 'closeNativeWebView'
@@ -121,7 +121,8 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
     const tell = ({ title, icon }: Said) =>
       showNotice({ title: String(title).slice(0, 100), icon: icon === 'success' || icon === 'error' ? icon : 'none' })
     const finished = new Promise<unknown>(resolve => {
-      answers = { seen: markNotifySeen, tell, finished: resolve }
+      const finish = () => resolve(communityClosed())
+      answers = { seen: markNotifySeen, tell, finished: finish }
       setTimeout(resolve, there.value ? LONGEST_END : 0)
     })
     closed = frame.value

@@ -1,5 +1,5 @@
 import { storage } from '../../platform/storage'
-import { allDrafts } from './keptDrafts'
+import { allDrafts, idIn } from './keptDrafts'
 
 /** How forms are called now that version 2.11 kept under another name, with an id beside what was typed. */
 const names: Record<string, string> = {
@@ -9,14 +9,20 @@ const names: Record<string, string> = {
   weight: 'weighing',
 }
 
-/** Before any form opens: what was left unsaved before an update is found after it. */
+/** Before any form opens: what was left unsaved before an update is found after it, under the id that it may have been sent with. */
 export function renewDrafts() {
   for (const key of allDrafts()) {
     const kept = storage.get(key)!
-    const { id, entryId, record, values, form } = (kept.content ?? {}) as Record<string, unknown>
-    if (!id && !entryId) continue
-    const [kind = '', ...rest] = kept.form.split(' ')
-    if (record) storage.set(key, { ...kept, form: `record ${kept.form}`, content: record })
-    else if (names[kind]) storage.set(key, { ...kept, form: [names[kind], ...rest].join(' '), content: values ?? form })
+    const { id, entryId, entry_id, record, values, form, ...rest } = (kept.content ?? {}) as Record<string, unknown>
+    const before = id ?? entryId ?? entry_id
+    if (typeof before !== 'string') continue
+    const [kind = '', ...what] = kept.form.split(' ')
+    const name = record ? `record ${kept.form}` : [names[kind] ?? kind, ...what].join(' ')
+    storage.remove(key)
+    storage.set(`${key.slice(0, -idIn(key).length)}${before}` as typeof key, {
+      ...kept,
+      form: name,
+      content: record ?? values ?? form ?? rest,
+    })
   }
 }

@@ -39,13 +39,17 @@ function nextRevision() {
  *
  * Several that belong together carry the credential with which the first began (`as`), as do the questions between them.
  */
-export async function write<P extends WritePath>(url: P, data: Said<P>, { as, files, ...options }: Writing = {}) {
+export async function write<P extends WritePath>(
+  url: P,
+  data: Said<P>,
+  { as, files, follows, ...options }: Writing = {},
+) {
   const userid = as ?? credential()
   const said = JSON.stringify([new Date().toDateString(), userid, data, files])
   const before = unsure.get(url)
   const key = before?.said === said ? before.key : generateRequestId()
   unsure.delete(url)
-  const call: Call = { url, data: { userid, ...data }, key, at: Date.now() }
+  const call: Call = { url, data: { userid, ...data }, key, at: Date.now(), follows }
   if ('entry_id' in data) {
     // The host keeps what has the highest number, whatever arrives last.
     Object.assign(call.data, { revision: nextRevision() })
@@ -65,6 +69,8 @@ export interface Call {
   data: object
   key: string
   at: number
+  /** More of the same draft is sent after it. */
+  follows?: boolean
 }
 
 /** Who wants to know what is sent, by the id of the draft. */
@@ -91,10 +97,10 @@ function send({ url, data, key }: Call, options: Partial<AnyRequest>) {
 /** Under the same key: what had arrived isn't done again. */
 export const sendAgain = (call: Call) => send({ ...call, data: { ...call.data, userid: credential() } }, {})
 
-export interface Writing extends Pick<
-  ApiRequestConfig,
-  'showLoading' | 'loadingTitle' | 'showNativeToast' | 'timeout'
-> {
+export interface Writing
+  extends
+    Pick<ApiRequestConfig, 'showLoading' | 'loadingTitle' | 'showNativeToast' | 'timeout'>,
+    Pick<Call, 'follows'> {
   /** The credential with which it was begun, where it is one of several steps. */
   as?: string
   files?: readonly FilePart[]

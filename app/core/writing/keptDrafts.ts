@@ -12,8 +12,9 @@ declare module '../../platform/storage' {
       files?: Record<string, string>
       family?: string
       noun?: string
-      /** What was sent last, for as long as nobody knows how it ends. */
+      /** What was sent last, for as long as nobody knows how it ends, and what had been typed by then. */
       call?: Call
+      sent?: unknown
     }
   }
 }
@@ -23,7 +24,7 @@ const START = 'unsaved_form_'
 /** Who still works on a draft, by its id: nobody else takes it over meanwhile. */
 export const owners = new Map<string, () => boolean>()
 
-type Place = `${typeof START}${string}`
+export type Place = `${typeof START}${string}`
 const isPlace = (key: string): key is Place => key.startsWith(START)
 export const allDrafts = () => storage.keys().filter(isPlace)
 export const placeFor = (person: string, id: string): Place => `${START}${person}_${id}`
@@ -33,3 +34,11 @@ export const familyNow = () => (isFamilyMode() ? String(getFamilyContext()?.fami
 export const idIn = (key: string) => key.slice(key.lastIndexOf('_') + 1)
 /** Whoever wrote it may have another credential by now, or have signed out. */
 export const placeOf = (id: string) => allDrafts().find(key => idIn(key) === id)
+
+/** Nothing of it is on its way any more. It ends there, unless something of it `stays` to be sent. */
+export function endCall(id: string, stays = false) {
+  const key = placeOf(id)
+  if (!key) return
+  const { call: _, sent: __, ...kept } = storage.get(key)!
+  storage.set(key, stays && kept.content !== undefined ? kept : undefined)
+}

@@ -1,9 +1,12 @@
+import { events } from '../../platform/events'
+import { showNotice } from '../../platform/notices'
 import { storage } from '../../platform/storage'
+import { onNetworkBack } from '../../platform/system'
 import { ApiError } from '../requests/answers'
 import { getMainAccountToken } from '../session/familyMode'
 import { tellFailure } from '../useAction'
-import { sendAgain, type Call } from './keeper'
-import { draftsOf, familyNow, idIn, owners, placeOf } from './keptDrafts'
+import { sendAgain } from './keeper'
+import { draftsOf, endCall, familyNow, idIn, owners, type Place } from './keptDrafts'
 
 /** What the network or the host said, however it was put into words since. */
 function causeOf(error: unknown): ApiError | undefined {
@@ -19,30 +22,45 @@ export const leftUnsaved = (error: unknown, noun: string) =>
 const DAY = 24 * 60 * 60_000
 
 /**
- * At the start of the app: what was being sent when it was closed is finished, as for whoever has only left its form. What
- * is older waits there for its owner to send it.
+ * At the start of the app, and when the network is back: what was being sent when it was closed is finished, as for whoever
+ * has only left its form. What is older waits there for its owner to send it.
  */
 export function finishDrafts() {
   for (const key of draftsOf(getMainAccountToken())) {
-    const { call, family, noun = '' } = storage.get(key)!
-    if (call && family === familyNow() && Date.now() - call.at < DAY) void finish(idIn(key), call, noun)
+    const { call, family } = storage.get(key)!
+    const isFree = !owners.get(idIn(key))?.()
+    if (call && isFree && family === familyNow() && Date.now() - call.at < DAY) void finish(key)
   }
 }
+onNetworkBack(finishDrafts)
 
-async function finish(id: string, call: Call, noun: string) {
+/** What became of them, by their forms: whoever opens one may want to write it once more. */
+const finished = new Map<string, string>()
+export function tellFinished(form: string) {
+  const title = finished.get(form)
+  if (title) showNotice({ title, duration: 3000 })
+  finished.delete(form)
+}
+
+async function finish(key: Place) {
+  const id = idIn(key)
+  const { call, sent, content, form, noun = '' } = storage.get(key)!
+  const isTypedOn = sent !== undefined && JSON.stringify(sent) !== JSON.stringify(content)
   owners.set(id, () => true)
-  const failure: unknown = await sendAgain(call).then(
-    () => undefined,
-    error => error,
-  )
-  owners.delete(id)
-  const key = placeOf(id)
-  if (key) {
-    const { call: _, ...kept } = storage.get(key)!
-    // Pictures may still have to follow what has arrived.
-    const stays = failure ? kept.content !== undefined : Object.keys(kept.files ?? {}).length > 0
-    storage.set(key, stays ? kept : undefined)
+  finished.set(form, `上次写的${noun}正在保存…`)
+  try {
+    await sendAgain(call!)
+    endCall(id, call!.follows || isTypedOn)
+    events.emit('finishedLater')
+    finished.set(form, `上次写的${noun}已保存`)
+    showNotice({ title: `上次写的${noun}已保存`, duration: 3000 })
+  } catch (error) {
+    finished.delete(form)
+    const text = leftUnsaved(error, noun)
+    // It is tried again when the network is back.
+    if (!text) endCall(id, true)
+    tellFailure(text ? new Error(text, { cause: error }) : error)
+  } finally {
+    owners.delete(id)
   }
-  const text = leftUnsaved(failure, noun)
-  if (failure) tellFailure(text ? new Error(text, { cause: failure }) : failure)
 }

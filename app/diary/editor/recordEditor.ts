@@ -73,8 +73,15 @@ export function changeRecord(petId: number, record: DiaryRecord) {
   return open({ name: JSON.stringify([petId, record]), record: toNew(record), isNew: false, write, heldIn })
 }
 
-/** Lets the user write down a record for a pet. Whoever has more to do with it passes an `add` of their own. */
-export function createRecord(petId: number, record: NewRecord, add = addRecord) {
-  const name = JSON.stringify([petId, { ...record, time: undefined }])
+/**
+ * Lets the user write down a record for a pet. Whoever has more to do with it passes an `add` of their own, and a `name`
+ * where another one may look the same.
+ */
+export function createRecord(
+  petId: number,
+  record: NewRecord,
+  add = addRecord,
+  name = JSON.stringify([petId, { ...record, time: undefined }]),
+) {
   return open({ name, record, isNew: true, write: (now, id) => add([petId], now, id) })
 }

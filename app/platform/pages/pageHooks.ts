@@ -1,5 +1,6 @@
 import { computed, inject, nextTick, onMounted, onUnmounted, provide, watch, type App, type InjectionKey } from 'vue'
 import { appShown } from '../lifecycle'
+import { events } from '../events'
 import { openPages, pageCovered, runHooks, topPage, type Page } from './stack'
 
 // What a page, and any component inside it, can ask and hear. Order: load, show, ready; then hide and show in turns;
@@ -49,10 +50,18 @@ export function useOnTop() {
 /** Runs with the page's arguments, before the page is first drawn. */
 export const onPageLoad = (hook: (query: Record<string, string>) => void) => hook(ownPage().query)
 
-/** Runs at once and each time the page comes back to the top or the app to the front. */
+declare module '../events' {
+  interface AppEvents {
+    /** Something that was begun before the app was closed has reached the host, after the pages asked what there is. */
+    finishedLater: undefined
+  }
+}
+
+/** Runs at once, each time the page comes back to the top or the app to the front, and when it may show too little. */
 export function onPageShow(hook: () => void) {
   const { shown } = usePage()
   watch(shown, now => now && hook(), { immediate: true, flush: 'post' })
+  onUnmounted(events.on('finishedLater', () => shown.value && hook()))
 }
 
 export function onPageHide(hook: () => void) {

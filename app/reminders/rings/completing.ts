@@ -5,11 +5,12 @@ import { ApiError } from '../../core/requests/client'
 import { showActionSheet } from '../../platform/notices'
 import { addRecord } from '../../diary/diaryWriter'
 import { newRecord } from '../../diary/editor/newRecord'
+import type { NewRecord } from '../../diary/record'
 import { createRecord } from '../../diary/editor/recordEditor'
 import { ringText } from '../form/remindForm'
 import { reminderStore } from '../reminderStore'
 import { editFcToRecordType, getSubtypeFromTarget } from '../remindTypes'
-import { isOpen, ringFor, ruleOf } from './rings'
+import { isOpen, ringAfter, ringFor, ruleOf } from './rings'
 import { isOnce, meantBy } from './ticks'
 
 const DAY = 24 * 3600
@@ -28,6 +29,12 @@ function ringOf(task: RemindTask, time: string) {
 export function isToDo(task: RemindTask) {
   const ring = ringFor(ruleOf(task), now())
   return ring === undefined || isOpen(task, ring)
+}
+
+/** What is done about now is done for this ring: the last one may be long over, and the next one far away. */
+function isNear(task: RemindTask, ring: number) {
+  const next = ringAfter(ruleOf(task), ring)
+  return next !== undefined && Math.abs(now() - ring) <= (next - ring) / 4
 }
 
 /** Whoever opened the sheet for one dose and confirms it when the next is due may have given either. */
@@ -54,7 +61,7 @@ export async function completeReminder(task: RemindTask) {
   let warned = false
   let settles = false
   let failure: unknown
-  const saved = await createRecord(Number(task.petid), record, async (petIds, written, id) => {
+  async function add(petIds: readonly number[], written: NewRecord, id?: string) {
     await reminderStore.refresh().catch(error => {
       // Whoever is signed out has no reminders; why, they read already.
       if (error instanceof ApiError && error.kind === 'expired') throw error
@@ -70,13 +77,15 @@ export async function completeReminder(task: RemindTask) {
     const same = held && meantBy(held) === meantBy(task)
     settles = ring !== undefined && same === true && isOpen(held, ring)
     // Whoever gave it all the same can write that down, too.
-    if (!settles && !warned && (!same || isOpen(task, ring!))) {
+    if (!settles && !warned && (!same || isOpen(task, ring!) || isNear(task, ring!))) {
       warned = true
       throw new Error('该提醒已在别处完成或修改，再点一次仍会写入记录')
     }
-    await addRecord(petIds, written, id)
+    // By another id than its draft's: it isn't finished without its reminder, but stands there again.
+    await addRecord(petIds, written, `${id} done`)
     if (settles) await reminderStore.complete(task, ring!).catch(error => (failure = error))
-  })
+  }
+  const saved = await createRecord(Number(task.petid), record, add, `reminder ${task.task_uuid}`)
   if (!saved) return
   const left = reminderStore.find(task.task_uuid)
   reminderStore.refresh().catch(error => console.warn('[reminders]', error))

@@ -16,6 +16,8 @@ test.each([
   // Lunch may be early.
   ['11:10', '中午', '02 11:10'],
   ['21:45', '早上七点', '02 07:00'],
+  ['21:45', '晌午', '02 12:00'],
+  ['21:45', '后晌', '02 15:00'],
 ])('at %s, "%s" was %s', (now, said, expected) => {
   const { at } = momentIn(said, Date.parse(`2027-01-02T${now}+08:00`), time)!
   expect(new Date(at + 8 * 3_600_000).toISOString().slice(8, 16).replace('T', ' ')).toBe(expected)

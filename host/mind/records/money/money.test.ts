@@ -19,6 +19,10 @@ test.each([
   ['三包猫砂 每包25.5', '用品 猫砂 76.5'],
   ['寄养两天每天50', '寄养 寄养 100'],
   ['两箱罐头，一共99.9', '食品 罐头 99.9'],
+  // Of each only where a word says so.
+  ['10个罐头65元', '食品 罐头 65'],
+  ['2包猫砂39.9', '用品 猫砂 39.9'],
+  ['消费126，洗澡80，罐头46', '洗护 洗澡 80 | 食品 罐头 46'],
   ['罐头30，牙膏20，一共50', '食品 罐头 30 | 洗护 牙膏 20'],
   ['猫粮1,299', '食品 猫粮 1299'],
   ['猫砂49.8*2', '用品 猫砂 99.6'],
@@ -295,6 +299,7 @@ test.each([
 test('what isn’t sure is asked, and what was told roughly is to be looked over', async () => {
   expect(await readMoney('替同事买的罐头99 钱给我了', names, today, pets)).toMatchObject({ unsure: ['钱给我了'] })
   expect(await readMoney('年糕看病花了一千多', names, today, pets)).toMatchObject({ doubtful: ['年糕看病花了一千多'] })
+  expect(await readMoney('腊八买猫粮200', names, today, pets)).toMatchObject({ doubtful: ['腊八买猫粮200'] })
   expect(await readMoney('猫粮99', names, today, pets)).toMatchObject({ unsure: [], doubtful: [] })
 })
 

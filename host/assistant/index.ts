@@ -4,7 +4,7 @@ import type { assistant, AnswerLine, Content } from '../../api/assistant'
 import { Refusal, type Context, type Handlers } from '../core/context'
 import type { Message } from '../mind/model'
 import { petsIn } from '../mind/sentence/pets'
-import { talk, type Question } from '../mind/talk'
+import { questionsOf, talk, type Question } from '../mind/talk'
 import { ownPet, readPets } from '../pets'
 import { chatTables, keepAnswer, keepQuestion, readChat, removeChat, withdrawQuestion } from './chat'
 import {
@@ -71,12 +71,13 @@ export const assistantHandlers: Handlers<typeof assistant> = {
   '/voveruzore_cat/voveruzore_cat_basic_content': () => ({ resp_content: GREETING, tag: 'W' }),
 
   async *'/voveruzore_cat/doctor_cat_stream_qa'({ now_message, rag, entry_id }, context): AsyncGenerator<AnswerLine> {
-    const askcount = countQuestion(context, withdrawQuestion(context, entry_id))
+    const again = withdrawQuestion(context, entry_id)
+    const before = asMessages(readChat(context, context.time.day(context.now)))
+    const text = textOf(now_message.content)
+    const askcount = countQuestion(context, text, questionsOf(before), again)
     const [file] = context.files
     const picture = file && (await context.keep('photos', file.path))
-    const text = textOf(now_message.content)
     if (picture) yield `[PICURL_LIST]${JSON.stringify([context.address(picture)])}`
-    const before = asMessages(readChat(context, context.time.day(context.now)))
     const record = keepQuestion(
       context,
       picture
@@ -100,10 +101,10 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     context,
   ) {
     const asked = withdrawMessage(context, entry_id)
-    const askcount = countQuestion(context, asked !== undefined)
-    const pet = ownPet(context, petid)
     const content = rename(now_message.content, context.path)
     const text = textOf(content)
+    const askcount = countQuestion(context, text, [], asked !== undefined)
+    const pet = ownPet(context, petid)
     const name = firstCharacters(text, 20) || `${pet.petname}的问诊`
     const opening = { name, petid, petname: pet.petname, hp_start_date, hp_end_date }
     const known = conv_id ?? asked
@@ -133,14 +134,15 @@ export const assistantHandlers: Handlers<typeof assistant> = {
   },
 
   async '/voveruzore_cat/voveruzore_cat_free_qa'({ now_message }, context) {
-    const askcount = countQuestion(context)
+    const text = textOf(now_message.content)
+    const askcount = countQuestion(context, text)
     const pictures = await Promise.all(
       context.files.map(async file => dataOf(await context.keep('photos', file.path), context)),
     )
     let resp_content = ''
     // It goes out in one piece, so nobody watches it being written.
     const atOnce = { ...context, settings: { ...context.settings, writingPace: 0 } }
-    for await (const said of talk({ text: textOf(now_message.content), pictures, pets: readPets(context) }, atOnce))
+    for await (const said of talk({ text, pictures, pets: readPets(context) }, atOnce))
       if ('text' in said) resp_content += said.text
     return { resp_content, tag: 'S', askcount }
   },

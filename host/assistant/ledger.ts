@@ -11,7 +11,7 @@ import { categoryOf } from '../mind/records/money/goods'
 import type { Spending } from '../mind/records/money/spending'
 import { readPets } from '../pets'
 import { countQuestion } from './questions'
-import { askAbout, quoted } from './sayings'
+import { askAbout, quoted, warningFor } from './sayings'
 
 const NOT_UNDERSTOOD = '我没看出花了或收了什么钱。可以这样告诉我：“餐盒66，纯净水一箱30”'
 const CLEARLY = '说清楚是花的还是收的，比如“猫粮花了66”、“猫包卖了80”。'
@@ -75,7 +75,7 @@ const isIncome = (question: LedgerReading) =>
 export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/parse_text2ledger'> = {
   async '/voveruzore_cat/parse_text2ledger'({ user_input_text: text, image_url, entry_id }, context) {
     const { db, user, now, ownTime: time } = context
-    const askcount = countQuestion(context)
+    const askcount = countQuestion(context, text)
     const names = readCategories(db, user.userId).rank_class_list
     const pets = readPets(context)
     const picture = image_url && (await dataOf(image_url, context))
@@ -93,7 +93,8 @@ export const ledgerSentences: Pick<Handlers<typeof sentences>, '/voveruzore_cat/
         askcount,
       }
     }
-    const response = doubt ? doubt + CLEARLY : mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
+    const why = doubt ? doubt + CLEARLY : mends ? MENDS : image_url && !context.model ? UNSEEN : NOT_UNDERSTOOD
+    const response = warningFor(text, context) || why
     const note = question && noteOn(text, question, context)
     return { process_result: question ?? { none: { response } }, ...(note && { resp_text: note }), askcount }
   },

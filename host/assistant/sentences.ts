@@ -11,12 +11,11 @@ import { readStock } from '../mind/records/stock'
 import { plainNumbers } from '../mind/sentence/numbers'
 import type { Item } from '../mind/records/stock/item'
 import { findPlace } from '../mind/supplies'
-import { urgencyOf } from '../mind/topics/urgency'
 import { readPets } from '../pets'
 import { recognise } from '../stock/recognise'
 import { ledgerSentences } from './ledger'
 import { countQuestion } from './questions'
-import { askAbout, quoted } from './sayings'
+import { askAbout, linesOf, quoted, warningFor, warnings } from './sayings'
 
 /** As the user will see them: everything that was cared for on a day by itself. */
 const countOf = (records: ParsedRecord[]) =>
@@ -30,9 +29,6 @@ const countOf = (records: ParsedRecord[]) =>
           : 1),
     0,
   )
-
-const warnings = { calm: '', now: '现在就去医院，路上先打电话，回头再记。', today: '今天就去医院看看，别等明天。' }
-const linesOf = (...lines: (string | 0 | false | undefined)[]) => lines.filter(Boolean).join('\n')
 
 const NO_PETS = '还没有宠物。在“我的”里点“我的宠物”，先添加一只吧。'
 const nowhere = { itembigclass: '', itemclass: '' }
@@ -59,14 +55,12 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
   ...ledgerSentences,
 
   async '/voveruzore_cat/parse_text2input'({ user_input_text: text }, context) {
-    const askcount = countQuestion(context)
+    const askcount = countQuestion(context, text)
     const pets = readPets(context)
     // Whoever is in danger themselves hears of that, and not of a diary.
     const help = helpFor(text, pets)?.says.replaceAll('**', '')
-    if (!pets.length) {
-      const { urgency } = urgencyOf(text, [], context.time.day(context.now))
-      return { edit_msg_list: [], resp_text: linesOf(help ?? warnings[urgency], NO_PETS), askcount }
-    }
+    if (!pets.length)
+      return { edit_msg_list: [], resp_text: linesOf(help ?? warningFor(text, context), NO_PETS), askcount }
     const told = await readNote(text, pets, context)
     const first = help ?? warnings[told.urgency]
     const records = (context.model && (await askForRecords(text, pets, context, context.model))) || told.records
@@ -94,24 +88,26 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
 
   async '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, context) {
     const { pet, doubtful } = await readPet(text, context.time.day(context.now), readPets(context))
-    return { regist_msg: pet, resp_text: askAbout(doubtful) || undefined }
+    return { regist_msg: pet, resp_text: linesOf(warningFor(text, context), askAbout(doubtful)) || undefined }
   },
 
   '/voveruzore_cat/parse_text2search'({ user_input_text: text }, context) {
-    const askcount = countQuestion(context)
+    const askcount = countQuestion(context, text)
     const pets = readPets(context)
-    if (!pets.length) return { req_params: [], resp_text: NO_PETS, askcount }
+    const warning = warningFor(text, context)
+    if (!pets.length) return { req_params: [], resp_text: linesOf(warning, NO_PETS), askcount }
     const found = readSearch(text, pets, context)
     return {
       req_params: found?.requests ?? [],
-      resp_text: found ? found.says || undefined : '没听出想查什么。可以这样问：昨天吃了什么，喝了什么？',
+      resp_text:
+        linesOf(warning, found ? found.says : '没听出想查什么。可以这样问：昨天吃了什么，喝了什么？') || undefined,
       askcount,
     }
   },
 
   async '/voveruzore_cat/parse_text2storagema'({ user_input_text: said, image_url, class_tags }, context) {
     const text = plainNumbers(said)
-    const askcount = countQuestion(context)
+    const askcount = countQuestion(context, text)
     const none = (response: string) => ({ process_result: { none: { response } }, resp_text: response, askcount })
     if (image_url) {
       const { items } = await recognise(await context.read(image_url), class_tags, context.model)
@@ -124,6 +120,8 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
           : '我只看得懂条形码。把它拍清楚，或者用文字告诉我，比如：10包鸡肉冻干，共880元。',
       )
     }
+    const warning = warningFor(text, context)
+    if (warning) return none(warning)
     if (/别算|不要?算|先别记|要退|退货|退掉|退了/.test(text))
       return none('好，先不算进去。要退的东西已经入过库，就在“囤货”里点开它来改。')
     const {

@@ -14,7 +14,16 @@ export const learnedFile = fileURLToPath(here('learned.bin'))
 export function fingerprint() {
   const hash = createHash('sha1').update(JSON.stringify([topics.map(({ names }) => names), process.version]))
   const ways = readdirSync(here('topics/ways')).toSorted()
-  for (const file of ['teach.ts', 'learn.ts', 'guess.ts', 'topics/words.ts', 'records/money/goods.txt'])
+  for (const file of [
+    'teach.ts',
+    'learn.ts',
+    'guess.ts',
+    'topics/words.ts',
+    '../lists/edible.ts',
+    '../lists/daily.ts',
+    'sentence/words/medicines.ts',
+    'records/money/goods.txt',
+  ])
     hash.update(readFileSync(here(file)))
   for (const file of ways) hash.update(readFileSync(here(`topics/ways/${file}`)))
   return hash.digest('hex')

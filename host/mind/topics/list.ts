@@ -18,7 +18,7 @@ export interface Topic {
   vet: string[]
   /** What of the pet's own diary belongs to it. */
   diary?: string
-  /** From when on it is more urgent: so many times, so many days, or with a kitten. */
+  /** From when on it is more urgent: so many times, so many days, with a kitten, or together with another sign. */
   limits: { urgency: Urgency; unit: string; from: number }[]
   /** Why it is so then. */
   grave: string

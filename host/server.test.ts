@@ -50,6 +50,36 @@ test('says what was wrong with input that does not fit, and goes on', async () =
   expect(await host.post('/account_sys/get_all_regist_pet', {}, token)).toMatchObject({ code: 200, petid_msg: {} })
 })
 
+test('what is refused before it has all come leaves the connection to the next', async () => {
+  const { upload_presign_result: places } = await host.post(
+    '/upload/upload_pic',
+    { files: { 'a.png': 9 }, ppj: 'pet' },
+    host.signUp(),
+  )
+  const rest = 'x'.repeat(900_000)
+  const form = `--x\r\nContent-Disposition: form-data; name="images"; filename="a.png"\r\n\r\n${rest}`
+  const uploads = [
+    `POST /daily_data/upload_file HTTP/1.1\r\nHost: a\r\nContent-Type: multipart/form-data; boundary=x\r\nContent-Length: ${form.length}\r\n\r\n${form}`,
+    `PUT ${places['a.png']!.presign_url} HTTP/1.1\r\nHost: a\r\nContent-Length: ${rest.length}\r\n\r\n${rest}`,
+  ]
+  const next = 'GET /basic_main/app/version HTTP/1.1\r\nHost: a\r\n\r\n'
+  for (const upload of uploads) expect(await raw(upload + next)).toMatch(/("code":600|文件比说好的大)[^]*"app_version"/)
+})
+
+test('of bodies that never end, only the last few from one address are waited for', async () => {
+  const half =
+    'POST /daily_data/upload_file HTTP/1.1\r\nHost: a\r\nContent-Type: application/json\r\nContent-Length: 9\r\n\r\n{'
+  const sockets = Array.from({ length: 60 }, () => connect(Number(new URL(host.url).port), '127.0.0.1'))
+  for (const socket of sockets)
+    socket
+      .on('error', () => {})
+      .resume()
+      .write(half)
+  await expect.poll(() => sockets.filter(({ closed }) => closed).length).toBe(10)
+  expect(await host.post('/account_sys/get_all_regist_pet', {}, host.signUp())).toMatchObject({ code: 200 })
+  for (const socket of sockets) socket.destroy()
+})
+
 test('a name that every object knows is a name like any other', async () => {
   const token = host.signUp()
   const { new_petid: petid } = await host.post('/account_sys/regist_pet', { petname: '__proto__', gender: '女' }, token)

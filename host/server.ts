@@ -22,7 +22,7 @@ import type { Speech } from './mind/speech'
 import { openNextPort } from './core/nextPort'
 import { renewSendings } from './core/sendings'
 import { servePages } from './core/pages'
-import { MAX_FILE_BYTES } from './core/reading'
+import { MAX_FILE_BYTES, waitForBodies } from './core/reading'
 import { hostTime } from './core/time'
 import { startStock } from './stock'
 import { takePuts } from './uploads/puts'
@@ -110,6 +110,7 @@ export async function startHost(options: HostOptions = {}) {
   server.removeContentTypeParser('text/plain')
   server.setErrorHandler((error, _request, reply) => reply.code(200).send(refuse(error)))
   await server.register(multipart, { limits: { fileSize: MAX_FILE_BYTES, fields: 10 } })
+  waitForBodies(server)
   openDoors(server)
   compressAnswers(server)
 

@@ -121,6 +121,31 @@ test('passwords are not to be guessed, not even all at once', async () => {
   expect((await signIn('third1234')).code).toBe(200)
 })
 
+test('whoever knows a number keeps nobody out, and gets nowhere from many addresses', async () => {
+  const { token } = await signUp()
+  await host.post('/account_sys/set_pwd', { password: 'right1234' }, token)
+  host.pass(MINUTE)
+  await send()
+  const ask = async (from: string, path: string, body: object) => {
+    const headers = { 'content-type': 'application/json', 'x-forwarded-for': from }
+    const response = await fetch(host.url + path, { method: 'POST', headers, body: JSON.stringify(body) })
+    return (await response.json()).code as number
+  }
+  const tries = async (from: string, password: string, ver_code: string) => [
+    await ask(from, '/account_sys/app/get_token', { phonenumber, password }),
+    await ask(from, '/account_sys/verify_phonenumber_vercode', { phonenumber, ver_code }),
+  ]
+  for (let i = 0; i < 20; i++) await tries('203.0.113.1', 'wrong1234', wrong())
+  expect(await tries('203.0.113.2', 'right1234', host.codes.latest(phonenumber)!)).toEqual([200, 200])
+  for (let i = 0; i < 50; i++) await tries(`203.0.113.${i}`, 'wrong1234', wrong())
+  expect(await tries('203.0.113.99', 'right1234', host.codes.latest(phonenumber)!)).toEqual([429, 429])
+
+  const codes = Array.from({ length: 60 }, (_, i) =>
+    ask('203.0.113.1', '/account_sys/phonenumber_sendcode', { phonenumber: `139001390${10 + i}` }),
+  )
+  expect((await Promise.all(codes)).filter(code => code === 200)).toHaveLength(50)
+})
+
 test('whoever floods the line for passwords waits behind the others', async () => {
   const inTurn = roomFor(1, 5)
   const done: string[] = []

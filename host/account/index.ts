@@ -15,13 +15,15 @@ const DELETED_AFTER = 7 * 24 * 60 * 60_000
 /** The account whose password this is. Guessing ends soon. */
 async function knownBy(found: Account | undefined, typed: string, password: string, { secrets, now, from }: Context) {
   const key = found ? `${found.id}` : `?${typed}`
+  const here = `${from} ${key}`
   const fits = await inTurn(from, () => {
     // Counted before the slow hash, so that many guesses at once are many guesses.
-    if (secrets.wrongPasswords.take(key, now)) throw new Refusal('密码错误次数过多，请稍后再试或使用验证码登录', 429)
+    if (secrets.wrongPasswords.take(here, now) || secrets.allPasswords.take(key, now))
+      throw new Refusal('密码错误次数过多，请稍后再试或使用验证码登录', 429)
     return opens(password, found?.password)
   })
   if (!found || !fits) throw new Refusal('账号或密码错误')
-  secrets.wrongPasswords.forget(key)
+  secrets.wrongPasswords.forget(here)
   return found
 }
 
@@ -44,14 +46,14 @@ export const accountHandlers: Handlers<typeof account> = {
   ...profileHandlers,
   ...invitationHandlers,
 
-  '/account_sys/phonenumber_sendcode'({ phonenumber }, { secrets, now, say }) {
-    const code = secrets.codes.send(phonenumber, now)
+  '/account_sys/phonenumber_sendcode'({ phonenumber }, { secrets, from, now, say }) {
+    const code = secrets.codes.send(phonenumber, from, now)
     say(`${phonenumber} 的验证码：${code}`)
     return {}
   },
 
-  '/account_sys/verify_phonenumber_vercode'({ phonenumber, ver_code }, { secrets, now }) {
-    secrets.codes.check(phonenumber, ver_code, now)
+  '/account_sys/verify_phonenumber_vercode'({ phonenumber, ver_code }, { secrets, from, now }) {
+    secrets.codes.check(phonenumber, ver_code, from, now)
     return { verify_success_token: secrets.tickets.issue(`phone:${phonenumber}`, now) }
   },
 
@@ -84,7 +86,8 @@ export const accountHandlers: Handlers<typeof account> = {
     const password = await seal(new_password, context.from)
     context.db.run('UPDATE account SET password = ? WHERE id = ?', password, found.id)
     endSessions(context.db, found.id)
-    context.secrets.wrongPasswords.forget(`${found.id}`)
+    context.secrets.wrongPasswords.forget(`${context.from} ${found.id}`)
+    context.secrets.allPasswords.forget(`${found.id}`)
     return {}
   },
 

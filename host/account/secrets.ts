@@ -5,6 +5,11 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 /** What was used counts again for so long: the answer may have got lost on its way. */
 const AGAIN = 3 * MINUTE
+/**
+ * What is counted by phone number is counted for each address by itself: whoever knows a number keeps nobody out. Over all
+ * addresses a number has so much in an hour, and so has an address over all numbers.
+ */
+const MOST = 50
 
 /** Says when something happens too often. */
 export class Limit {
@@ -37,7 +42,7 @@ export class Limit {
 interface Code {
   code: string
   ends: number
-  tries: number
+  tries: Limit
 }
 
 /** Six digits sent to a phone number. They live in memory alone. */
@@ -45,26 +50,29 @@ export class Codes {
   #codes = new Map<string, Code>()
   #soon = new Limit(1, MINUTE)
   #often = new Limit(10, HOUR)
+  #sent = new Limit(MOST, HOUR)
+  #tried = new Limit(MOST, HOUR)
 
-  send(phonenumber: string, now: number) {
-    const wait = this.#soon.take(phonenumber, now)
+  send(phonenumber: string, from: string, now: number) {
+    const here = `${from} ${phonenumber}`
+    const wait = this.#soon.take(here, now)
     if (wait) throw new Refusal(`验证码已发送，请${Math.ceil(wait / 1000)}秒后再试`, 429)
-    if (this.#often.take(phonenumber, now)) throw new Refusal('获取验证码次数过多，请稍后再试', 429)
+    if (this.#often.take(here, now) || this.#sent.take(from, now) || this.#sent.take(phonenumber, now))
+      throw new Refusal('获取验证码次数过多，请稍后再试', 429)
     const code = String(randomInt(1_000_000)).padStart(6, '0')
     for (const [old, { ends }] of this.#codes) if (ends <= now - HOUR) this.#codes.delete(old)
-    this.#codes.set(phonenumber, { code, ends: now + 5 * MINUTE, tries: 0 })
+    this.#codes.set(phonenumber, { code, ends: now + 5 * MINUTE, tries: new Limit(5, HOUR) })
     return code
   }
 
-  check(phonenumber: string, code: string, now: number) {
+  check(phonenumber: string, code: string, from: string, now: number) {
     const sent = this.#codes.get(phonenumber)
     if (!sent) throw new Refusal('请先获取验证码')
     if (now >= sent.ends) throw new Refusal('验证码已过期，请重新获取')
-    if (sent.tries >= 5) throw new Refusal('验证码错误次数过多，请重新获取')
-    if (code !== sent.code) {
-      sent.tries++
-      throw new Refusal('验证码错误')
-    }
+    if (sent.tries.take(from, now)) throw new Refusal('验证码错误次数过多，请重新获取')
+    if (this.#tried.take(phonenumber, now)) throw new Refusal('验证码错误次数过多，请稍后再试', 429)
+    if (code !== sent.code) throw new Refusal('验证码错误')
+    sent.tries.forget(from)
     sent.ends = Math.min(sent.ends, now + AGAIN)
   }
 
@@ -107,6 +115,7 @@ export class Secrets {
   tickets = new Tickets<string>(10 * MINUTE, AGAIN)
   /** Each lets the account of whoever is signed in here in somewhere else: once, and soon. */
   entryCodes = new Tickets<number>(MINUTE, 0)
-  /** Wrong passwords. */
+  /** Wrong passwords: from one address, and from all. */
   wrongPasswords = new Limit(5, 15 * MINUTE)
+  allPasswords = new Limit(MOST, HOUR)
 }

@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import type { HostOptions } from '../server'
 import type { Message } from '../mind/model'
 import { speechServer } from '../mind/speech'
@@ -172,4 +172,18 @@ test('a question that is sent again, because its answer got lost, is asked and c
   expect(
     (await host.post('/voveruzore_cat/get_consultation_history', { conv_id }, userid)).before_contents,
   ).toHaveLength(2)
+})
+
+test('on a full disk everybody goes on reading, and hears what can’t wait', async () => {
+  const userid = await start()
+  host.pass(2 * 24 * 60 * 60_000)
+  const told = vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(host.db, 'run').mockImplementation(() => {
+    throw Object.assign(new Error(), { code: 'ENOSPC' })
+  })
+  expect(await host.post('/account_sys/get_all_regist_pet', {}, userid)).toMatchObject({ code: 200 })
+  expect((await ask(userid, '猫吃了百合怎么办')).join('')).toContain('现在就去医院')
+  for (const petname of ['年糕', '年糕'])
+    expect((await host.post('/account_sys/regist_pet', { petname, gender: '女' }, userid)).msg).toContain('磁盘已满')
+  expect(told).toHaveBeenCalledOnce()
 })

@@ -46,7 +46,10 @@ const asMessages = (entries: { role: string; content: Content }[]): Message[] =>
     .toReversed()
     .map(({ role, content }) => ({ role: role === 'assistant' ? role : 'user', content: textOf(content) }))
 
-/** Writes an answer as it is thought, and hands over what was written, also when nobody read it to its end. */
+/**
+ * Writes an answer as it is thought, and hands over what was written, also when nobody read it to its end. On a full disk
+ * zor answers all the same: a warning matters more than its copy.
+ */
 async function* write(question: Question, context: Context, keep: (answer: string, cut: boolean) => unknown) {
   let answer = ''
   let whole = false
@@ -60,7 +63,7 @@ async function* write(question: Question, context: Context, keep: (answer: strin
     }
     whole = !context.gone.aborted
   } finally {
-    keep(answer, !whole)
+    context.db.ifRoom(() => keep(answer, !whole))
   }
 }
 
@@ -71,27 +74,24 @@ export const assistantHandlers: Handlers<typeof assistant> = {
   '/voveruzore_cat/voveruzore_cat_basic_content': () => ({ resp_content: GREETING, tag: 'W' }),
 
   async *'/voveruzore_cat/doctor_cat_stream_qa'({ now_message, rag, entry_id }, context): AsyncGenerator<AnswerLine> {
-    const again = withdrawQuestion(context, entry_id)
+    const again = context.db.ifRoom(() => withdrawQuestion(context, entry_id))
     const before = asMessages(readChat(context, context.time.day(context.now)))
     const text = textOf(now_message.content)
     const askcount = countQuestion(context, text, questionsOf(before), again)
     const [file] = context.files
     const picture = file && (await context.keep('photos', file.path))
     if (picture) yield `[PICURL_LIST]${JSON.stringify([context.address(picture)])}`
-    const record = keepQuestion(
-      context,
-      picture
-        ? [
-            { type: 'image_url', image_url: picture },
-            { type: 'text', text },
-          ]
-        : text,
-      entry_id,
-    )
-    yield `[RECORD_ID]${record}`
+    const content: Content = picture
+      ? [
+          { type: 'image_url', image_url: picture },
+          { type: 'text', text },
+        ]
+      : text
+    const record = context.db.ifRoom(() => keepQuestion(context, content, entry_id))
+    if (record) yield `[RECORD_ID]${record}`
     const pictures = picture ? [await dataOf(picture, context)] : []
     const question = { text, pictures, before, pets: readPets(context), thorough: rag === 1 }
-    yield* write(question, context, (answer, cut) => keepAnswer(context, record, answer, cut))
+    yield* write(question, context, (answer, cut) => record && keepAnswer(context, record, answer, cut))
     yield complete(askcount)
     yield '[DONE]'
   },
@@ -100,7 +100,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     { petid, now_message, entry_id, conv_id, hp_start_date = '', hp_end_date = '' },
     context,
   ) {
-    const asked = withdrawMessage(context, entry_id)
+    const asked = context.db.ifRoom(() => withdrawMessage(context, entry_id))
     const content = rename(now_message.content, context.path)
     const text = textOf(content)
     const askcount = countQuestion(context, text, [], asked !== undefined)
@@ -108,13 +108,15 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     const name = firstCharacters(text, 20) || `${pet.petname}的问诊`
     const opening = { name, petid, petname: pet.petname, hp_start_date, hp_end_date }
     const known = conv_id ?? asked
-    const consultation = known
-      ? findConsultation(context, known)
-      : { ...opening, conv_id: openConsultation(context, opening) }
-    const before = asMessages(readMessages(context, String(consultation.conv_id)).before_contents)
-    const message = keepMessage(context, consultation.conv_id, 'user', content, { entry_id })
+    const found = known ? findConsultation(context, known) : undefined
+    const consultation = found ?? opening
+    const before = known ? asMessages(readMessages(context, known).before_contents) : []
+    const kept = context.db.ifRoom(() => {
+      const id = found?.conv_id ?? openConsultation(context, opening)
+      return { id, message: keepMessage(context, id, 'user', content, { entry_id }) }
+    })
     // First of all: whoever stops the answer goes on in the same consultation.
-    yield `[CONV_DATA]${JSON.stringify({ conv_id: String(consultation.conv_id), conv_name: consultation.name })}`
+    if (kept) yield `[CONV_DATA]${JSON.stringify({ conv_id: String(kept.id), conv_name: consultation.name })}`
 
     const seen = typeof content === 'string' ? [] : content.flatMap(part => ('image_url' in part ? part.image_url : []))
     const pictures = await Promise.all(seen.map(picture => dataOf(picture, context)))
@@ -127,7 +129,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
       { text, pictures, before, pets: [pet, ...others], report },
       context,
       (answer, cut) =>
-        answer && isKept(context, message) && keepMessage(context, consultation.conv_id, 'assistant', answer, { cut }),
+        answer && kept && isKept(context, kept.message) && keepMessage(context, kept.id, 'assistant', answer, { cut }),
     )
     yield complete(askcount)
     yield '[DONE]'

@@ -18,13 +18,16 @@ const MOST_A_DAY = 100
  */
 export function countQuestion(context: Context, text: string, before: string[] = [], again = false) {
   const { db, user, ownTime: time, now } = context
-  const { count } = db.get<{ count: number }>(
-    `INSERT INTO asked (account_id, day, count) VALUES (?, ?, 1)
-     ON CONFLICT (account_id, day) DO UPDATE SET count = count + ? RETURNING count`,
-    user.accountId,
-    time.day(now),
-    Number(!again),
-  )!
+  const counted = db.ifRoom(() =>
+    db.get<{ count: number }>(
+      `INSERT INTO asked (account_id, day, count) VALUES (?, ?, 1)
+       ON CONFLICT (account_id, day) DO UPDATE SET count = count + ? RETURNING count`,
+      user.accountId,
+      time.day(now),
+      Number(!again),
+    ),
+  )
+  const count = counted?.count ?? 1
   if (count > MOST_A_DAY && urgencyIn(text, context, before) === 'calm')
     throw new Refusal('今日提问次数已达上限，请明天再试', 51002)
   return count

@@ -97,9 +97,9 @@ export function answerCalls(server: FastifyInstance, { house, handlers, clock, f
       const handler = { ...handlers, ...more?.handlers }[path] as Handler<AnyEndpoint>
       const work = () => handler(body, context)
       if (endpoint.streams) return work()
-      const key = request.headers['idempotency-key']
+      const key = request.headers['idempotency-key']?.slice(0, 100).toString()
       if (endpoint.writes || endpoint.notes === 'once')
-        return once({ accountId: session?.accountId, now: context.now, key: key && String(key).slice(0, 100) }, work)
+        return once({ accountId: session?.accountId, now: context.now, key, notes: !endpoint.writes }, work)
       return endpoint.open || endpoint.notes ? work() : db.reading(work)
     }
     const who = findSession(db, clock(), sender)?.accountId ?? request.ip

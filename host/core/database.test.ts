@@ -35,6 +35,13 @@ test('a file of an earlier version gets what it lacks and keeps what it holds', 
   db.close()
 })
 
+test('a transaction that finds the disk full says so', () => {
+  const db = new Database(':memory:')
+  db.create('CREATE TABLE IF NOT EXISTS pet (name TEXT)')
+  db.get('PRAGMA max_page_count = 1')
+  expect(() => db.transaction(() => db.run('INSERT INTO pet VALUES (?)', '布'.repeat(10_000)))).toThrow('full')
+})
+
 test('a closed file holds everything; with the log of another it is refused and stays as it is', async () => {
   const path = join(folder, 'data.db')
   const db = new Database(path)

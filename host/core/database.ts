@@ -29,6 +29,10 @@ export class Damaged extends Error {}
 const CORRUPT = 11
 const NOT_ONE = 26
 
+/** There is no room left on the disk, as SQLite and the system say it. */
+export const isFull = (error: unknown) =>
+  (error as { errcode?: number }).errcode === 13 || (error as { code?: string }).code === 'ENOSPC'
+
 /** Looks before anything is written: a log that another file left behind would spoil this one for good. */
 function expectWhole(path: string) {
   let file: DatabaseSyncInstance | undefined
@@ -151,10 +155,21 @@ export class Database {
       this.#file.exec('COMMIT')
       return result
     } catch (error) {
-      this.#file.exec('ROLLBACK')
+      // A full disk has ended it already.
+      if (this.#file.isTransaction) this.#file.exec('ROLLBACK')
       throw error
     } finally {
       this.#depth--
+    }
+  }
+
+  /** For what is noted in passing: on a full disk it is left out. A transaction still fails as a whole. */
+  ifRoom<Result>(note: () => Result) {
+    try {
+      return note()
+    } catch (error) {
+      if (this.#depth || !isFull(error)) throw error
+      return undefined
     }
   }
 

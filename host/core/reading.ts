@@ -3,9 +3,32 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { z } from 'zod'
 import type { AnyEndpoint } from '../../api/endpoint'
 import { Refusal, type UploadedFile } from './context'
+import { isFull } from './database'
 
 export const MAX_FILE_BYTES = 10 * 1024 * 1024
 const MOST_FILES = 9
+/** Bytes that a slow line moves in a millisecond. */
+export const SLOWEST = 15
+const MINUTE = 60_000
+/** From one address so many may be on their way. One more takes the place of the oldest, which nobody sends any more. */
+const MOST_COMING = 50
+
+/** Waits for what somebody has announced as long as a slow line takes for it, and no longer. */
+export function waitForBodies(server: FastifyInstance) {
+  const coming = new Set<FastifyRequest>()
+  server.addHook('onRequest', async request => {
+    const { raw, ip, headers } = request
+    const bytes = Math.min(Number(headers['content-length'] ?? Infinity), MOST_FILES * MAX_FILE_BYTES)
+    const patience = setTimeout(() => raw.complete || raw.socket.destroy(), MINUTE + bytes / SLOWEST)
+    coming.add(request)
+    raw.once('close', () => {
+      clearTimeout(patience)
+      coming.delete(request)
+    })
+    const own = [...coming].filter(other => other.ip === ip && !other.raw.complete)
+    if (own.length > MOST_COMING) own[0]!.raw.socket.destroy()
+  })
+}
 
 // A schema's own complaint is a sentence for the user, and so is any other.
 z.config({
@@ -54,7 +77,9 @@ export async function receive(request: FastifyRequest, endpoint: AnyEndpoint, { 
         await writeFile(path, part.file)
       }
     } catch (error) {
-      if (error instanceof Refusal || (error as { statusCode?: number }).statusCode) throw error
+      // Browsers read no answer before they have sent everything.
+      request.raw.unpipe().resume()
+      if (error instanceof Refusal || isFull(error) || (error as { statusCode?: number }).statusCode) throw error
       throw new Refusal('上传的内容不完整')
     }
   }

@@ -55,6 +55,8 @@ export interface Call {
   now: number
   /** Made by the caller, one for each time that something is to happen. */
   key?: string
+  /** It changes nothing, and is answered where nothing can be noted, too. */
+  notes?: boolean
 }
 
 /**
@@ -64,8 +66,9 @@ export interface Call {
 export function callsOnce(db: Database) {
   const running = new Map<string, Promise<unknown>>()
 
-  return async function once({ key, accountId, now }: Call, work: () => unknown) {
-    if (!key) return db.transaction(work)
+  return async function once({ key, accountId, now, notes }: Call, work: () => unknown) {
+    const whole = (work: () => unknown) => (notes ? work() : db.transaction(work))
+    if (!key) return whole(work)
     const mine = `${accountId} ${key}`
     const before = db.get<{ answer: string }>(
       'SELECT answer FROM answered WHERE key = ? AND account_id IS ?',
@@ -76,11 +79,13 @@ export function callsOnce(db: Database) {
     if (running.has(mine)) return running.get(mine)
 
     function remember(answer: unknown) {
-      db.run('DELETE FROM answered WHERE answered_at < ?', now - REMEMBERED)
-      db.run('INSERT INTO answered VALUES (?, ?, ?, ?)', key!, accountId ?? null, JSON.stringify(answer), now)
+      db.ifRoom(() => {
+        db.run('DELETE FROM answered WHERE answered_at < ?', now - REMEMBERED)
+        db.run('INSERT INTO answered VALUES (?, ?, ?, ?)', key!, accountId ?? null, JSON.stringify(answer), now)
+      })
       return answer
     }
-    const answer = db.transaction(() => {
+    const answer = whole(() => {
       const answer = work()
       return isPromise(answer) ? answer : remember(answer)
     })

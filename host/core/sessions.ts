@@ -66,10 +66,12 @@ export function findSession(db: Database, now: number, token: unknown): Session 
     now - UNUSED,
   )
   if (!row) return
-  if (row.replaces) end(db, row.replaces, now + GRACE)
-  // To the day is enough.
-  if (row.replaces || !row.used_at || row.used_at <= now - DAY)
-    db.run('UPDATE session SET used_at = ?, replaces = NULL WHERE token = ?', now, key)
+  db.ifRoom(() => {
+    if (row.replaces) end(db, row.replaces, now + GRACE)
+    // To the day is enough.
+    if (row.replaces || !row.used_at || row.used_at <= now - DAY)
+      db.run('UPDATE session SET used_at = ?, replaces = NULL WHERE token = ?', now, key)
+  })
   return {
     token,
     accountId: row.account_id,

@@ -30,7 +30,7 @@ export const takePuts = (server: FastifyInstance, uploads: Uploads) =>
       let bytes = 0
       try {
         await pipeline(
-          request.body ?? [],
+          request.body?.iterator({ destroyOnReturn: false }) ?? [],
           async function* (body: AsyncIterable<Buffer>) {
             for await (const piece of body) {
               bytes += piece.length
@@ -49,6 +49,8 @@ export const takePuts = (server: FastifyInstance, uploads: Uploads) =>
           .send({ Status: 'OK', ...(path && { cdn_url: `${originOf(request)}/cdn/${path}` }) })
       } catch (error) {
         await rm(file, { force: true })
+        // Browsers read no answer before they have sent everything.
+        request.raw.resume()
         // Whoever sent it has left in the middle.
         if ((error as NodeJS.ErrnoException).code === 'ECONNRESET') return reply.hijack()
         return fail(400, 'InvalidObject', refuse(error).msg)

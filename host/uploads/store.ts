@@ -5,6 +5,7 @@ import { pipeline } from 'node:stream/promises'
 import { Refusal } from '../core/context'
 import type { Database } from '../core/database'
 import type { openFiles } from '../core/files'
+import { SLOWEST } from '../core/reading'
 
 export const uploadTables = `
 -- Who sent a file. Some that are shown on phones alone, as in a talk with zor, are named nowhere else.
@@ -24,8 +25,6 @@ const LARGEST = 30 * MB
 const LARGEST_SHOWN = 1024 * MB
 /** So much gets through a slow line before anybody gives up. */
 const PART = MB
-/** Bytes that a slow line moves in a millisecond. */
-const SLOWEST = 15
 /** How long a place can be written to, beyond the time that its file takes on a slow line. */
 const OPEN = 15 * 60_000
 /** How many a person has on their way at a time. One more takes the place of the oldest, which nobody sends any more. */

@@ -90,7 +90,8 @@ export interface LedgerReading {
 
 export const sentences = {
   '/voveruzore_cat/parse_text2input': endpoint({ user_input_text }, { family: true, notes: 'once' }).replies<
-    Understood & { edit_msg_list?: ParsedRecord[] }
+    /** `alarm` can't wait; `resp_text` begins with it. */
+    Understood & { edit_msg_list?: ParsedRecord[]; alarm?: string }
   >(),
   /** A pet that is described. Without `regist_msg`, none was. */
   '/voveruzore_cat/parse_text2regist': endpoint({ user_input_text }, { notes: 'once' }).replies<

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, nextTick } from 'vue'
 import { tellFailure } from '../core/useAction'
 import { remainingQuestions } from './askCount'
 import { conversation, messageLists, modeNames, say, type Mode } from './conversation'
@@ -57,7 +57,9 @@ async function send({ text, image, mode = conversation.currentInputMode, again }
 export function handleRetryMessage(message: DoctorCatMessage) {
   const mode = modeNames.find(name => messageLists[name].includes(message))
   if (!mode || !handleSendMessage({ text: message.content, image: message.imageUrl, mode, again: message })) return
-  // Where each message begins anew, it is gone already.
-  const place = messageLists[mode].indexOf(message)
-  if (place >= 0) messageLists[mode].splice(place, 1)
+  // Only now, so that the talk goes down to what has come. Where each message begins anew, it is gone already.
+  void nextTick(() => {
+    const place = messageLists[mode].indexOf(message)
+    if (place >= 0) messageLists[mode].splice(place, 1)
+  })
 }

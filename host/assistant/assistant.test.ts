@@ -44,6 +44,21 @@ test('writes word by word, and knows what was asked before', async () => {
   expect((await ask(userid, '那只猫几岁了')).join('')).not.toContain('一周一两次')
 })
 
+test('a danger goes on for some hours, and nothing harmless becomes one by what follows', async () => {
+  const userid = await start()
+  const answer = async (question: string) => (await ask(userid, question)).join('')
+  await answer('猫掉毛怎么办')
+  expect(await answer('要紧吗')).toMatch(/^春秋换毛/)
+  await answer('布丁吐了一次')
+  expect(await answer('还没精神')).toMatch(/^\*\*今天就去医院/)
+  await answer('猫吃了巧克力')
+  // Also after midnight.
+  host.pass(5 * 60 * 60_000)
+  expect(await answer('要紧吗')).toMatch(/^\*\*现在就去医院/)
+  host.pass(7 * 60 * 60_000)
+  expect(await answer('要紧吗')).not.toContain('医院')
+})
+
 test('a model hears of the pets and sees the picture; its words are passed on as they come', async () => {
   let heard: Message[] = []
   const userid = await start({

@@ -2,6 +2,7 @@ import { stat } from 'node:fs/promises'
 import { firstCharacters } from '../../api/characters'
 import type { assistant, AnswerLine, Content } from '../../api/assistant'
 import { Refusal, type Context, type Handlers } from '../core/context'
+import { dayAfter } from '../core/time'
 import type { Message } from '../mind/model'
 import { petsIn } from '../mind/sentence/pets'
 import { questionsOf, talk, type Question } from '../mind/talk'
@@ -46,6 +47,13 @@ const asMessages = (entries: { role: string; content: Content }[]): Message[] =>
     .toReversed()
     .map(({ role, content }) => ({ role: role === 'assistant' ? role : 'user', content: textOf(content) }))
 
+const GOES_ON = 6 * 60 * 60
+/** What was said in the last hours, also before midnight: a danger of the morning is over in the evening. */
+const lately = (context: Context) =>
+  [0, -1]
+    .flatMap(days => readChat(context, dayAfter(context.time.day(context.now), days)))
+    .filter(({ record_time = 0 }) => record_time > context.now / 1000 - GOES_ON)
+
 /**
  * Writes an answer as it is thought, and hands over what was written, also when nobody read it to its end. On a full disk
  * zor answers all the same: a warning matters more than its copy.
@@ -75,7 +83,7 @@ export const assistantHandlers: Handlers<typeof assistant> = {
 
   async *'/voveruzore_cat/doctor_cat_stream_qa'({ now_message, rag, entry_id }, context): AsyncGenerator<AnswerLine> {
     const again = context.db.ifRoom(() => withdrawQuestion(context, entry_id))
-    const before = asMessages(readChat(context, context.time.day(context.now)))
+    const before = asMessages(lately(context))
     const text = textOf(now_message.content)
     const askcount = countQuestion(context, text, questionsOf(before), again)
     const [file] = context.files

@@ -83,7 +83,7 @@ export const sentenceHandlers: Handlers<typeof sentences> = {
         )
       : linesOf(first, ...aside) ||
         `${quoted([text])}我没看懂。可以这样说：${pets[0]!.petname}今天吃了鸡肉冻干，刷了次牙。`
-    return { edit_msg_list: records, resp_text, askcount }
+    return { edit_msg_list: records, resp_text, alarm: first || undefined, askcount }
   },
 
   async '/voveruzore_cat/parse_text2regist'({ user_input_text: text }, context) {

@@ -13,6 +13,8 @@ import { getTypeName } from './recordTexts'
 
 /** What was read out of one message, until it stands in the diaries or isn't wanted any more. */
 export interface ParseData {
+  /** What can't wait. */
+  alarm?: string
   respText: string
   records: readonly Proposal[]
   /** Written already, and not reported yet. */
@@ -63,11 +65,11 @@ export function clearParseList() {
 export function sendParseMessage(text: string) {
   clearParseList()
   return askOnce('parse', createUserMessage(text), async () => {
-    const { edit_msg_list = [], words } = await understand('/voveruzore_cat/parse_text2input', {
-      user_input_text: text,
-    })
+    const said = { user_input_text: text }
+    const { edit_msg_list = [], words, alarm = '' } = await understand('/voveruzore_cat/parse_text2input', said)
     if (!edit_msg_list.length) return createAssistantMessage(words || '未能识别出有效内容')
-    openParseConfirmPanel(shallowReactive({ respText: words, records: readRecords(edit_msg_list), saved: [] }))
+    const respText = words.replace(alarm, '').trim()
+    openParseConfirmPanel(shallowReactive({ alarm, respText, records: readRecords(edit_msg_list), saved: [] }))
   })
 }
 

@@ -89,12 +89,18 @@ export function tellAhead({ plain, text, pets, isNamed, things }: Question, home
     return [`“提醒”里${when}没有${things.length ? '这件事' : '要做的事'}，在“我的”里点“提醒”就能加。`, ...rest].join(
       '\n\n',
     )
-  const lines = meant.map(({ petid, target, notes, at }) => {
+  // Of more than anybody reads, as of a month with its meals, each thing is told once.
+  const isLong = meant.length > 10
+  const thingOf = ({ petid, target }: (typeof meant)[number]) => petid + nameOfTarget(target)
+  const told = meant.filter((ring, at) => !isLong || meant.findIndex(one => thingOf(one) === thingOf(ring)) === at)
+  const lines = told.map(({ petid, target, notes, at }) => {
     const name = pets.find(pet => pet.petid === petid)?.petname ?? ''
     const late = at * 1000 < now ? '，还没做' : ''
     return `${nameOf(time.day(at * 1000), today)}${time.clock(at * 1000)}：${name}${nameOfTarget(target)}${notes && `（${notes}）`}${late}`
   })
-  return [`“提醒”里${when}要做的：\n\n${list(lines)}`, ...(/上次|应?该|到期/.test(plain) ? rest : [])].join('\n\n')
+  const head = isLong ? `一共要做${meant.length}次，每件事最近的一次是` : '要做的'
+  if (isLong) lines.push('其余的在“我的”里点“提醒”就能看到')
+  return [`“提醒”里${when}${head}：\n\n${list(lines)}`, ...(/上次|应?该|到期/.test(plain) ? rest : [])].join('\n\n')
 }
 const isExact = (kind: RecordKind) => ['cleaningcare', 'cleaningdisinf', 'insectrepellent'].includes(kind)
 

@@ -65,8 +65,6 @@ export function tellCondition(home: Home, pet: PetRow, span?: Span) {
   const found = lookOver(diary)
   const { oddities, littleEaten } = lookOver(before)
   const odd = [...found.thinner, ...littleEaten, ...oddities].filter(sign => sign.last >= first)
-  if (!odd.length && !Object.values(diary).some(records => records.length))
-    return `${when}没有记录，我还看不出来。记上吃喝拉睡，我就能帮你留意了。`
   const lines = [
     ...odd.map(sign => `${nameOfSpan(sign, today)}${sign.text}`),
     ...diary.treatment.map(visit => `${nameOf(visit.day, today)}看过医生：${textOf('treatment', visit)}`),
@@ -74,6 +72,8 @@ export function tellCondition(home: Home, pet: PetRow, span?: Span) {
     found.food.average && `吃：平均每天${Math.round(found.food.average)}g`,
     found.water.average && `喝：平均每天${Math.round(found.water.average)}ml`,
   ].filter(line => typeof line === 'string')
+  // Who was only combed may be well or not.
+  if (!lines.length && !diary.pupuniao.length) return `${when}还没有记吃喝拉睡，我看不出来。记上了，我就能帮你留意。`
   const well = odd.length + diary.treatment.length === 0
-  return `${when}${well ? '的记录里没有异常' : '有这些要留意'}：\n\n${list(lines)}`
+  return `${when}${well ? '的记录里没有异常' : '有这些要留意'}${lines.length ? `：\n\n${list(lines)}` : '。'}`
 }

@@ -287,6 +287,8 @@ test.each([
   ['猫粮上周买的，160，今天才收到', '食品 猫粮 160 20260517'],
   // It's kept on its day, and its remark tells none.
   ['5月12号囤货那单743，一直没记', '其他 囤货那单 743 20260512'],
+  ['上个月买猫粮200', '食品 猫粮 200 20260430'],
+  ['100块以下的罐头', ''],
   ['月初那个摄像头199记一下', '用品 摄像头 199 20260501'],
 ])('%s', async (text, expected) => {
   const said = (await readMoney(text, names, today, pets)).spending ?? []

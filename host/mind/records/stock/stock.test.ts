@@ -64,6 +64,8 @@ test.each([
       { itemname: '三文鱼猫条', stock_amount: 30, price: 200 },
     ],
   ],
+  ['十斤猫粮，一百三十块钱', [{ stock_amount: 1, price: 13000, gram_weight: 5000 }]],
+  ['猫砂5袋 每袋22', [{ stock_amount: 5, price: 2200 }]],
   ['猫粮2kg一袋239元', [{ itemname: '猫粮', gram_weight: 2000, price: 23900 }]],
   // What makes a thing another one may stand beside it.
   ['隔壁王阿姨给布丁送了两个罐头 牛肉的', [{ itemname: '牛肉罐头', stock_amount: 2 }]],
@@ -277,6 +279,8 @@ test('asked about the stock, it looks there', async () => {
   const found = async (sentence: string) =>
     (await manage(sentence)).search?.map(id => item_datas.find(item => item.item_id === id)?.itemname)
   expect(await found('罐头和餐包还够吃吗？')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
+  expect(await found('查猫砂')).toEqual(['豆腐猫砂'])
+  expect(await found('帮我找找猫条')).toHaveLength(1)
   expect(await found('什么快过期了')).toContain('洗耳液')
   expect(await found('主食罐和餐包分别剩多少')).toEqual(['鸭肉餐包', '鸡肉主食罐', '金枪鱼主食罐'])
   expect(await found('有没有眼药水')).toEqual(['妥布霉素滴眼液'])

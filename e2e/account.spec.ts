@@ -88,6 +88,8 @@ test('a forgotten password is replaced, and whoever knew the old one is out', as
   await expect(page.getByPlaceholder('请输入手机号')).toHaveCount(1)
   await expect(phoneField(page)).toHaveValue(phonenumber)
   await page.getByText('密码登录').tap()
+  // As phones fill it in.
+  await phoneField(page).fill('+86 138 0013 8000')
   await page.getByPlaceholder('请输入密码').fill(password)
   await agree(page)
   await page.getByRole('button', { name: '登录', exact: true }).tap()

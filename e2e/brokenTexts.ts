@@ -61,7 +61,7 @@ export function brokenTexts() {
     if (!element.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue
     range.selectNodeContents(node)
     const lines = [...range.getClientRects()].filter(line => line.width > 1)
-    if (text.length <= 4 && new Set(lines.map(line => Math.round(line.top))).size > 1) tell('torn', { text, element })
+    if (text.length <= 6 && new Set(lines.map(line => Math.round(line.top))).size > 1) tell('torn', { text, element })
     for (const line of lines) look(element, text, line)
   }
 

@@ -100,3 +100,17 @@ test('a list of pets that can’t be had isn’t an empty one: nobody is led thr
   await page.waitForTimeout(1000)
   await expect(lit(page)).toBeHidden()
 })
+
+test('whoever is invited to a family may have come for its pets: nobody leads them to one of their own', async ({
+  page,
+  host,
+}) => {
+  const [owner, friend] = [host.signUp(), host.signUp('13900139000')]
+  await host.post('/account_sys/create_family', { family_name: '布丁的家' }, owner)
+  await host.post('/account_sys/invite_family', { invite_user_phone: '13900139000' }, owner)
+  const known = page.waitForResponse('**/get_family_msgs')
+  await startWith(page, { userid: friend })
+  await known
+  await button(page, '家庭').tap()
+  await expect(button(page, '家庭消息，有新邀请')).toBeVisible()
+})

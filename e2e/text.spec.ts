@@ -14,11 +14,13 @@ test('large type on a small phone is neither cut nor covered', async ({ page, ho
 
   for (const [path, text] of [
     ['/', '日常记录'],
+    ['/pages/settings/settings', '关于我们'],
     ['/pages/pet-manage/pet-manage', '绝育未知'],
     ['/package_daily_data/record-daily/index', '今天'],
     ['/package_daily_data_forms/drink/drink', '在吨水'],
     ['/package_vip/inventory-system/pages/item-add', '商品详情'],
     ['/package_accounting/pages/accounting/accounting', '总支出'],
+    ['/package_vip/health-plan/health-plan', '内驱虫计划'],
     ['/package_reminder/pages/remind-list/remind-list', '清洁消毒'],
     ['/package_reminder/pages/remind-edit/remind-edit', '备注'],
     ['/pages/test/vn-picker-test', '选择器'],

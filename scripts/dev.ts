@@ -6,14 +6,13 @@ import { port, reach } from './settings'
 
 // The host as in `npm start`; the app comes from Vite, which reloads what changes.
 const host = await runHost()
-const prefixes = new Set(
-  [...Object.keys(contract), '/cdn', '/tabiro', '/download'].map(path => `/${path.split('/')[1]}`),
-)
+// Whole addresses: some folders of the app bear the name with which others begin.
+const answered = [...Object.keys(contract), '/cdn', '/tabiro', '/download']
 const app = await createServer({
   server: {
     port,
     host: reach,
-    proxy: Object.fromEntries([...prefixes].map(prefix => [prefix, host.url])),
+    proxy: Object.fromEntries(answered.map(path => [path, host.url])),
   },
 })
 await app.listen()

@@ -1,7 +1,9 @@
 // Installs what this machine lacks, then steps aside. Runs before every command, so it has to be quick when all is there.
 import { execFileSync } from 'node:child_process'
+import { once } from 'node:events'
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { createHash } from 'node:crypto'
+import { connect } from 'node:net'
 import { setTimeout as sleep } from 'node:timers/promises'
 
 const run = (command, ...words) =>
@@ -29,6 +31,13 @@ function somebody() {
   } catch (error) {
     return error.code === 'EPERM'
   }
+}
+
+// A host that still runs would lose its packages: they are deleted before new ones come.
+const { PORT = '5180' } = process.env
+if (!installed() && (await once(connect(PORT), 'connect').catch(() => false))) {
+  console.error(`New packages are wanted, but something runs at port ${PORT}. If it is Tabiro, stop it first.`)
+  process.exit(1)
 }
 
 while (!installed()) {

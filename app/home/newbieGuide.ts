@@ -1,5 +1,6 @@
-import { computed, ref } from 'vue'
-import { credential, isFamilyMode } from '../core/session/session'
+import { computed, ref, watch } from 'vue'
+import { apiPost } from '../core/requests/client'
+import { credential, isFamilyMode, sameAccount } from '../core/session/session'
 import { petStore } from '../pets/petStore'
 import { events } from '../platform/events'
 import { storage } from '../platform/storage'
@@ -39,13 +40,27 @@ const putAway = ref(false)
 export const putNewbieGuideAway = () => void (putAway.value = true)
 events.on('accountChanged', () => (putAway.value = false))
 
+/** Somebody invited to a family may have come for its pets alone. Until the host has said, nobody is led. */
+const invited = ref(true)
+watch(
+  () => !isFamilyMode() && petStore.known && !petStore.list.length && credential(),
+  async petless => {
+    invited.value = true
+    if (!petless) return
+    const still = sameAccount()
+    const answer = await apiPost('/account_sys/get_family_msgs', {}).catch(() => undefined)
+    if (still()) invited.value = Boolean(answer?.msg_list.length)
+  },
+  { immediate: true },
+)
+
 /**
  * The step that somebody needs now. It begins where there is no pet; whoever has had one all along never needs it, nor
  * does a family's guest.
  */
 export const newbieGuideStep = computed(() => {
   if (putAway.value || isFamilyMode() || !petStore.known) return
-  if (!petStore.list.length) return REGISTER
+  if (!petStore.list.length) return invited.value ? undefined : REGISTER
   const { done = true, step = 0 } = getNewbieGuideState() ?? {}
   if (done) return
   return step > DOCTOR_FEATURE_INTRO ? DOCTOR_CAT : Math.max(MAILBOX, step)

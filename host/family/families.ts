@@ -81,8 +81,11 @@ export const invite = (db: Database, now: number, familyId: number, phonenumber:
     now,
   )
 
-/** By which others know a member: without a name of their own, one that nobody else there is likely to have. */
-export const memberName = `iif(family_member.nickname = '', '尾号' || substr(account.phonenumber, -4), family_member.nickname)`
+/**
+ * By which others know a member: without a name of their own, one that nobody else there is likely to have. Its first
+ * sign stands in place of a face.
+ */
+export const memberName = `iif(family_member.nickname = '', substr(account.phonenumber, -4) || '（手机尾号）', family_member.nickname)`
 
 /** An account's families with its place in them. */
 export const memberships = `SELECT family_member.id, family_id, family.name AS family_name, nickname AS nickname_family,

@@ -79,7 +79,7 @@ test('a member manages their own name and nobody else', async () => {
   ])
   expect(refused.map(({ code }) => code)).toEqual([403, 403, 400])
   await host.post('/account_sys/edit_nickname_family', { family_id: 1, new_nickname: '阿树' }, tree)
-  expect((await members()).map(({ nickname_family }) => nickname_family)).toEqual(['尾号8000', '阿树'])
+  expect((await members()).map(({ nickname_family }) => nickname_family)).toEqual(['8000（手机尾号）', '阿树'])
 })
 
 test('somebody in many families finds each once, the own one first', async () => {

@@ -133,6 +133,12 @@ test.each<[string, Parameters<typeof petWith>[0], keyof ReportTexts, RegExp]>([
     /^周二的鸡肉猫粮，我吃完吐了两次。哪天又这样，带我去看医生。$/,
   ],
   [
+    'food without a name beside one that has it',
+    [17, 18, 19, 20, 21, 22].map(day => meal(day, ['主食', '猫粮', day % 3 ? '鸡肉' : ''])),
+    'eat_drink',
+    /^(?!.*赢)/,
+  ],
+  [
     'no urine',
     [litter(22, '没有尿', ''), litter(23, '没有尿', '')],
     'pupuniao',
@@ -167,7 +173,7 @@ test.each<[string, Parameters<typeof petWith>[0], keyof ReportTexts, RegExp]>([
       meal(21, ['主食', '罐头', '鸡肉']),
     ],
     'eat_drink',
-    /这周一共轻了0.3公斤。这个要请医生看看/,
+    /比之前轻了0.3公斤。这个要请医生看看/,
   ],
   // A reminder that was ticked off writes a meal without a name, and the capsule machine its own reason.
   [

@@ -96,7 +96,8 @@ export function usePublishing() {
       if (!title) return showNotice({ title: '请填写标题' })
       if (!text) return showNotice({ title: '请填写正文' })
       const authorUniqueId = await fetchUserUniqueId()
-      sending.value = true
+      // Without a file none is on its way: `send` says what is missing.
+      sending.value = { images: images.items.length > 0, video: !!film.item.value, textcover: true }[mediaKind.value]
       const picUrlList = await send[mediaKind.value]()
         .catch(unlessLeft)
         .finally(() => (sending.value = false))

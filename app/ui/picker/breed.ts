@@ -20,9 +20,17 @@ export function groups({ range }: PickerOptions) {
     .sort((a, b) => (a.letter < b.letter ? -1 : 1))
 }
 
+/** "英短" is short for "英国短毛猫". */
+function shortens(search: string, name: string) {
+  let read = 0
+  return [...search.trim()].every(sign => (read = name.indexOf(sign, read) + 1))
+}
+const isMeant = (search: string, names: Breed) =>
+  names.some(name => contains(name, search)) || shortens(search, names[0])
+
 export const shown = ({ search }: State, options: PickerOptions) =>
   groups(options)
-    .map(group => ({ ...group, breeds: group.breeds.filter(names => names.some(name => contains(name, search))) }))
+    .map(group => ({ ...group, breeds: group.breeds.filter(breed => isMeant(search, breed)) }))
     .filter(group => group.breeds.length)
 
 /** The breed that a confirm takes: while searching the typed one, else the first that the search leaves. */

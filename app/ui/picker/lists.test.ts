@@ -116,6 +116,7 @@ test.each([
   ['布偶猫', '狮子猫 ', true, '狮子猫'],
   ['布偶猫', 'persian', true, '波斯猫'],
   ['波斯猫', '猫', true, '布偶猫'],
+  ['波斯猫', '英短', true, '英国短毛猫'],
   ['布偶猫', '狮子猫', false, undefined],
   ['', '', true, ''],
 ])('the breed "%s" with "%s" typed (own breeds: %s) gives %s', (chosen, search, allowInput, result) => {

@@ -20,7 +20,7 @@ interface Draft<K extends BasicKind> {
 export type KeptDraft<K extends BasicKind> = EntryValues<K> & Pick<Draft<K>, 'before' | 'day'>
 
 /** The entry that is being written in a form's sheet. */
-export function useDraft<K extends BasicKind>(blank: () => BasicContents[K]) {
+export function useEntrySheet<K extends BasicKind>(blank: () => BasicContents[K]) {
   const draft = shallowRef<Draft<K>>()
   const open = ref(false)
   let openings = 0

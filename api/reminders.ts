@@ -71,6 +71,8 @@ export interface RemindTask {
   status: 'enable' | 'disable'
   /** When it rings next, in Unix seconds. */
   next_trigger_ts: number | string
+  /** Its first ring. Its rule has earlier ones, on which there was nothing to do yet. */
+  first_trigger_ts?: number
   /** 1: it has rung and hasn't been done since. */
   tag: number | string
 }

@@ -11,6 +11,7 @@ import { apiPost } from './core/requests/client'
 import { logout, signIn } from './core/session/accounts'
 import { credential, isLoggedIn } from './core/session/session'
 import { initUserState } from './core/profile/userStore'
+import { keysOf } from './core/storage/storageKeys'
 import { finishDrafts } from './core/writing/unfinished'
 import { allWritten, isWriting } from './core/writing/keeper'
 import { closeLaunchScreen, startLaunchScreen } from './platform/phone/launchScreen'
@@ -20,7 +21,7 @@ import { isFramed, takeHash, takeTraits, talkAround, type Said } from './platfor
 import { keepFocus } from './platform/focus'
 import { mendMissingParts } from './platform/offline/missingParts'
 import { layersAbove, navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
-import { openStorage, storageSaved } from './platform/storage'
+import { anyStorage, openStorage, storage, storageSaved } from './platform/storage'
 import { hideBrokenPictures } from './ui/media/brokenPictures'
 import { startTypeface } from './ui/text/typeface'
 
@@ -32,9 +33,12 @@ import { startTypeface } from './ui/text/typeface'
 const close = () => say?.({ action: 'closeNativeWebView' })
 let enter = () => {}
 const mayEnter = new Promise<void>(resolve => (enter = resolve))
+let takeBack = (_kept?: unknown) => {}
+const broughtBack = new Promise<unknown>(resolve => (takeBack = resolve))
 const PATIENCE = 60_000
 const hears: Record<string, (said: Said) => void> = {
   enter: () => enter(),
+  kept: ({ kept }) => takeBack(kept),
   insets: takeTraits,
   seen: markNotifySeen,
   /** It is out of sight by now, and goes when all is written. What there is to say of that, the app says. */
@@ -57,6 +61,18 @@ const hears: Record<string, (said: Said) => void> = {
 const say = talkAround(isApp, said => hears[String(said.action)]?.(said))
 
 const tellDepth = () => say?.({ action: 'depth', count: layersAbove.value })
+
+/** Not every browser keeps what a frame stores: what exists only here, the app keeps, too. */
+async function bringBack() {
+  if (!storage.keys().length) {
+    say?.({ action: 'empty' })
+    // An app from before an update doesn't answer that.
+    setTimeout(takeBack, 5000)
+    for (const [key, value] of Object.entries(Object(await broughtBack))) anyStorage.set(key, value)
+  }
+  const own = () => Object.fromEntries(keysOf(({ what }) => what === 'own').map(key => [key, anyStorage.get(key)]))
+  watch(own, kept => say?.({ action: 'keep', kept }))
+}
 
 const isLedByApp = () => {
   const { origin } = new URL(document.referrer || location.href)
@@ -90,6 +106,7 @@ async function start() {
   keepFocus()
   mendMissingParts()
   await openStorage()
+  await bringBack()
   if (query[SIGN_OUT_KEY]) return forget('signedOut')
   if (query[FINISH_KEY]) {
     finishDrafts()

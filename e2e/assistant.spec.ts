@@ -56,8 +56,10 @@ test('an answer is read while it is written, stopped, there after a reload, and 
   await expect(button(page, '停止')).toBeHidden()
   await expect(answers(page)).toContainText(['我是zor', '先看精神。', '多放几个水碗'])
 
+  await field(page).fill('换个大碗呢')
   await page.reload()
   await button(page, 'zor').tap()
+  await expect(field(page)).toHaveValue('换个大碗呢')
   await expect(answers(page)).toContainText(['先看精神。', '多放几个水碗'])
   const photo = page.getByRole('button', { name: '查看图片' }).locator('img')
   await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)

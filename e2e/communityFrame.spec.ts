@@ -200,3 +200,25 @@ test('what is written in the frame arrives after it was closed, and the app says
   expect(host.db.all("SELECT 1 FROM feed_comment WHERE text = '线断了也要说'")).toHaveLength(1)
   await expect(page.locator('iframe')).toHaveCount(0)
 })
+
+test('what was written in the frame outlives the app, also where the browser forgets what frames store', async ({
+  page,
+  host,
+}) => {
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '社区').click()
+  await frame(page).getByRole('article').first().locator('.open').click()
+  await frame(page).getByLabel('评论').fill('线断了也要说')
+  await page.route('**/community/feed_comment', () => {})
+  const sent = page.waitForRequest('**/community/feed_comment')
+  await frame(page).getByRole('button', { name: '发送' }).click()
+  await sent
+  await page.close()
+
+  // As on every iPhone.
+  const next = await page.context().newPage()
+  const browser = await next.context().newCDPSession(next)
+  await browser.send('Storage.clearDataForOrigin', { origin: communityOf(host.url), storageTypes: 'all' })
+  await next.goto('/')
+  await expect.poll(() => host.db.all("SELECT 1 FROM feed_comment WHERE text = '线断了也要说'")).toHaveLength(1)
+})

@@ -67,7 +67,7 @@ test('who gives what was given already reads it first, and may write that down, 
   await button(page, '确认记录').tap()
   await says(page, '已完成')
   await button(other, '确认记录').tap()
-  await says(other, '该提醒已在别处完成或修改')
+  await says(other, '该提醒已完成或有改动')
   expect(records(host)).toHaveLength(1)
   await button(other, '确认记录').tap()
   await says(other, '已记录，提醒照旧')
@@ -76,6 +76,33 @@ test('who gives what was given already reads it first, and may write that down, 
   await row(page, '洗澡').tap()
   await says(page, '今日已完成')
   await other.close()
+})
+
+test('whoever did it early is asked before they do it again, and nobody about a reminder that they just made', async ({
+  page,
+  host,
+}) => {
+  const evening = Date.parse('2026-12-31T23:00:00+08:00')
+  await page.clock.install({ time: evening })
+  host.pass(evening - host.now - 22 * 60 * MINUTE)
+  const { userid, petids } = await startWithCats(page, host, visited)
+  const at = (hour: number) => ({ trigger_type: 'cron', cron_expr: `0 ${hour} * * *` }) as const
+  const look = { petid: petids[0]!, target: { edit_fc: 'pupuniao' }, ...at(1) } as const
+  await host.post('/daily_data/remind_task/insert', look, userid)
+  host.pass(22 * 60 * MINUTE)
+  await remind(host, userid, petids[0]!, at(22))
+  await page.goto(LIST)
+  await complete(page, '洗澡')
+  await says(page, '已记录，提醒照旧')
+  await complete(page, '尿便')
+  await says(page, '已完成')
+
+  host.pass(70 * MINUTE)
+  await page.clock.fastForward(70 * MINUTE)
+  await page.reload()
+  await complete(page, '尿便')
+  await says(page, '该提醒已完成或有改动')
+  expect(records(host)).toHaveLength(2)
 })
 
 test('the record is written and the host refuses the rest: that is read, and nothing is written twice', async ({

@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { failureText } from '../core/failure'
 import { ApiError } from '../core/requests/client'
 import { isFamilyMode } from '../core/session/session'
@@ -11,6 +11,8 @@ import { runAnswer, type Exchange, type RunningAnswer } from './runningAnswer'
 declare module '../platform/storage' {
   interface StoredValues {
     doctorCatRagMode: RagMode
+    /** What was typed and not sent. */
+    doctorCatUnsent: string
   }
 }
 
@@ -24,7 +26,7 @@ export type RagMode = 0 | 1
 const start = () => ({
   currentInputMode: 'text' as Mode,
   /** What stands in the text field, and the picture beside it. */
-  currentMessage: '',
+  currentMessage: storage.get('doctorCatUnsent') ?? '',
   pendingImagePath: '',
   /** Something is being sent; for a streamed answer until its end. */
   isProcessing: false,
@@ -38,6 +40,11 @@ export const conversation = shallowReactive({
   showChatWindow: false,
   ragMode: storage.get('doctorCatRagMode') ?? (0 as RagMode),
 })
+
+watch(
+  () => conversation.currentMessage,
+  text => storage.set('doctorCatUnsent', text || undefined),
+)
 
 /** Each mode's messages, the newest last. */
 export const messageLists = Object.fromEntries(

@@ -44,6 +44,9 @@ interface Row extends Times, Pick<RemindTask, 'task_uuid' | 'notes' | 'status'> 
 }
 
 const ruleOf = (times: Omit<Times, 'due_at'>) => ({ ...times, from: times.begun_at })
+/** Every few days begins with the first of them: never on the same day. */
+const firstRing = (times: Omit<Times, 'due_at'>) =>
+  ringAfter(ruleOf(times), times.trigger_type === 'selfd' ? atClock(times.begun_at, 23, 59) : times.begun_at)
 
 const MOST = 36
 const labels = { petid: '宠物', target: '提醒类型', notes: '备注', rule: '提醒时间' }
@@ -72,6 +75,7 @@ function toTask(row: Row, now: number): RemindTask {
     notes,
     status,
     next_trigger_ts: (due ? undefined : due_at) ?? ringAfter(ruleOf(row), now) ?? end_ts,
+    first_trigger_ts: firstRing(row),
     tag: due && status === 'enable' ? 1 : 0,
   }
 }
@@ -85,8 +89,7 @@ function begin({ trigger_type, cron_expr, end_ts }: NewTask, now: number): Times
   let due_at: number | undefined
   try {
     if (trigger_type === 'selfd') EveryFewDays.parse(JSON.parse(text))
-    // Every few days begins with the first of them: never on the same day.
-    due_at = ringAfter(ruleOf(times), trigger_type === 'selfd' ? atClock(now, 23, 59) : now)
+    due_at = firstRing(times)
   } catch {
     throw new Refusal('重复方式不正确')
   }

@@ -1,4 +1,5 @@
-import { visitUnseen } from '../../platform/pages/frames'
+import { sameAccount } from '../../core/session/session'
+import { visitUnseen, type Said } from '../../platform/pages/frames'
 import { storage } from '../../platform/storage'
 import { COMMUNITY_HASH_ENTRY, FINISH_KEY, getCommunityWebOrigin, SIGN_OUT_KEY } from './communityAddress'
 
@@ -8,6 +9,8 @@ declare module '../../platform/storage' {
     community_entered: boolean
     /** They are open, or still writing: after the app was closed, something may be left to be sent. */
     community_open: boolean
+    /** What exists only there, by its keys. */
+    community_kept: Record<string, unknown>
   }
 }
 
@@ -17,8 +20,24 @@ export function communityEntered() {
 }
 export const communityClosed = () => storage.remove('community_open')
 
-const visit = (wish: string, patience: number) =>
-  visitUnseen(`${getCommunityWebOrigin()}${COMMUNITY_HASH_ENTRY}?${wish}=1`, patience)
+/**
+ * iPhones forget what a frame stores when they close the app. So it tells the app, which gives it back to the same person's
+ * next frame. Answers whether that is what was said.
+ */
+export function keepForCommunity() {
+  const same = sameAccount()
+  return ({ action, kept }: Said, say: (what: Said) => void) => {
+    if (action === 'keep' && same()) storage.set('community_kept', kept as Record<string, unknown>)
+    if (action === 'empty') say({ action: 'kept', kept: same() && storage.get('community_kept') })
+    return action === 'keep' || action === 'empty'
+  }
+}
+
+function visit(wish: string, patience: number) {
+  const keep = keepForCommunity()
+  const url = `${getCommunityWebOrigin()}${COMMUNITY_HASH_ENTRY}?${wish}=1`
+  return visitUnseen(url, patience, (said, say) => !keep(said, say))
+}
 
 /** At the start of the app: what these pages were sending when it was closed doesn't wait until somebody opens them. */
 export async function finishCommunity() {

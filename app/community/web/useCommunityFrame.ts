@@ -7,7 +7,7 @@ import { showNotice } from '../../platform/notices'
 import { navigateBack, onPageBack, onPageClose, openMode, reLaunch } from '../../platform/pages'
 import { markNotifySeen, notifySeenTs } from '../messages/notifyRows'
 import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
-import { communityClosed, communityEntered } from './communitySession'
+import { communityClosed, communityEntered, keepForCommunity } from './communitySession'
 import { shareWebpageToWeChat, type ShareRequest } from './shareWebpage'
 
 export const COMMUNITY_WEBVIEW_CLOSE_ACTION = 'closeNativeWebView'
@@ -101,11 +101,13 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
   }
   /** The frame, once its page is closed. */
   let closed: HTMLIFrameElement | null = null
+  const keep = keepForCommunity()
   const { say, end } = talkWithFrame(
     () => frame.value ?? closed,
     getCommunityWebOrigin(),
     said => {
       const { action } = said
+      if (keep(said, say)) return
       if (typeof action === 'string' && Object.hasOwn(answers, action)) answers[action]!(said)
     },
   )

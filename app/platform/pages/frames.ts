@@ -24,8 +24,8 @@ export function talkWithFrame(frame: () => HTMLIFrameElement | null, origin: str
 export const FRAMED =
   'allow-scripts allow-same-origin allow-forms allow-downloads allow-popups allow-popups-to-escape-sandbox'
 
-/** Opens a page that nobody sees, until it says anything. Answers whether it did. */
-export function visitUnseen(url: string, patience: number) {
+/** Opens a page that nobody sees, until `hear` answers that it has said what was waited for. Answers whether it did. */
+export function visitUnseen(url: string, patience: number, hear: (said: Said, say: (what: Said) => void) => boolean) {
   const frame = document.createElement('iframe')
   frame.hidden = true
   frame.sandbox.add(...FRAMED.split(' '))
@@ -38,10 +38,10 @@ export function visitUnseen(url: string, patience: number) {
       resolve(heard)
     }
     const timer = setTimeout(leave, patience, false)
-    const { end } = talkWithFrame(
+    const { say, end } = talkWithFrame(
       () => frame,
       new URL(url).origin,
-      () => leave(true),
+      said => hear(said, say) && leave(true),
     )
     document.body.append(frame)
   })

@@ -31,10 +31,14 @@ export function isToDo(task: RemindTask) {
   return ring === undefined || isOpen(task, ring)
 }
 
-/** What is done about now is done for this ring: the last one may be long over, and the next one far away. */
+/**
+ * What is done about now is done for this ring: the last one may be long over, and the next one far away. Whoever has just
+ * made a reminder did nothing for the ring before its first.
+ */
 function isNear(task: RemindTask, ring: number) {
   const next = ringAfter(ruleOf(task), ring)
-  return next !== undefined && Math.abs(now() - ring) <= (next - ring) / 4
+  const isOwn = ring >= Number(task.first_trigger_ts)
+  return isOwn && next !== undefined && Math.abs(now() - ring) <= (next - ring) / 4
 }
 
 /** Whoever opened the sheet for one dose and confirms it when the next is due may have given either. */
@@ -79,7 +83,7 @@ export async function completeReminder(task: RemindTask) {
     // Whoever gave it all the same can write that down, too.
     if (!settles && !warned && (!same || isOpen(task, ring!) || isNear(task, ring!))) {
       warned = true
-      throw new Error('该提醒已在别处完成或修改，再点一次仍会写入记录')
+      throw new Error('该提醒已完成或有改动，再点一次仍会写入记录')
     }
     // By another id than its draft's: it isn't finished without its reminder, but stands there again.
     await addRecord(petIds, written, `${id} done`)

@@ -49,8 +49,15 @@ test('a danger goes on for some hours, and nothing harmless becomes one by what 
   const answer = async (question: string) => (await ask(userid, question)).join('')
   await answer('猫掉毛怎么办')
   expect(await answer('要紧吗')).toMatch(/^春秋换毛/)
+  expect(await answer('应该没事吧')).toMatch(/^春秋换毛/)
+  // A question stays a question, and is answered for what it asks.
+  await answer('猫能吃苹果吗')
+  expect(await answer('那葡萄呢')).toMatch(/^\*\*不能给，葡萄/)
+  expect(await answer('香蕉呢')).toMatch(/^可以/)
   await answer('布丁吐了一次')
   expect(await answer('还没精神')).toMatch(/^\*\*今天就去医院/)
+  await answer('猫吃了巧克力')
+  expect(await answer('猫打喷嚏')).not.toContain('巧克力')
   await answer('猫吃了巧克力')
   // Also after midnight.
   host.pass(5 * 60 * 60_000)

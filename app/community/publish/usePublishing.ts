@@ -96,8 +96,9 @@ export function usePublishing() {
       if (!title) return showNotice({ title: '请填写标题' })
       if (!text) return showNotice({ title: '请填写正文' })
       const authorUniqueId = await fetchUserUniqueId()
-      // Without a file none is on its way: `send` says what is missing.
-      sending.value = { images: images.items.length > 0, video: !!film.item.value, textcover: true }[mediaKind.value]
+      // Where there is none, `send` says so.
+      const files = { images: images.items.length, video: film.item.value ? 1 : 0, textcover: 1 }
+      sending.value = files[mediaKind.value] > 0
       const picUrlList = await send[mediaKind.value]()
         .catch(unlessLeft)
         .finally(() => (sending.value = false))

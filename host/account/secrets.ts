@@ -41,7 +41,7 @@ export class Limit {
 
 /** Six digits sent to a phone number. They live in memory alone. */
 export class Codes {
-  #codes = new Map<string, { code: string; ends: number }>()
+  #codes = new Map<string, { code: string; ends: number; used?: boolean }>()
   #soon = new Limit(1, MINUTE)
   #often = new Limit(10, HOUR)
   #sent = new Limit(MOST, HOUR)
@@ -58,7 +58,8 @@ export class Codes {
     for (const [old, { ends }] of this.#codes) if (ends <= now - HOUR) this.#codes.delete(old)
     // One that is still good stays so: somebody else may have asked for this one.
     const before = this.#codes.get(phonenumber)
-    const code = before && now < before.ends ? before.code : String(randomInt(1_000_000)).padStart(6, '0')
+    const isGood = before && !before.used && now < before.ends
+    const code = isGood ? before.code : String(randomInt(1_000_000)).padStart(6, '0')
     this.#codes.set(phonenumber, { code, ends: now + 5 * MINUTE })
     return code
   }
@@ -72,7 +73,7 @@ export class Codes {
     if (this.#tried.take(phonenumber, now)) throw new Refusal('验证码错误次数过多，请稍后再试', 429)
     if (code !== sent.code) throw new Refusal('验证码错误')
     this.#tries.forget(here)
-    sent.ends = Math.min(sent.ends, now + AGAIN)
+    this.#codes.set(phonenumber, { code, ends: Math.min(sent.ends, now + AGAIN), used: true })
   }
 
   /** What a test reads in place of the text message. */

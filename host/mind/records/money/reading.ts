@@ -8,11 +8,11 @@ export const WITHIN = /其中|里面|里头|包括/
 
 /** "三天前买猫粮200" as "2026年5月17日买猫粮200", where the network takes a day for nothing. */
 export function withDate(text: string, pets: { petname: string }[], today: string) {
-  const [then, ...more] = daysNamed(text, today).filter(({ span }) => span.last < today)
+  const days = daysNamed(text, today).filter(({ span }) => span.last < today)
+  const { parts } = days.length ? partsOf('money', text, pets) : { parts: [] }
+  const [then, ...more] = days.filter(day => !parts.some(({ at, end }) => at < day.end && end > day.at))
   // "…，上礼拜欠的" tells of no day on which something was paid.
   if (!then || more.length || (then.at && then.span.first < then.span.last)) return text
-  const { parts } = partsOf('money', text, pets)
-  if (parts.some(({ is, at, end }) => is === '时' || (at < then.end && end > then.at))) return text
   const date = then.span.last.replace(/(..)(..)$/, '年$1月$2日')
   return text.slice(0, then.at) + date + text.slice(then.end)
 }

@@ -1,4 +1,4 @@
-import { partsOf, type Part, type Read } from '../../parts'
+import { partsOf, type Part, type Place, type Read } from '../../parts'
 import { daysNamed } from '../../sentence/days'
 import { NUMBER } from '../../sentence/numbers'
 import { numbersIn } from '../amounts'
@@ -22,24 +22,28 @@ type Pair = [thing: Part, price: Part]
 
 const SUM = new RegExp(`^花?了?${NUMBER}(?=[元块，,。；;\\s]|$)`)
 /** "洗澡80罐头花了46元": the sums right behind things, whatever they were taken for. */
-const sumsBehind = (text: string, parts: Part[]) =>
-  parts.flatMap((thing): Pair[] => {
-    const next = parts.find(({ at }) => at > thing.end)
-    const [said] = (thing.is === '事' && SUM.exec(text.slice(thing.end, next?.at))) || []
+const sumsBehind = (text: string, things: Part[]) =>
+  things.flatMap((thing, index): Pair[] => {
+    const [said] = SUM.exec(text.slice(thing.end, things[index + 1]?.at)) ?? []
     return said ? [[thing, { ...thing, is: '价', said, at: thing.end, end: thing.end + said.length }]] : []
   })
 
 /** "洗澡和驱虫分别是80和65": several things, and then as many prices. */
-function inOrder(things: Part[], prices: Part[]): Pair[] {
+function inOrder(text: string, things: Part[], prices: Part[]): Pair[] {
   const each = things.flatMap(thing =>
     Array.from(thing.said.matchAll(/[^和跟、]+/g), ({ 0: said, index }) => {
       const at = thing.at + index
       return { ...thing, said, at, end: at + said.length }
     }),
   )
+  // "一个200，一个60"
+  const isNext = ({ end }: Part, at: number) =>
+    /^(?:[元块和跟、，,\s]|一\S)*$/.test(text.slice(end, prices[at + 1]?.at ?? end))
   const isSo = each.length > 1 && each.length === prices.length && each.at(-1)!.end <= prices[0]!.at
-  return isSo ? each.map((thing, at) => [thing, prices[at]!]) : []
+  return isSo && prices.every(isNext) ? each.map((thing, at) => [thing, prices[at]!]) : []
 }
+
+const isOver = (one: Place, other: Place) => one.at < other.end && one.end > other.at
 
 /** What a sentence tells of money: as the network reads it, unless the sums themselves tell what was paid for what. */
 export function readingOf(text: string, pets: { petname: string }[]): Read {
@@ -47,20 +51,21 @@ export function readingOf(text: string, pets: { petname: string }[]): Read {
   // "100块以下的罐头" are looked for, and not bought.
   const parts = read.parts.filter(({ said, end }) => said !== '消费' && !/^以[上下内]/.test(text.slice(end)))
   const things = parts.filter(({ is }) => is === '事')
-  const behind = sumsBehind(text, parts)
+  const prices = parts.filter(({ is }) => is === '价' || is === '单')
+  const gains = parts.filter(({ is }) => is === '收')
+  const behind = sumsBehind(text, things).filter(([, price]) => !gains.some(gain => isOver(gain, price)))
   const whole = behind.reduce((sum, [, { said }]) => sum + numbersIn(said)[0]!, 0)
   const isWhole = (number = 0) => Math.abs(number - whole) < 0.001
   // "挂号费30，药费120，一共150", "花了126，其中洗澡80"
   const isTold =
     behind.length === things.length && ((behind.length > 1 && numbersIn(text).some(isWhole)) || WITHIN.test(text))
-  const prices = parts.filter(({ is }) => is === '价' || is === '单')
-  const pairs = isTold ? behind : behind.length ? [] : inOrder(things, prices)
+  // "看病花了1200，报销了800", where only the second was heard
+  const missed = behind.filter(([thing]) => !prices.some(price => read.together(thing, price) > 0.5))
+  const pairs = isTold ? behind : behind.length ? missed : inOrder(text, things, prices)
   if (!pairs.length) return { ...read, parts }
   const others = parts.filter(
     part =>
-      part.is !== '事' &&
-      !(prices.includes(part) && isWhole(numbersIn(part.said)[0])) &&
-      !pairs.some(([, { at, end }]) => part.at < end && part.end > at),
+      !(prices.includes(part) && isWhole(numbersIn(part.said)[0])) && !pairs.flat().some(one => isOver(one, part)),
   )
   const thingOf = (part: Part) => pairs.find(([, price]) => price === part)?.[0] ?? part
   return {
@@ -69,6 +74,6 @@ export function readingOf(text: string, pets: { petname: string }[]): Read {
       const [a, b] = [thingOf(one), thingOf(other)]
       return a === b ? 1 : a.is === '事' && b.is === '事' ? 0 : read.together(a, b)
     },
-    others: [],
+    others: pairs === missed ? read.others : [],
   }
 }

@@ -2,19 +2,20 @@ import { partsOf, type Part, type Place, type Read } from '../../parts'
 import { daysNamed } from '../../sentence/days'
 import { NUMBER } from '../../sentence/numbers'
 import { numbersIn } from '../amounts'
+import { clauseOf } from '../clauses'
 
 /** What is told after such words is a part of what was told before. */
 export const WITHIN = /其中|里面|里头|包括/
 
-/** "三天前买猫粮200" as "2026年5月17日买猫粮200", where the network takes a day for nothing. */
+const isOver = (one: Place, other: Place) => one.at < other.end && one.end > other.at
+
+/** "三天前买猫粮200" as "2026年5月17日买猫粮200", where the network takes such a day for nothing. */
 export function withDate(text: string, pets: { petname: string }[], today: string) {
-  const days = daysNamed(text, today).filter(({ span }) => span.last < today)
-  const { parts } = days.length ? partsOf('money', text, pets) : { parts: [] }
-  const [then, ...more] = days.filter(day => !parts.some(({ at, end }) => at < day.end && end > day.at))
-  // "…，上礼拜欠的" tells of no day on which something was paid.
-  if (!then || more.length || (then.at && then.span.first < then.span.last)) return text
-  const date = then.span.last.replace(/(..)(..)$/, '年$1月$2日')
-  return text.slice(0, then.at) + date + text.slice(then.end)
+  const then = daysNamed(text, today).find(
+    ({ at, end }) => clauseOf(text, { at, end })[0] === at && /前$|^(?:上个?月|去年)$/.test(text.slice(at, end)),
+  )
+  if (!then || partsOf('money', text, pets).parts.some(part => isOver(part, then))) return text
+  return text.slice(0, then.at) + then.span.last.replace(/(..)(..)$/, '年$1月$2日') + text.slice(then.end)
 }
 
 /** A thing, and what was paid for it. */
@@ -43,8 +44,6 @@ function inOrder(text: string, things: Part[], prices: Part[]): Pair[] {
   return isSo && prices.every(isNext) ? each.map((thing, at) => [thing, prices[at]!]) : []
 }
 
-const isOver = (one: Place, other: Place) => one.at < other.end && one.end > other.at
-
 /** What a sentence tells of money: as the network reads it, unless the sums themselves tell what was paid for what. */
 export function readingOf(text: string, pets: { petname: string }[]): Read {
   const read = partsOf('money', text, pets)
@@ -59,8 +58,10 @@ export function readingOf(text: string, pets: { petname: string }[]): Read {
   // "挂号费30，药费120，一共150", "花了126，其中洗澡80"
   const isTold =
     behind.length === things.length && ((behind.length > 1 && numbersIn(text).some(isWhole)) || WITHIN.test(text))
-  // "看病花了1200，报销了800", where only the second was heard
-  const missed = behind.filter(([thing]) => !prices.some(price => read.together(thing, price) > 0.5))
+  // "看病花了1200，报销了800", where only the second was heard; but "冻干68，不对，冻干是86" tells it anew
+  const missed = behind.filter(
+    ([thing]) => !text.includes(thing.said, thing.end) && !prices.some(price => read.together(thing, price) > 0.5),
+  )
   const pairs = isTold ? behind : behind.length ? missed : inOrder(text, things, prices)
   if (!pairs.length) return { ...read, parts }
   const others = parts.filter(

@@ -21,7 +21,7 @@ export function withDate(text: string, pets: { petname: string }[], today: strin
 /** A thing, and what was paid for it. */
 type Pair = [thing: Part, price: Part]
 
-const SUM = new RegExp(`^花?了?${NUMBER}(?=[元块，,。；;\\s]|$)`)
+const SUM = new RegExp(`^花?了?${NUMBER}(?=[元块，,。；;\\s]|一?共|$)`)
 /** "洗澡80罐头花了46元": the sums right behind things, whatever they were taken for. */
 const sumsBehind = (text: string, things: Part[]) =>
   things.flatMap((thing, index): Pair[] => {

@@ -205,14 +205,20 @@ test('what was written in the frame outlives the app, also where the browser for
   page,
   host,
 }) => {
+  const comment = async (page: Page) => {
+    await button(page, '社区').click()
+    await frame(page).getByRole('article').first().locator('.open').click()
+    return frame(page).getByLabel('评论')
+  }
   await startWith(page, { userid: host.signUp() })
-  await button(page, '社区').click()
-  await frame(page).getByRole('article').first().locator('.open').click()
-  await frame(page).getByLabel('评论').fill('线断了也要说')
+  const field = await comment(page)
+  await field.fill('线断了也要说')
   await page.route('**/community/feed_comment', () => {})
   const sent = page.waitForRequest('**/community/feed_comment')
   await frame(page).getByRole('button', { name: '发送' }).click()
   await sent
+  await field.pressSequentially('它叫什么')
+  await expect.poll(() => stored(page)).toContain('它叫什么')
   await page.close()
 
   // As on every iPhone.
@@ -221,4 +227,5 @@ test('what was written in the frame outlives the app, also where the browser for
   await browser.send('Storage.clearDataForOrigin', { origin: communityOf(host.url), storageTypes: 'all' })
   await next.goto('/')
   await expect.poll(() => host.db.all("SELECT 1 FROM feed_comment WHERE text = '线断了也要说'")).toHaveLength(1)
+  await expect(await comment(next)).toHaveValue('它叫什么')
 })

@@ -47,8 +47,6 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   'pending_sms_code_*': ['device', 'own', 'account'],
   pending_feed_id: ['device', 'own', 'community'],
   community_entered: ['device', 'own', 'community'],
-  community_open: ['device', 'own', 'community'],
-  community_kept: ['person', 'own', 'community'],
   'pending_*': ['device', 'own', 'account, community'],
   pending_channel_code: ['device', 'own', 'account'],
   pending_tencent_click_id: ['device', 'own', 'account'],

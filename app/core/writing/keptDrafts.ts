@@ -35,6 +35,13 @@ export const idIn = (key: string) => key.slice(key.lastIndexOf('_') + 1)
 /** Whoever wrote it may have another credential by now, or have signed out. */
 export const placeOf = (id: string) => allDrafts().find(key => idIn(key) === id)
 
+/** All that somebody has begun, by its id, and the same put somewhere else. */
+export const draftsBy = (person: string) =>
+  Object.fromEntries(draftsOf(person).map(key => [idIn(key), storage.get(key)]))
+export function putDrafts(person: string, drafts: ReturnType<typeof draftsBy>) {
+  for (const [id, draft] of Object.entries(drafts)) storage.set(placeFor(person, id), draft)
+}
+
 /** Nothing of it is on its way any more. It ends there, unless something of it `stays` to be sent. */
 export function endCall(id: string, stays = false) {
   const key = placeOf(id)

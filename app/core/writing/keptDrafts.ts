@@ -1,3 +1,4 @@
+import { asText, filesNamedIn } from '../../platform/files'
 import { storage } from '../../platform/storage'
 import { getFamilyContext } from '../session/familyMode'
 import { isFamilyMode } from '../session/session'
@@ -34,6 +35,20 @@ export const familyNow = () => (isFamilyMode() ? String(getFamilyContext()?.fami
 export const idIn = (key: string) => key.slice(key.lastIndexOf('_') + 1)
 /** Whoever wrote it may have another credential by now, or have signed out. */
 export const placeOf = (id: string) => allDrafts().find(key => idIn(key) === id)
+
+export function draftAt(id: string) {
+  const key = placeOf(id)
+  return key && storage.get(key)
+}
+
+/** The files that it names, as texts: not every browser stores files. They are read at once, since a form lets them go when it closes. */
+export async function keepFiles(key: Place) {
+  const { content, files = {} } = storage.get(key)!
+  const chosen = filesNamedIn(content).filter(([path]) => !files[path])
+  const texts = await Promise.all(chosen.map(async ([path, file]) => [path, await asText(file)]))
+  const kept = chosen.length > 0 && storage.get(key)
+  if (kept) storage.set(key, { ...kept, files: { ...kept.files, ...Object.fromEntries(texts) } })
+}
 
 /** All that somebody has begun, by its id, and the same put somewhere else. */
 export const draftsBy = (person: string) =>

@@ -122,6 +122,19 @@ test('the next person on a phone finds nothing of the one before in the communit
   expect(await stored(own)).not.toContain('"userid"')
 })
 
+test('the community opens in an app from before an update, which doesn’t say that the code is its own', async ({
+  page,
+  host,
+}) => {
+  await page.addInitScript(() => {
+    const hear = (event: MessageEvent) => event.data?.action === 'enter' && event.stopImmediatePropagation()
+    if (parent !== window) addEventListener('message', hear, true)
+  })
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '社区').click()
+  await isOpen(page, '动态')
+})
+
 test('the link of a feed leads a stranger there once they have signed in', async ({ page, host }) => {
   await page.goto(`${communityOf(host.url)}/s/feed?feed_id=1`)
   await expect(page).toHaveURL(new RegExp(`^${host.url}`))

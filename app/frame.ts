@@ -59,17 +59,13 @@ const say = talkAround(isApp, said => hears[String(said.action)]?.(said))
 
 const tellDepth = () => say?.({ action: 'depth', count: layersAbove.value })
 
-const isLedByApp = () => {
-  const { origin } = new URL(document.referrer || location.href)
-  return origin !== location.origin && isApp(origin)
-}
-
 /** Opened by a reload, it goes on with the session that it has. */
 async function comeIn(token_code?: string) {
   if (!token_code) return
   say?.({ action: 'code', token_code })
   // An app from before an update doesn't answer that. Where the browser names it as the one that led here, nobody has to.
-  if (isLedByApp()) setTimeout(enter, 2000)
+  const { origin } = new URL(document.referrer || location.href)
+  if (origin !== location.origin && isApp(origin)) setTimeout(enter, 2000)
   const drafts = await mayEnter
   const { token, phonenumber } = await apiPost('/account_sys/open_by_token_code', { token_code })
   if (token !== credential()) signIn(token, phonenumber)

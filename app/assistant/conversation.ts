@@ -3,7 +3,6 @@ import { failureText } from '../core/failure'
 import { ApiError } from '../core/requests/client'
 import { isFamilyMode } from '../core/session/session'
 import { events } from '../platform/events'
-import { asText, bringBackFile, fileAt } from '../platform/files'
 import { showNotice } from '../platform/notices'
 import { storage } from '../platform/storage'
 import { createTypingPlaceholder, type DoctorCatMessage } from './messages'
@@ -53,21 +52,12 @@ events.on('accountChanged', () => {
 })
 
 keepUnsent(
-  'text',
-  () => conversation.currentMessage || undefined,
-  text => (conversation.currentMessage = text),
-)
-keepUnsent(
-  'picture',
-  async () => {
-    const { pendingImagePath: path } = conversation
-    const file = fileAt(path)
-    return file && { path, text: await asText(file) }
+  'message',
+  () => {
+    const { currentMessage, pendingImagePath } = conversation
+    return currentMessage || pendingImagePath ? { currentMessage, pendingImagePath } : undefined
   },
-  ({ path, text }) => {
-    bringBackFile(path, text)
-    conversation.pendingImagePath = path
-  },
+  message => Object.assign(conversation, message),
 )
 
 export const say = (title: string, duration = 2000) => showNotice({ title, duration })

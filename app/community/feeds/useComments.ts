@@ -39,7 +39,6 @@ export function useComments(feedId: string) {
         const asked = { feedId, commentText: text.trim(), userUniqueId, draft, showLoading: false }
         await (to ? replyFeedComment({ ...asked, commentId: to.comment_id }) : commentFeed(asked))
       })
-      if (saying.to === to) saying.to = undefined
       if (to) answered[to.comment_id] = (answered[to.comment_id] ?? 0) + 1
       else void list.reload()
       showNotice({ title: to ? '回复成功' : '评论成功' })

@@ -120,7 +120,6 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   askCountDate: ['open', 'cache', 'assistant'],
   doctorCatSettings: ['person', 'own', 'assistant'],
   doctorCatRagMode: ['person', 'own', 'assistant'],
-  'doctorCatUnsent_*': ['person', 'own', 'assistant'],
   doctorCatWelcomeMessage: ['person', 'own', 'assistant'],
   'doctorCatLedgerChat_*': ['person', 'own', 'assistant'],
 

@@ -1,5 +1,4 @@
 import { effectScope, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { bringBackFile } from '../../platform/files'
 import { showNotice } from '../../platform/notices'
 import { usePage } from '../../platform/pages'
 import { storage } from '../../platform/storage'
@@ -7,7 +6,7 @@ import { generateRequestId } from '../requests/globalData'
 import { getMainAccountToken } from '../session/familyMode'
 import { sameAccount } from '../session/session'
 import { drafts, untilWritten } from './keeper'
-import { draftAt, draftsOf, endCall, familyNow, idIn, keepFiles, owners, placeFor, placeOf } from './keptDrafts'
+import { contentAt, draftsOf, endCall, familyNow, idIn, keepDraft, owners, placeFor, placeOf } from './keptDrafts'
 import { leftUnsaved, tellFinished } from './unfinished'
 
 interface Form<Content> {
@@ -21,15 +20,14 @@ interface Form<Content> {
   content: () => Content | undefined
   /** Whether it may go on with what was kept. */
   fits?: (kept: Content) => boolean
-  /** For a field in which one is written after the other: what stands there beyond the one that is being sent. */
-  beyond?: (now: Content, sent: Content) => Content | undefined
+  /** In a talk one is written after the other: what stands there while one is sent, or after it was emptied, is the next. */
+  inTalk?: boolean
 }
 
 /**
  * What somebody writes in a form, from its first letter until the host's answer was heard. It has an id, which goes with
  * every sending: under it the host holds one thing, as it was sent last. So whoever closes the app before the answer, or
- * corrects a word after a failure, doesn't have two. Where one is written after the other, what is typed while one is
- * sent, or after the field was emptied, is another one.
+ * corrects a word after a failure, doesn't have two.
  *
  * It is kept here, too, and stands there again (`found`) when the app or the session ended before, or saving it failed. A
  * form that is left without saving gives it up.
@@ -40,7 +38,7 @@ export function useDraft<Content>({
   isOpen = usePage().isOpen,
   content,
   fits = () => true,
-  beyond,
+  inTalk = false,
 }: Form<Content>) {
   const same = sameAccount()
   const family = familyNow()
@@ -51,15 +49,14 @@ export function useDraft<Content>({
     const isFree = kept.content !== undefined && !owners.get(idIn(key))?.()
     return kept.form === form && kept.family === family && isFree && fits(kept.content as Content)
   })
-  const found = left && storage.get(left)
-  for (const [path, text] of Object.entries(found?.files ?? {})) bringBackFile(path, text)
+  const found = left && (contentAt(left) as Content)
   // Nobody takes it for a new one and writes over it.
   if (found) showNotice({ title: `上次没保存的${noun}还在这里`, duration: 2000 })
   else tellFinished(form)
 
-  /** What is being sent, as it was then. */
-  let sent: { id: string; content?: Content } | undefined
   let id = ''
+  /** The one that is being sent. */
+  let sent = ''
   /** It lies in the storage, unless another tab has sent it or given it up. */
   let stands = false
   /** Nobody knows whether it was saved. Whoever leaves it then has to find it again, or they would write it once more. */
@@ -68,21 +65,18 @@ export function useDraft<Content>({
     id = as
     stands = placeOf(as) !== undefined
     unsure = false
-    owners.set(as, () => sent?.id === as || (id === as && isOpen()))
+    owners.set(as, () => sent === as || (id === as && isOpen()))
   }
   begin(left && idIn(left))
 
-  function put(all?: Content) {
-    const now = all && beyond && sent?.content ? beyond(all, sent.content) : all
+  function put(now?: Content) {
     // What is on its way stays as it was sent.
-    if (!now && id === sent?.id) return
+    if (!now && id === sent) return
     // What is written on then is another one.
     if (stands && !placeOf(id)) begin()
-    const key = placeOf(id) ?? placeFor(person, id)
-    storage.set(key, now && { ...storage.get(key), form: toValue(name), content: now, family, noun })
+    keepDraft(placeOf(id) ?? placeFor(person, id), now && { form: toValue(name), content: now, family, noun })
     stands = now !== undefined
-    if (now) keepFiles(key).catch(error => console.warn('[forms]', error))
-    else if (beyond) begin()
+    if (!now && inTalk) begin()
   }
   // Without its account, a form holds something else.
   const keep = () => same() && put(content())
@@ -102,40 +96,39 @@ export function useDraft<Content>({
   )
 
   return {
-    // What is read from the storage can't be changed in place.
-    found: found && (structuredClone(found.content) as Content),
+    found,
     keep,
     /** What is written from now on is another one. */
     giveUp: () => put(),
     /** Has `job` send it, under its id. What is typed after that is another one. */
     async save<Result>(job: (id: string) => Promise<Result>) {
       keep()
-      const mine = id
       const before = JSON.stringify(content())
-      sent = { id, content: draftAt(id)?.content as Content | undefined }
-      if (beyond) begin()
+      const mine = (sent = id)
+      if (inTalk) begin()
       drafts.set(mine, call => {
         // By now the job may know more of it.
         if (isOpen() && id === mine) keep()
-        const kept = draftAt(mine) ?? { form, content: undefined, family, noun }
-        storage.set(placeOf(mine) ?? placeFor(person, mine), { ...kept, call, sent: kept.content })
+        const key = placeOf(mine) ?? placeFor(person, mine)
+        const kept = storage.get(key) ?? { form, content: undefined, family, noun }
+        storage.set(key, { ...kept, call, sent: kept.content })
       })
       try {
         const result = await untilWritten(job(mine))
-        sent = undefined
+        sent = ''
         endCall(mine)
         if (id === mine) begin()
-        if (!beyond && isOpen() && JSON.stringify(content()) !== before) keep()
+        if (!inTalk && isOpen() && JSON.stringify(content()) !== before) keep()
         return result
       } catch (error) {
-        sent = undefined
+        sent = ''
         endCall(mine, true)
-        const left = leftUnsaved(error, noun)
-        if (!isOpen()) throw left ? new Error(left, { cause: error }) : error
+        const passes = leftUnsaved(error, noun)
+        if (!isOpen()) throw passes ?? error
         // It is one with what was typed since.
         if (id !== mine) endCall(id)
         begin(mine)
-        unsure = Boolean(left)
+        unsure = passes !== undefined
         keep()
         throw error
       } finally {

@@ -2,31 +2,27 @@ import { reactive, watch } from 'vue'
 import { useDraft } from './draft'
 
 /** What somebody is about to say, perhaps with pictures, perhaps to one among many. */
-export interface Saying<To = unknown> {
+interface Saying<To> {
   text: string
   pictures: readonly string[]
   to?: To
 }
+const nothing = { text: '', pictures: [] as readonly string[] }
 
-const isEmpty = ({ text, pictures }: Saying) => !text && !pictures.length
-
-/** What was typed and chosen since `sent` was sent. */
-const beyond = <To>(now: Saying<To>, { text, pictures }: Saying<To>): Saying<To> => ({
-  ...now,
-  text: now.text.startsWith(text) ? now.text.slice(text.length) : now.text,
-  pictures: now.pictures.filter(path => !pictures.includes(path)),
-})
-
-/** The field of a talk, in which one is written after the other. It holds what is said until that has arrived. */
+/** The field of a talk. What is said stands there until it has arrived; what is typed meanwhile is said next. */
 export function useSaying<To>(name: string, noun: string) {
-  const saying = reactive({ text: '', pictures: [] }) as Saying<To>
-  const unlessEmpty = (now: Saying<To>) => (isEmpty(now) ? undefined : now)
-  const kept = useDraft<Saying<To>>({
-    name,
-    noun,
-    content: () => unlessEmpty(saying),
-    beyond: (now, sent) => unlessEmpty(beyond(now, sent)),
+  const saying = reactive({ ...nothing }) as Saying<To>
+  const after = ({ text, pictures, to }: Saying<To>) => ({
+    to: saying.to === to ? undefined : saying.to,
+    text: saying.text.startsWith(text) ? saying.text.slice(text.length) : saying.text,
+    pictures: saying.pictures.filter(path => !pictures.includes(path)),
   })
+  let onTheWay: Saying<To> = nothing
+  function content() {
+    const next = after(onTheWay)
+    return next.text || next.pictures.length ? next : undefined
+  }
+  const kept = useDraft<Saying<To>>({ name, noun, content, inTalk: true })
   // Version 2.11 had another name for the text of a comment.
   Object.assign(saying, { text: (kept.found as { said?: string })?.said ?? '' }, kept.found)
   // Whoever types over all of it says something else; whoever corrects a word leaves its beginning or its end.
@@ -38,12 +34,13 @@ export function useSaying<To>(name: string, noun: string) {
     { flush: 'sync' },
   )
 
-  return {
-    saying,
-    async send(job: (said: Saying<To>, id: string) => Promise<unknown>) {
-      const said = { ...saying }
-      await kept.save(id => job(said, id))
-      Object.assign(saying, beyond(saying, said))
-    },
+  async function send(job: (said: Saying<To>, id: string) => Promise<unknown>) {
+    const said = { ...saying }
+    await kept.save(id => {
+      onTheWay = said
+      return job(said, id).finally(() => (onTheWay = nothing))
+    })
+    Object.assign(saying, after(said))
   }
+  return { saying, send }
 }

@@ -222,6 +222,25 @@ for (const [what, { at, open, fill, field, says, send, path, held }] of Object.e
     await expect.poll(onHost).toEqual([says[0], says[2]])
   })
 
+test('left after its answer got lost, it is found again and doesn’t become two', async ({ page, host }) => {
+  const { at, open, field, path, held } = forms.体重!
+  await startWithCats(page, host)
+  await page.goto(at)
+  await open!(page)
+  await field(page).fill('4.5')
+  host.faults.add({ path, loseAnswer: true })
+  await button(page, '保存').last().tap()
+  await says(page, '网络请求失败')
+  host.faults.clear()
+  await page.goBack()
+  await expect(field(page)).toBeHidden()
+  await open!(page)
+  await expect(field(page)).toHaveValue('4.5')
+  await button(page, '保存').last().tap()
+  await says(page, '已保存')
+  expect(host.db.all(held)).toHaveLength(1)
+})
+
 test('corrected while it is sent, it stands there corrected when the app was closed, and is still one', async ({
   page,
   host,

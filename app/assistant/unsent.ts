@@ -15,5 +15,5 @@ export function keepUnsent<Unsent>(what: string, unsent: () => Unsent | undefine
   }
   find()
   events.on('accountChanged', find)
-  watch(unsent, content => keepDraft(place(), content && { form: what, content }))
+  watch(unsent, content => keepDraft(place(), content && { form: 'zor', content }))
 }

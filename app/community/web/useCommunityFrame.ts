@@ -25,7 +25,7 @@ const MOST_ABOVE = 50
 /**
  * The community's web page in a frame, and what it asks of the app. It can say that it got a code, that it is there, that
  * nobody could be signed in, that its session is over, that it closes, and that something is to be shared; the app tells it
- * whether the code is its own, and asks it to go back. Both tell each other what was looked at.
+ * whether the code is its own, and asks it to go back. Both tell each other what was looked at and what is being written.
  */
 export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?: string) {
   const address = ref<string>()

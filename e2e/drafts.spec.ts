@@ -245,23 +245,24 @@ test('corrected while it is sent, it stands there corrected when the app was clo
   page,
   host,
 }) => {
-  const { open, field, path, held } = forms.物品!
-  await startWithCats(page, host)
+  const { at, open, field, path, held } = forms.提醒!
+  await startWithCats(page, host, { remind_task_support_guide_shown_v1: '1' })
+  await page.goto(at)
   await open!(page)
-  await field(page).fill('猫粮')
+  await field(page).fill('饭后')
   host.faults.add({ path, loseAnswer: true })
   await button(page, '保存').last().tap()
-  await expect.poll(() => host.db.all(held)).toHaveLength(1)
-  await field(page).fill('幼猫粮')
-  await expect.poll(() => stored(page)).toContain('幼猫粮')
+  await expect.poll(() => host.db.all(held)).toEqual([{ notes: '饭后' }])
+  await field(page).fill('晚饭后')
+  await expect.poll(() => stored(page)).toContain('晚饭后')
   await page.goto('/static/phosphor-license.txt')
   host.faults.clear()
-  await page.goto('/')
-  await says(page, '上次写的物品已保存')
+  await page.goto(at)
+  await says(page, '上次写的提醒已保存')
   await open!(page)
-  await expect(field(page)).toHaveValue('幼猫粮')
+  await expect(field(page)).toHaveValue('晚饭后')
   await button(page, '保存').last().tap()
-  await expect.poll(() => JSON.stringify(host.db.all(held))).toMatch(/^[^,]*"幼猫粮"[^,]*$/)
+  await expect.poll(() => host.db.all(held)).toEqual([{ notes: '晚饭后' }])
 })
 
 test('what couldn’t be saved before an update stands in its form after it, and once on the host', async ({

@@ -100,6 +100,7 @@ export function useDraft<Content>({
     keep,
     /** What is written from now on is another one. */
     giveUp: () => put(),
+    isUnsure: () => unsure,
     /** Has `job` send it, under its id. What is typed after that is another one. */
     async save<Result>(job: (id: string) => Promise<Result>) {
       keep()

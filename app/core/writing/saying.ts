@@ -42,5 +42,5 @@ export function useSaying<To>(name: string, noun: string) {
     })
     Object.assign(saying, after(said))
   }
-  return { saying, send }
+  return { saying, send, isUnsure: kept.isUnsure }
 }

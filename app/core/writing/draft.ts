@@ -56,7 +56,7 @@ export function useDraft<Content>({
 
   let id = ''
   /** The one that is being sent. */
-  let sent = ''
+  let sending = ''
   /** It lies in the storage, unless another tab has sent it or given it up. */
   let stands = false
   /** Nobody knows whether it was saved. Whoever leaves it then has to find it again, or they would write it once more. */
@@ -65,13 +65,13 @@ export function useDraft<Content>({
     id = as
     stands = placeOf(as) !== undefined
     unsure = false
-    owners.set(as, () => sent === as || (id === as && isOpen()))
+    owners.set(as, () => sending === as || (id === as && isOpen()))
   }
   begin(left && idIn(left))
 
   function put(now?: Content) {
     // What is on its way stays as it was sent.
-    if (!now && id === sent) return
+    if (!now && id === sending) return
     // What is written on then is another one.
     if (stands && !placeOf(id)) begin()
     keepDraft(placeOf(id) ?? placeFor(person, id), now && { form: toValue(name), content: now, family, noun })
@@ -85,7 +85,7 @@ export function useDraft<Content>({
   function close() {
     open.stop()
     // Whoever was signed out hasn't left it by themselves.
-    if (!sent && !unsure && same()) put()
+    if (!sending && !unsure && same()) put()
   }
   // The form is just being made of what was found.
   void Promise.resolve().then(() =>
@@ -105,7 +105,7 @@ export function useDraft<Content>({
     async save<Result>(job: (id: string) => Promise<Result>) {
       keep()
       const before = JSON.stringify(content())
-      const mine = (sent = id)
+      const mine = (sending = id)
       if (inTalk) begin()
       drafts.set(mine, call => {
         // By now the job may know more of it.
@@ -116,18 +116,18 @@ export function useDraft<Content>({
       })
       try {
         const result = await untilWritten(job(mine))
-        sent = ''
+        sending = ''
         endCall(mine)
         if (id === mine) begin()
         if (!inTalk && isOpen() && JSON.stringify(content()) !== before) keep()
         return result
       } catch (error) {
-        sent = ''
+        sending = ''
         endCall(mine, true)
         const passes = leftUnsaved(error, noun)
         if (!isOpen()) throw passes ?? error
         // It is one with what was typed since.
-        if (id !== mine) endCall(id)
+        if (id !== mine && same()) endCall(id)
         begin(mine)
         unsure = passes !== undefined
         keep()

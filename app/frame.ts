@@ -6,12 +6,12 @@ import App from './App.vue'
 import { communityRoutes } from './communityRoutes'
 import { buildFeedDetailUrl, DISCOVER_FEED_PAGE } from './community/discoverRoutes'
 import { markNotifySeen, notifySeenTs } from './community/messages/notifyRows'
-import { addressInApp, FEED_H5_OPEN_KEY, FINISH_KEY, isApp, SIGN_OUT_KEY } from './community/web/communityAddress'
+import { addressInApp, FEED_H5_OPEN_KEY, isApp, SIGN_OUT_KEY } from './community/web/communityAddress'
 import { apiPost } from './core/requests/client'
 import { logout, signIn } from './core/session/accounts'
 import { credential, isLoggedIn } from './core/session/session'
 import { initUserState } from './core/profile/userStore'
-import { keysOf } from './core/storage/storageKeys'
+import { draftsBy, putDrafts } from './core/writing/keptDrafts'
 import { finishDrafts } from './core/writing/unfinished'
 import { allWritten, isWriting } from './core/writing/keeper'
 import { closeLaunchScreen, startLaunchScreen } from './platform/phone/launchScreen'
@@ -21,7 +21,7 @@ import { isFramed, takeHash, takeTraits, talkAround, type Said } from './platfor
 import { keepFocus } from './platform/focus'
 import { mendMissingParts } from './platform/offline/missingParts'
 import { layersAbove, navigateTo, parseUrl, pressBack, startFramedPages } from './platform/pages'
-import { anyStorage, openStorage, storage, storageSaved } from './platform/storage'
+import { openStorage, storageSaved } from './platform/storage'
 import { hideBrokenPictures } from './ui/media/brokenPictures'
 import { startTypeface } from './ui/text/typeface'
 
@@ -31,14 +31,11 @@ import { startTypeface } from './ui/text/typeface'
  * own, and outside of the app there is nothing to see here.
  */
 const close = () => say?.({ action: 'closeNativeWebView' })
-let enter = () => {}
-const mayEnter = new Promise<void>(resolve => (enter = resolve))
-let takeBack = (_kept?: unknown) => {}
-const broughtBack = new Promise<unknown>(resolve => (takeBack = resolve))
+let enter = (_drafts?: unknown) => {}
+const mayEnter = new Promise<unknown>(resolve => (enter = resolve))
 const PATIENCE = 60_000
 const hears: Record<string, (said: Said) => void> = {
-  enter: () => enter(),
-  kept: ({ kept }) => takeBack(kept),
+  enter: ({ drafts }) => enter(drafts),
   insets: takeTraits,
   seen: markNotifySeen,
   /** It is out of sight by now, and goes when all is written. What there is to say of that, the app says. */
@@ -62,31 +59,17 @@ const say = talkAround(isApp, said => hears[String(said.action)]?.(said))
 
 const tellDepth = () => say?.({ action: 'depth', count: layersAbove.value })
 
-/** Not every browser keeps what a frame stores: what exists only here, the app keeps, too. */
-async function bringBack() {
-  if (!storage.keys().length) {
-    say?.({ action: 'empty' })
-    // An app from before an update doesn't answer that.
-    setTimeout(takeBack, 5000)
-    for (const [key, value] of Object.entries(Object(await broughtBack))) anyStorage.set(key, value)
-  }
-  const own = () => Object.fromEntries(keysOf(({ what }) => what === 'own').map(key => [key, anyStorage.get(key)]))
-  watch(own, kept => say?.({ action: 'keep', kept }))
-}
-
-const isLedByApp = () => {
-  const { origin } = new URL(document.referrer || location.href)
-  return origin !== location.origin && isApp(origin)
-}
-
 /** Opened by a reload, it goes on with the session that it has. */
 async function comeIn(token_code?: string) {
   if (!token_code) return
   say?.({ action: 'code', token_code })
   // An app from before an update doesn't answer that. Where the browser names it as the one that led here, nobody has to.
-  if (!isLedByApp()) await mayEnter
+  const { origin } = new URL(document.referrer || location.href)
+  if (origin !== location.origin && isApp(origin)) setTimeout(enter, 2000)
+  const drafts = await mayEnter
   const { token, phonenumber } = await apiPost('/account_sys/open_by_token_code', { token_code })
   if (token !== credential()) signIn(token, phonenumber)
+  putDrafts(credential(), Object(drafts) as ReturnType<typeof draftsBy>)
 }
 
 /** Nobody is signed in here any more. */
@@ -106,14 +89,7 @@ async function start() {
   keepFocus()
   mendMissingParts()
   await openStorage()
-  await bringBack()
   if (query[SIGN_OUT_KEY]) return forget('signedOut')
-  if (query[FINISH_KEY]) {
-    finishDrafts()
-    await allWritten(PATIENCE)
-    await storageSaved()
-    return say({ action: 'finished' })
-  }
   createApp(App).mount('#app')
   try {
     await comeIn(query.token_code)
@@ -127,6 +103,8 @@ async function start() {
   // Also when it is somebody else's from now on, whom another tab has let in.
   events.on('accountChanged', end)
   void initUserState()
+  const drafts = () => isLoggedIn.value && draftsBy(credential())
+  watch(drafts, now => now && say({ action: 'drafts', drafts: now }), { immediate: true })
   finishDrafts()
   await startFramedPages(communityRoutes, DISCOVER_FEED_PAGE, close)
   watch(layersAbove, tellDepth)

@@ -4,7 +4,6 @@ import './ui/theme.css'
 import './ui/frame.css'
 import { askDevicePrivacy } from './account/devicePrivacy'
 import App from './App.vue'
-import { finishCommunity } from './community/web/communitySession'
 import { LOGIN_PAGE, TABBAR_PAGE } from './core/ways/pageRoutes'
 import { isLoggedIn } from './core/session/session'
 import { startApp } from './core/start/start'
@@ -14,7 +13,6 @@ import { keepFocus } from './platform/focus'
 import { mendMissingParts } from './platform/offline/missingParts'
 import { keepOffline } from './platform/offline/keepOffline'
 import { startPages } from './platform/pages'
-import { whenIdle } from './platform/whenIdle'
 import { startPhone } from './platform/phone'
 import { openStorage } from './platform/storage'
 import { routes } from './routes'
@@ -41,7 +39,6 @@ async function start() {
   await stored
   await startLinks()
   startApp()
-  whenIdle(finishCommunity)
   await startPages(routes, () => (isLoggedIn.value ? TABBAR_PAGE : LOGIN_PAGE))
 }
 void start()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { button, expect, finger, startWith, test } from './fixtures'
+import { button, expect, finger, startWith, stored, test } from './fixtures'
 
 /** What zor says, bit by bit, each when the test wants it; the last one ends the answer. */
 let says: ((bit?: string) => void)[]
@@ -51,15 +51,18 @@ test('an answer is read while it is written, stopped, there after a reload, and 
   const chooser = page.waitForEvent('filechooser')
   await button(page, '拍照或选图').tap()
   await (await chooser).setFiles('app/public/static/images/cat_happy.png')
+  await field(page).fill('那喝水')
+  await expect.poll(() => stored(page)).toContain('data:image')
+  await page.reload()
+  await button(page, 'zor').tap()
+  await expect(field(page)).toHaveValue('那喝水')
   await ask(page, '那喝水呢')
   await write('多放几个', '水碗', undefined)
   await expect(button(page, '停止')).toBeHidden()
   await expect(answers(page)).toContainText(['我是zor', '先看精神。', '多放几个水碗'])
 
-  await field(page).fill('换个大碗呢')
   await page.reload()
   await button(page, 'zor').tap()
-  await expect(field(page)).toHaveValue('换个大碗呢')
   await expect(answers(page)).toContainText(['先看精神。', '多放几个水碗'])
   const photo = page.getByRole('button', { name: '查看图片' }).locator('img')
   await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)

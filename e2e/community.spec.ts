@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, says, startWith, test } from './fixtures'
+import { button, expect, says, startWith, stored, test } from './fixtures'
 
 const at = '/package_discover/pages/discover'
 const picture = 'app/public/static/images/cat_happy.png'
@@ -106,6 +106,73 @@ test('a message that fails after its talk was closed stands there again', async 
   await button(page, '发送').tap()
   await expect(said).toHaveValue('')
   await expect(page.locator('.talk').getByText('带上小鱼干')).toHaveCount(1)
+})
+
+test('the next message is one of its own, whatever becomes of the one before', async ({ page, host }) => {
+  const path = '/community/send_dm'
+  const events =
+    "SELECT payload ->> 'text' AS text FROM community_event WHERE type = 'new_dm' AND account_id <> actor_id"
+  const before = host.db.all(events).length
+  const sent = () =>
+    host.db
+      .all<{ text: string }>(events)
+      .map(({ text }) => text)
+      .slice(before)
+  await startWith(page, { userid: host.signUp() })
+  const open = async (page: Page) => {
+    await page.goto(`${at}/message`)
+    await button(page, /^花卷/).tap()
+    return page.getByPlaceholder('发消息…')
+  }
+  const said = await open(page)
+  const send = (page: Page) => button(page, '发送').tap()
+
+  // The first has arrived, but nobody knows.
+  host.faults.add({ path, loseAnswer: true })
+  await said.fill('在吗')
+  await send(page)
+  await expect(button(page, '发送')).toBeDisabled()
+  await expect(button(page, '发送')).toBeEnabled({ timeout: 20_000 })
+  host.faults.clear()
+  await said.fill('周六见')
+  await send(page)
+  await expect(said).toHaveValue('')
+  expect(sent()).toEqual(['在吗', '周六见'])
+
+  // The app is closed while one is sent and the next is typed. At its next start there is no line yet.
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '选图').tap()
+  await (await chooser).setFiles('app/public/static/images/cat_happy.png')
+  await said.fill('它俩')
+  host.faults.add({ path, answer: { status: 502, body: '' } })
+  const begun = page.waitForRequest(`**${path}`)
+  await send(page)
+  await begun
+  await said.pressSequentially('带猫条')
+  await expect.poll(() => stored(page)).toContain('"带猫条"')
+  await page.close()
+  const next = await page.context().newPage()
+  await next.goto('/')
+  await says(next, '私信没能保存')
+  host.faults.clear()
+  await next.evaluate(() => dispatchEvent(new Event('online')))
+  await expect.poll(sent).toEqual(['在吗', '周六见', '它俩'])
+  const field = await open(next)
+  await expect(field).toHaveValue('带猫条')
+  await expect(next.getByAltText('要发送的图片')).toHaveCount(0)
+
+  // Refused, it is one with what was typed since.
+  let answer = () => {}
+  const until = new Promise<void>(resolve => (answer = resolve))
+  host.faults.add({ path, times: 1, until, answer: { body: { code: 400, msg: '太快了' } } })
+  await send(next)
+  await field.pressSequentially('吗')
+  answer()
+  await says(next, '太快了')
+  await expect(field).toHaveValue('带猫条吗')
+  await send(next)
+  await expect(field).toHaveValue('')
+  expect(sent()).toEqual(['在吗', '周六见', '它俩', '带猫条吗'])
 })
 
 test('a link can’t give a stranger a friend’s name, nor a friend another one', async ({ page, host }) => {

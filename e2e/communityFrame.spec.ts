@@ -122,6 +122,19 @@ test('the next person on a phone finds nothing of the one before in the communit
   expect(await stored(own)).not.toContain('"userid"')
 })
 
+test('the community opens in an app from before an update, which doesn’t say that the code is its own', async ({
+  page,
+  host,
+}) => {
+  await page.addInitScript(() => {
+    const hear = (event: MessageEvent) => event.data?.action === 'enter' && event.stopImmediatePropagation()
+    if (parent !== window) addEventListener('message', hear, true)
+  })
+  await startWith(page, { userid: host.signUp() })
+  await button(page, '社区').click()
+  await isOpen(page, '动态')
+})
+
 test('the link of a feed leads a stranger there once they have signed in', async ({ page, host }) => {
   await page.goto(`${communityOf(host.url)}/s/feed?feed_id=1`)
   await expect(page).toHaveURL(new RegExp(`^${host.url}`))
@@ -205,14 +218,20 @@ test('what was written in the frame outlives the app, also where the browser for
   page,
   host,
 }) => {
+  const comment = async (page: Page) => {
+    await button(page, '社区').click()
+    await frame(page).getByRole('article').first().locator('.open').click()
+    return frame(page).getByLabel('评论')
+  }
   await startWith(page, { userid: host.signUp() })
-  await button(page, '社区').click()
-  await frame(page).getByRole('article').first().locator('.open').click()
-  await frame(page).getByLabel('评论').fill('线断了也要说')
+  const field = await comment(page)
+  await field.fill('线断了也要说')
   await page.route('**/community/feed_comment', () => {})
   const sent = page.waitForRequest('**/community/feed_comment')
   await frame(page).getByRole('button', { name: '发送' }).click()
   await sent
+  await field.pressSequentially('它叫什么')
+  await expect.poll(() => stored(page)).toContain('它叫什么')
   await page.close()
 
   // As on every iPhone.
@@ -221,4 +240,5 @@ test('what was written in the frame outlives the app, also where the browser for
   await browser.send('Storage.clearDataForOrigin', { origin: communityOf(host.url), storageTypes: 'all' })
   await next.goto('/')
   await expect.poll(() => host.db.all("SELECT 1 FROM feed_comment WHERE text = '线断了也要说'")).toHaveLength(1)
+  await expect(await comment(next)).toHaveValue('它叫什么')
 })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { BodyOf } from '../api'
 import { chooseRegion, startWithCats } from './entering'
-import { button, expect, listen, signUpWithCats, startWith, test } from './fixtures'
+import { button, expect, listen, says, signUpWithCats, startWith, stored, test } from './fixtures'
 
 const discover = '/package_discover/pages/discover'
 
@@ -222,8 +222,65 @@ for (const [what, { at, open, fill, field, says, send, path, held }] of Object.e
     await expect.poll(onHost).toEqual([says[0], says[2]])
   })
 
-test('what couldn’t be saved before an update stands in its form after it', async ({ page, host }) => {
+test('left after its answer got lost, it is found again and doesn’t become two', async ({ page, host }) => {
+  const { at, open, field, path, held } = forms.体重!
+  await startWithCats(page, host)
+  await page.goto(at)
+  await open!(page)
+  await field(page).fill('4.5')
+  host.faults.add({ path, loseAnswer: true })
+  await button(page, '保存').last().tap()
+  await says(page, '网络请求失败')
+  host.faults.clear()
+  await page.goBack()
+  await expect(field(page)).toBeHidden()
+  await open!(page)
+  await expect(field(page)).toHaveValue('4.5')
+  await button(page, '保存').last().tap()
+  await says(page, '已保存')
+  expect(host.db.all(held)).toHaveLength(1)
+})
+
+test('corrected while it is sent, it stands there corrected when the app was closed, and is still one', async ({
+  page,
+  host,
+}) => {
+  const { at, open, field, path, held } = forms.提醒!
+  await startWithCats(page, host, { remind_task_support_guide_shown_v1: '1' })
+  await page.goto(at)
+  await open!(page)
+  await field(page).fill('饭后')
+  host.faults.add({ path, loseAnswer: true })
+  await button(page, '保存').last().tap()
+  await expect.poll(() => host.db.all(held)).toEqual([{ notes: '饭后' }])
+  await field(page).fill('晚饭后')
+  await expect.poll(() => stored(page)).toContain('晚饭后')
+  await page.goto('/static/phosphor-license.txt')
+  host.faults.clear()
+  await page.goto(at)
+  await says(page, '上次写的提醒已保存')
+  await open!(page)
+  await expect(field(page)).toHaveValue('晚饭后')
+  await button(page, '保存').last().tap()
+  await expect.poll(() => host.db.all(held)).toEqual([{ notes: '晚饭后' }])
+})
+
+test('what couldn’t be saved before an update stands in its form after it, and once on the host', async ({
+  page,
+  host,
+}) => {
   const { userid } = await signUpWithCats(host, '布丁')
+  const days = { production_date: -1, overdue_date: -1, expiration_preday: -1, remind_date: -1 }
+  const food = {
+    itemname: '猫粮',
+    itembigclass: '食物',
+    itemclass: '主食',
+    stock_amount: 1,
+    price: -1,
+    gram_weight: -1,
+  }
+  const arrived = { item_json: { ...food, ...days }, entry_id: 'two', revision: 1 }
+  await host.post('/item_inv_pro/insert_item_inv', arrived, userid)
   // As version 2.11 kept it.
   await startWith(page, {
     userid,
@@ -232,6 +289,9 @@ test('what couldn’t be saved before an update stands in its form after it', as
   })
   await forms.物品!.open!(page)
   await expect(forms.物品!.field(page)).toHaveValue('猫粮')
+  await button(page, '保存').last().tap()
+  await says(page, '添加成功')
+  expect(host.db.all(forms.物品!.held)).toHaveLength(1)
   await page.goto(forms.体重!.at)
   await forms.体重!.open!(page)
   await expect(forms.体重!.field(page)).toHaveValue('4.5')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
-import { button, expect, lit, signUp, signUpWithCats, startWith, test } from './fixtures'
+import { button, expect, lit, says, signUp, signUpWithCats, startWith, test } from './fixtures'
 
 const photo = 'app/public/static/images/cat_happy.png'
 
@@ -195,6 +195,11 @@ test('a new pet outlasts the session that ended while it was written', async ({ 
   await open()
   const name = page.getByPlaceholder('请输入宠物名')
   await name.fill('团子')
+  // A hint is no answer: it isn't saved yet.
+  await button(page, '保存').tap()
+  await says(page, '请选择性别')
+  await open()
+  await expect(name).toHaveValue('团子')
   await button(page, '性别').tap()
   await button(page, '确认').tap()
   host.expire(userid)

@@ -1,4 +1,4 @@
-import { button, expect, says, signUpWithCats, startWith, test } from './fixtures'
+import { button, expect, says, signUp, signUpWithCats, startWith, test } from './fixtures'
 
 test('a plan is made, filled by the diary, and asks before it goes', async ({ page, host }) => {
   const { userid, petids } = await signUpWithCats(host, '布丁')
@@ -80,4 +80,21 @@ test('plans that didn’t come aren’t taken for none, and one that hasn’t co
   await button(page, '获取').tap()
   await expect(name).toHaveValue('夏天')
   await expect(button(page, '更新')).toBeEnabled()
+})
+
+test('a plan outlasts the session that ended while it was written', async ({ page, host }) => {
+  const { userid } = await signUpWithCats(host, '布丁')
+  await startWith(page, { userid, im_user_phone_number: '13800138000' })
+  const at = '/package_vip/health-plan/health-plan'
+  await page.goto(at)
+  for (const label of ['计划开始时间', '计划结束时间']) {
+    await button(page, label).tap()
+    await button(page, '确认').tap()
+  }
+  await page.getByLabel('计划名').fill('减重')
+  host.expire(userid)
+  await button(page, '创建').tap()
+  await signUp(page, host)
+  await page.goto(at)
+  await expect(page.getByLabel('计划名')).toHaveValue('减重')
 })

@@ -126,6 +126,34 @@ test('the record is written and the host refuses the rest: that is read, and not
   expect(records(host)).toHaveLength(1)
 })
 
+test('closed before the answer, what was written for a reminder stands in its own sheet and settles it, once', async ({
+  page,
+  host,
+}) => {
+  const { userid, petids } = await startWithCats(page, host, visited)
+  for (const notes of ['早上那片', '晚上那片']) {
+    const look = { petid: petids[0]!, target: { edit_fc: 'pupuniao' }, notes, ...inAMinute(host) } as const
+    await host.post('/daily_data/remind_task/insert', look, userid)
+  }
+  await page.goto(LIST)
+  const notes = page.getByPlaceholder('可以记录一下详细情况哦~')
+  await row(page, '早上那片').tap()
+  await notes.fill('有点软')
+  host.faults.add({ path: '/daily_data/pupuniao_input', loseAnswer: true })
+  await button(page, '确认记录').tap()
+  await expect.poll(() => records(host)).toHaveLength(1)
+  await page.reload()
+  host.faults.clear()
+  await row(page, '晚上那片').tap()
+  await expect(notes).toHaveValue('')
+  await page.reload()
+  await row(page, '早上那片').tap()
+  await expect(notes).toHaveValue('有点软')
+  await button(page, '确认记录').tap()
+  await expect(row(page, '早上那片')).toBeHidden()
+  expect(records(host)).toHaveLength(1)
+})
+
 test('a reminder says when it will ring while it is chosen; it can be changed and deleted', async ({ page, host }) => {
   await startWithCats(page, host)
   await page.goto(LIST)

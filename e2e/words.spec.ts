@@ -40,8 +40,15 @@ test('a sentence becomes records: one is removed, one corrected, and the log hol
   await page.getByPlaceholder(/指甲修剪情况/).fill('只剪了前爪')
   await button(page, '保存').tap()
   await expect(records(page)).toHaveCount(2)
-  await button(page, /^确认录入/).tap()
 
+  // Closed while they are written, the app has the panel there again, and what had arrived stands once.
+  host.faults.add({ path: '/daily_data/pupuniao_input', loseAnswer: true })
+  await button(page, /^确认录入/).tap()
+  await expect.poll(() => host.db.all("SELECT 1 FROM record WHERE kind = 'pupuniao'")).toHaveLength(1)
+  await page.reload()
+  host.faults.clear()
+  await button(page, 'zor').tap()
+  await button(page, '确认录入(2)').tap()
   await expect(page.getByText('录入完成！已成功保存 3 条记录')).toBeVisible()
   await button(page, /^清洁护理/).tap()
   await expect(rows(page)).toHaveText([/尿便记录.*腹泻.* 08:00/, /剪指甲.*只剪了前爪/])
@@ -167,6 +174,9 @@ test('what was bought is put into the cupboard, one in its form and the rest at 
   await say(page, '库存管理', '10包鸡肉冻干，共880元，两袋猫砂，一袋猫粮')
   await button(page, /^鸡肉冻干/).tap()
   await button(page, '保存').tap()
+  await expect(button(page, '全部入库(2)')).toBeVisible()
+  await page.reload()
+  await button(page, 'zor').tap()
   await button(page, '全部入库(2)').tap()
   await expect(page.getByText('库存录入完成！已成功保存 3 条')).toBeVisible()
 

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { patience } from '../core/writing/keeper'
 import { credential, switchAccount } from '../core/session/session'
 import { dropFile, keepFile } from '../platform/files'
@@ -51,9 +52,12 @@ test('an answer can be read while it is written, and both are there tomorrow on 
   storage.remove('doctorCatHistory')
   const said = chat()
   const token = storage.get('userid')
+  conversation.currentMessage = '那喝水'
+  await nextTick()
   switchAccount()
-  expect(chat()).toEqual([])
+  expect([chat(), conversation.currentMessage]).toEqual([[], ''])
   switchAccount(token)
+  expect(conversation.currentMessage).toBe('那喝水')
   vi.setSystemTime(app.host.now)
   await loadHistoryMessages()
   expect(chat()).toEqual(said)

@@ -1,4 +1,4 @@
-import { shallowReactive, watch } from 'vue'
+import { shallowReactive } from 'vue'
 import { failureText } from '../core/failure'
 import { ApiError } from '../core/requests/client'
 import { isFamilyMode } from '../core/session/session'
@@ -7,12 +7,11 @@ import { showNotice } from '../platform/notices'
 import { storage } from '../platform/storage'
 import { createTypingPlaceholder, type DoctorCatMessage } from './messages'
 import { runAnswer, type Exchange, type RunningAnswer } from './runningAnswer'
+import { keepUnsent } from './unsent'
 
 declare module '../platform/storage' {
   interface StoredValues {
     doctorCatRagMode: RagMode
-    /** What was typed and not sent. */
-    doctorCatUnsent: string
   }
 }
 
@@ -26,7 +25,7 @@ export type RagMode = 0 | 1
 const start = () => ({
   currentInputMode: 'text' as Mode,
   /** What stands in the text field, and the picture beside it. */
-  currentMessage: storage.get('doctorCatUnsent') ?? '',
+  currentMessage: '',
   pendingImagePath: '',
   /** Something is being sent; for a streamed answer until its end. */
   isProcessing: false,
@@ -41,11 +40,6 @@ export const conversation = shallowReactive({
   ragMode: storage.get('doctorCatRagMode') ?? (0 as RagMode),
 })
 
-watch(
-  () => conversation.currentMessage,
-  text => storage.set('doctorCatUnsent', text || undefined),
-)
-
 /** Each mode's messages, the newest last. */
 export const messageLists = Object.fromEntries(
   modeNames.map(mode => [mode, shallowReactive<DoctorCatMessage[]>([])]),
@@ -56,6 +50,15 @@ events.on('accountChanged', () => {
   for (const mode of modeNames) messageLists[mode].length = 0
   Object.assign(conversation, start())
 })
+
+keepUnsent(
+  'message',
+  () => {
+    const { currentMessage, pendingImagePath } = conversation
+    return currentMessage || pendingImagePath ? { currentMessage, pendingImagePath } : undefined
+  },
+  message => Object.assign(conversation, message),
+)
 
 export const say = (title: string, duration = 2000) => showNotice({ title, duration })
 

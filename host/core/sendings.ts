@@ -41,9 +41,8 @@ export function renewSendings(db: Database) {
   for (const [table, [kind, owner, id]] of Object.entries(earlier))
     if (db.get("SELECT 1 FROM pragma_table_info(?) WHERE name = 'entry_id'", table))
       db.run(
-        `INSERT INTO sending SELECT ${owner}, entry_id, 0, ?, ${id} FROM ${table} WHERE entry_id IS NOT NULL
+        `INSERT INTO sending SELECT ${owner}, entry_id, 0, '${kind}', ${id} FROM ${table} WHERE entry_id IS NOT NULL
          ON CONFLICT DO UPDATE SET kind = excluded.kind, thing = excluded.thing WHERE kind IS NULL`,
-        kind!,
       )
 }
 

@@ -7,6 +7,7 @@ import { showNotice } from '../../platform/notices'
 import { askOnce, conversation, messageLists } from '../conversation'
 import { createAssistantMessage, createUserMessage } from '../messages'
 import { understand } from '../understanding'
+import { keepUnsent } from '../unsent'
 import { readRecords, type Proposal } from './readRecords'
 import { batchInsertRecords, entryOf, type InsertResult } from './recordInput'
 import { getTypeName } from './recordTexts'
@@ -54,6 +55,14 @@ watch(
 export const openParseConfirmPanel = (parseData: ParseData) =>
   Object.assign(parsing, { parseData, showParseConfirmPanel: true })
 const closeParseConfirmPanel = () => void (parsing.showParseConfirmPanel = false)
+keepUnsent<ParseData>(
+  'records',
+  () => (parsing.parseData?.records.length ? { ...parsing.parseData } : undefined),
+  parseData => {
+    openParseConfirmPanel(shallowReactive(parseData))
+    conversation.currentInputMode = 'parse'
+  },
+)
 
 /** What was put down in words has become records by now, or was dropped. What couldn't be written stays. */
 export function clearParseList() {

@@ -7,10 +7,11 @@ import { buildClassTagsFromItems } from '../../stock/fields/classes'
 import { formOfScan, itemOf, refusalOf, type ScanData } from '../../stock/form/itemForm'
 import { insertItem } from '../../stock/operations'
 import { stockStore } from '../../stock/stockStore'
-import { askOnce, messageLists } from '../conversation'
+import { askOnce, conversation, messageLists } from '../conversation'
 import { createAssistantMessage, createUserMessage } from '../messages'
 import { uploadLedgerImage } from '../pictureUploads'
 import { understand } from '../understanding'
+import { keepUnsent } from '../unsent'
 
 /** A supply that was read and doesn't stand in the cupboard yet. */
 export interface StockInsertItem extends ScanData {
@@ -39,6 +40,14 @@ const start = () => ({
 })
 export const storing = shallowReactive(start())
 events.on('accountChanged', () => Object.assign(storing, start()))
+keepUnsent<typeof storing>(
+  'items',
+  () => (storing.storageInsertList.length ? { ...storing, isSubmitting: false } : undefined),
+  waiting => {
+    Object.assign(storing, waiting)
+    conversation.currentInputMode = 'storage'
+  },
+)
 
 const say = (text: string) => void messageLists.storage.push(createAssistantMessage(text))
 

@@ -1,18 +1,12 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive } from 'vue'
 import type { Comment } from '../../../api/community'
-import { beyond, useDraft } from '../../core/writing/draft'
+import { useSaying } from '../../core/writing/saying'
 import { usePagedList } from '../../core/lists/usePagedList'
 import { useAction } from '../../core/useAction'
 import { showNotice } from '../../platform/notices'
 import { commentFeed, fetchFeedMsgs, fetchUserUniqueId, replyFeedComment } from '../communityApi'
 import { commentLikes } from './commentLikes'
 import { learnFeeds } from './feedStore'
-
-/** What somebody is about to say, and to whom if not to all. */
-interface Saying {
-  said: string
-  to?: Comment
-}
 
 /** What is said to a feed, newest first, and what the user is about to say. With the first page comes the feed itself. */
 export function useComments(feedId: string) {
@@ -32,38 +26,24 @@ export function useComments(feedId: string) {
     },
   })
 
-  const kept = useDraft({
-    name: `comment ${feedId}`,
-    noun: '评论',
-    content: (): Saying | undefined => (draft.value ? { said: draft.value, to: target.value } : undefined),
-    next({ said, to }, sent) {
-      const rest = beyond(said, sent.said)
-      return rest ? { said: rest, to } : undefined
-    },
-  })
-  const draft = ref(kept.found?.said ?? '')
-  const target = shallowRef(kept.found?.to)
+  const { saying, send } = useSaying<Comment>(`comment ${feedId}`, '评论')
   /** How often each was answered here, by its id. */
   const answered = reactive<Record<string, number>>({})
 
   const submit = useAction(
     async () => {
-      const said = draft.value
-      const commentText = said.trim()
-      if (!commentText) return showNotice({ title: '请输入内容' })
-      const to = target.value
-      await kept.save(async draft => {
-        const asked = { feedId, commentText, userUniqueId: await fetchUserUniqueId(), draft, showLoading: false }
+      if (!saying.text.trim()) return showNotice({ title: '请输入内容' })
+      const { to } = saying
+      await send(async ({ text }, draft) => {
+        const userUniqueId = await fetchUserUniqueId()
+        const asked = { feedId, commentText: text.trim(), userUniqueId, draft, showLoading: false }
         await (to ? replyFeedComment({ ...asked, commentId: to.comment_id }) : commentFeed(asked))
       })
-      // What was typed meanwhile is for the next one.
-      draft.value = beyond(draft.value, said)
-      if (target.value === to) target.value = undefined
       if (to) answered[to.comment_id] = (answered[to.comment_id] ?? 0) + 1
       else void list.reload()
       showNotice({ title: to ? '回复成功' : '评论成功' })
     },
     { failed: '发送失败' },
   )
-  return { list, draft, target, answered, submit }
+  return { list, saying, answered, submit }
 }

@@ -7,8 +7,6 @@ import { TABBAR_PAGE } from '../../core/ways/pageRoutes'
 export const FEED_H5_OPEN_KEY = 'feed_open'
 /** Asks it to forget whoever is signed in there. */
 export const SIGN_OUT_KEY = 'sign_out'
-/** Asks it to finish what was being written there when the app was closed. */
-export const FINISH_KEY = 'finish'
 export const COMMUNITY_HASH_ENTRY = '/#/pages/sso/tabiro_feed'
 export const COMMUNITY_FEED_LIST_HASH = '/#/pages/feed/list'
 

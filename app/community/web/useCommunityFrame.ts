@@ -1,13 +1,14 @@
 import { onUnmounted, ref, shallowRef, type Ref } from 'vue'
 import { TABBAR_PAGE } from '../../core/ways/pageRoutes'
 import { apiPost } from '../../core/requests/client'
+import { sameAccount } from '../../core/session/session'
 import { useAction } from '../../core/useAction'
 import { phoneTraits, talkWithFrame, type Said } from '../../platform/pages/frames'
 import { showNotice } from '../../platform/notices'
 import { navigateBack, onPageBack, onPageClose, openMode, reLaunch } from '../../platform/pages'
 import { markNotifySeen, notifySeenTs } from '../messages/notifyRows'
 import { buildCommunityWebviewUrl, getCommunityWebOrigin } from './communityAddress'
-import { communityClosed, communityEntered, keepForCommunity } from './communitySession'
+import { communityDrafts, communityEntered, keepCommunityDrafts } from './communitySession'
 import { shareWebpageToWeChat, type ShareRequest } from './shareWebpage'
 
 export const COMMUNITY_WEBVIEW_CLOSE_ACTION = 'closeNativeWebView'
@@ -24,7 +25,7 @@ const MOST_ABOVE = 50
 /**
  * The community's web page in a frame, and what it asks of the app. It can say that it got a code, that it is there, that
  * nobody could be signed in, that its session is over, that it closes, and that something is to be shared; the app tells it
- * whether the code is its own, and asks it to go back. Both tell each other what was looked at.
+ * whether the code is its own, and asks it to go back. Both tell each other what was looked at and what is being written.
  */
 export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?: string) {
   const address = ref<string>()
@@ -76,10 +77,12 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
     if (!(await navigateBack())) await reLaunch(COMMUNITY_CENTER_TAB_URL)
   }
 
+  const same = sameAccount()
+  const drafts = ({ drafts: now }: Said) => same() && keepCommunityDrafts(now as ReturnType<typeof communityDrafts>)
   const share = useAction((asked: ShareRequest) => shareWebpageToWeChat(asked))
   let answers: Record<string, (said: Said) => unknown> = {
     // A stranger's would sign the user in as that stranger.
-    code: ({ token_code }) => token_code === code && say({ action: 'enter' }),
+    code: ({ token_code }) => token_code === code && say({ action: 'enter', drafts: communityDrafts() }),
     ready() {
       stopWaiting()
       there.value = true
@@ -89,6 +92,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
       say({ action: 'seen', ...notifySeenTs() })
     },
     seen: markNotifySeen,
+    drafts,
     depth: ({ count }) => setDepth(Math.min(Math.max(0, Number(count) || 0), MOST_ABOVE)),
     failed() {
       stopWaiting()
@@ -101,13 +105,11 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
   }
   /** The frame, once its page is closed. */
   let closed: HTMLIFrameElement | null = null
-  const keep = keepForCommunity()
   const { say, end } = talkWithFrame(
     () => frame.value ?? closed,
     getCommunityWebOrigin(),
     said => {
       const { action } = said
-      if (keep(said, say)) return
       if (typeof action === 'string' && Object.hasOwn(answers, action)) answers[action]!(said)
     },
   )
@@ -123,8 +125,7 @@ export function useCommunityFrame(frame: Ref<HTMLIFrameElement | null>, feedId?:
     const tell = ({ title, icon }: Said) =>
       showNotice({ title: String(title).slice(0, 100), icon: icon === 'success' || icon === 'error' ? icon : 'none' })
     const finished = new Promise<unknown>(resolve => {
-      const finish = () => resolve(communityClosed())
-      answers = { seen: markNotifySeen, tell, finished: finish }
+      answers = { seen: markNotifySeen, drafts, tell, finished: resolve }
       setTimeout(resolve, there.value ? LONGEST_END : 0)
     })
     closed = frame.value

@@ -47,8 +47,6 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   'pending_sms_code_*': ['device', 'own', 'account'],
   pending_feed_id: ['device', 'own', 'community'],
   community_entered: ['device', 'own', 'community'],
-  community_open: ['device', 'own', 'community'],
-  community_kept: ['person', 'own', 'community'],
   'pending_*': ['device', 'own', 'account, community'],
   pending_channel_code: ['device', 'own', 'account'],
   pending_tencent_click_id: ['device', 'own', 'account'],
@@ -122,7 +120,6 @@ const table: Record<keyof StoredValues, Row> & Record<string, Row> = {
   askCountDate: ['open', 'cache', 'assistant'],
   doctorCatSettings: ['person', 'own', 'assistant'],
   doctorCatRagMode: ['person', 'own', 'assistant'],
-  doctorCatUnsent: ['person', 'own', 'assistant'],
   doctorCatWelcomeMessage: ['person', 'own', 'assistant'],
   'doctorCatLedgerChat_*': ['person', 'own', 'assistant'],
 

@@ -1,5 +1,4 @@
 import { effectScope, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { asText, bringBackFile, filesNamedIn } from '../../platform/files'
 import { showNotice } from '../../platform/notices'
 import { usePage } from '../../platform/pages'
 import { storage } from '../../platform/storage'
@@ -7,11 +6,8 @@ import { generateRequestId } from '../requests/globalData'
 import { getMainAccountToken } from '../session/familyMode'
 import { sameAccount } from '../session/session'
 import { drafts, untilWritten } from './keeper'
-import { draftsOf, endCall, familyNow, idIn, owners, placeFor, placeOf } from './keptDrafts'
+import { contentAt, draftsOf, endCall, familyNow, idIn, keepDraft, owners, placeFor, placeOf } from './keptDrafts'
 import { leftUnsaved, tellFinished } from './unfinished'
-
-/** What was typed behind a text that has been sent meanwhile. */
-export const beyond = (text: string, sent: string) => (text.startsWith(sent) ? text.slice(sent.length) : text)
 
 interface Form<Content> {
   /** Which form it is, and what it was opened for. It may change with what is known by then, such as the id of what was new. */
@@ -24,18 +20,17 @@ interface Form<Content> {
   content: () => Content | undefined
   /** Whether it may go on with what was kept. */
   fits?: (kept: Content) => boolean
-  /** For a field in which one is written after the other: what stands there beyond the one that is being sent. */
-  next?: (now: Content, sent: Content) => Content | undefined
+  /** In a talk one is written after the other: what stands there while one is sent, or after it was emptied, is the next. */
+  inTalk?: boolean
 }
 
 /**
  * What somebody writes in a form, from its first letter until the host's answer was heard. It has an id, which goes with
  * every sending: under it the host holds one thing, as it was sent last. So whoever closes the app before the answer, or
- * corrects a word after a failure, doesn't have two. Where one is written after the other, what is typed while one is
- * sent, or after the field was emptied, is another one.
+ * corrects a word after a failure, doesn't have two.
  *
- * It is kept here, too, and stands there again (`found`) when the app or the session ended before, or saving it failed after
- * it was left. A form that is left without saving gives it up.
+ * It is kept here, too, and stands there again (`found`) when the app or the session ended before, or saving it failed. A
+ * form that is left without saving gives it up.
  */
 export function useDraft<Content>({
   name,
@@ -43,7 +38,7 @@ export function useDraft<Content>({
   isOpen = usePage().isOpen,
   content,
   fits = () => true,
-  next,
+  inTalk = false,
 }: Form<Content>) {
   const same = sameAccount()
   const family = familyNow()
@@ -54,74 +49,64 @@ export function useDraft<Content>({
     const isFree = kept.content !== undefined && !owners.get(idIn(key))?.()
     return kept.form === form && kept.family === family && isFree && fits(kept.content as Content)
   })
-  const found = left && storage.get(left)
+  const found = left && (contentAt(left) as Content)
   // Nobody takes it for a new one and writes over it.
   if (found) showNotice({ title: `上次没保存的${noun}还在这里`, duration: 2000 })
   else tellFinished(form)
-  let files = { ...found?.files }
-  for (const [path, text] of Object.entries(files)) bringBackFile(path, text)
 
-  /** What is being sent, as it was then. */
-  let sent: { id: string; content?: Content } | undefined
   let id = ''
+  /** The one that is being sent. */
+  let sending = ''
   /** It lies in the storage, unless another tab has sent it or given it up. */
   let stands = false
+  /** Nobody knows whether it was saved. Whoever leaves it then has to find it again, or they would write it once more. */
+  let unsure = false
   function begin(as = generateRequestId()) {
-    if (id !== sent?.id) owners.delete(id)
-    owners.set((id = as), () => sent !== undefined || isOpen())
-    stands = placeOf(id) !== undefined
+    id = as
+    stands = placeOf(as) !== undefined
+    unsure = false
+    owners.set(as, () => sending === as || (id === as && isOpen()))
   }
   begin(left && idIn(left))
 
-  function put(now: Content | undefined) {
+  function put(now?: Content) {
     // What is on its way stays as it was sent.
-    if (!now && id === sent?.id) return
+    if (!now && id === sending) return
     // What is written on then is another one.
     if (stands && !placeOf(id)) begin()
-    const key = placeOf(id) ?? (same() ? placeFor(person, id) : undefined)
-    if (key) storage.set(key, now && { ...storage.get(key), form: toValue(name), content: now, files, family, noun })
-    stands = key !== undefined && now !== undefined
-    if (now) keepFiles(now).catch(error => console.warn('[forms]', error))
-    else if (next) begin()
+    keepDraft(placeOf(id) ?? placeFor(person, id), now && { form: toValue(name), content: now, family, noun })
+    stands = now !== undefined
+    if (!now && inTalk) begin()
   }
-  /** As texts: not every browser stores files. They are read at once, since a form lets them go when it closes. */
-  async function keepFiles(now: Content) {
-    const mine = id
-    const chosen = filesNamedIn(now).filter(([path]) => !files[path])
-    await Promise.all(chosen.map(async ([path, file]) => (files[path] = await asText(file))))
-    const key = chosen.length > 0 && placeOf(mine)
-    if (key) storage.set(key, { ...storage.get(key)!, files })
-  }
-  function keep() {
-    const now = content()
-    put(now && next && sent?.content ? next(now, sent.content) : now)
-  }
+  // Without its account, a form holds something else.
+  const keep = () => same() && put(content())
 
   const open = effectScope(true)
   function close() {
     open.stop()
     // Whoever was signed out hasn't left it by themselves.
-    if (!sent && same()) put(undefined)
+    if (!sending && !unsure && same()) put()
   }
-  // The form is just being made of what was found. Without its account it holds something else.
+  // The form is just being made of what was found.
   void Promise.resolve().then(() =>
     open.run(() => {
-      watch(content, () => same() && keep(), { deep: true })
+      watch(content, keep, { deep: true })
       watch(isOpen, now => now || close(), { flush: 'sync' })
     }),
   )
 
   return {
-    // What is read from the storage can't be changed in place.
-    found: found && (structuredClone(found.content) as Content),
+    found,
     keep,
+    /** What is written from now on is another one. */
+    giveUp: () => put(),
+    isUnsure: () => unsure,
     /** Has `job` send it, under its id. What is typed after that is another one. */
     async save<Result>(job: (id: string) => Promise<Result>) {
       keep()
-      const mine = id
-      const before = JSON.stringify(content()) as string | undefined
-      sent = { id, content: before === undefined ? undefined : (JSON.parse(before) as Content) }
-      if (next) begin()
+      const before = JSON.stringify(content())
+      const mine = (sending = id)
+      if (inTalk) begin()
       drafts.set(mine, call => {
         // By now the job may know more of it.
         if (isOpen() && id === mine) keep()
@@ -131,23 +116,22 @@ export function useDraft<Content>({
       })
       try {
         const result = await untilWritten(job(mine))
-        sent = undefined
+        sending = ''
         endCall(mine)
-        files = {}
         if (id === mine) begin()
-        if (!next && isOpen() && JSON.stringify(content()) !== before) keep()
+        if (!inTalk && isOpen() && JSON.stringify(content()) !== before) keep()
         return result
       } catch (error) {
-        sent = undefined
+        sending = ''
         endCall(mine, true)
-        if (isOpen() && same()) {
-          // It is one with what was typed since.
-          if (id !== mine) endCall(id)
-          begin(mine)
-          keep()
-        }
-        const text = !isOpen() && leftUnsaved(error, noun)
-        throw text ? new Error(text, { cause: error }) : error
+        const passes = leftUnsaved(error, noun)
+        if (!isOpen()) throw passes ?? error
+        // It is one with what was typed since.
+        if (id !== mine && same()) endCall(id)
+        begin(mine)
+        unsure = passes !== undefined
+        keep()
+        throw error
       } finally {
         drafts.delete(mine)
       }

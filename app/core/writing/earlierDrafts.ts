@@ -17,11 +17,10 @@ export function renewDrafts() {
     const before = id ?? entryId ?? entry_id
     if (typeof before !== 'string') continue
     const [kind = '', ...what] = kept.form.split(' ')
-    const name = record ? `record ${kept.form}` : [names[kind] ?? kind, ...what].join(' ')
     storage.remove(key)
     storage.set(`${key.slice(0, -idIn(key).length)}${before}` as typeof key, {
       ...kept,
-      form: name,
+      form: record ? `record ${kept.form}` : [names[kind] ?? kind, ...what].join(' '),
       content: record ?? values ?? form ?? rest,
     })
   }

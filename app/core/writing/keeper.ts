@@ -39,17 +39,13 @@ function nextRevision() {
  *
  * Several that belong together carry the credential with which the first began (`as`), as do the questions between them.
  */
-export async function write<P extends WritePath>(
-  url: P,
-  data: Said<P>,
-  { as, files, follows, ...options }: Writing = {},
-) {
+export async function write<P extends WritePath>(url: P, data: Said<P>, { as, files, ...options }: Writing = {}) {
   const userid = as ?? credential()
   const said = JSON.stringify([new Date().toDateString(), userid, data, files])
   const before = unsure.get(url)
   const key = before?.said === said ? before.key : generateRequestId()
   unsure.delete(url)
-  const call: Call = { url, data: { userid, ...data }, key, at: Date.now(), follows }
+  const call: Call = { url, data: { userid, ...data }, key, at: Date.now(), follows: options.follows }
   if ('entry_id' in data) {
     // The host keeps what has the highest number, whatever arrives last.
     Object.assign(call.data, { revision: nextRevision() })

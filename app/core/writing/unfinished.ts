@@ -17,7 +17,7 @@ const passing: unknown[] = ['offline', 'network', 'timeout', 'server'] satisfies
 
 /** For whoever has left a form by now, where trying again can help. Otherwise they read why it failed. */
 export const leftUnsaved = (error: unknown, noun: string) =>
-  passing.includes(causeOf(error)?.kind) && `${noun}没能保存，重新打开即可继续`
+  passing.includes(causeOf(error)?.kind) ? new Error(`${noun}没能保存，重新打开即可继续`, { cause: error }) : undefined
 
 const DAY = 24 * 60 * 60_000
 
@@ -56,10 +56,10 @@ async function finish(key: Place) {
     showNotice({ title: `上次写的${noun}已保存`, duration: 3000 })
   } catch (error) {
     finished.delete(form)
-    const text = leftUnsaved(error, noun)
+    const passes = leftUnsaved(error, noun)
     // It is tried again when the network is back.
-    if (!text) endCall(id, true)
-    tellFailure(text ? new Error(text, { cause: error }) : error)
+    if (!passes) endCall(id, true)
+    tellFailure(passes ?? error)
   } finally {
     owners.delete(id)
   }

@@ -101,8 +101,8 @@ export function useEntryForm<Content>(options: Options<Content>) {
     tellAssistant(outcome)
     if (!outcome.failures.length) return done(target)
     const notice = failureNotice(outcome, target, options.failures, options.counted)
-    const left = !isOpen() && leftUnsaved(outcome.failures[0]!.error, noun)
-    if (notice) toast.tell(left || notice.text, notice.icon, notice.time)
+    const left = isOpen() ? undefined : leftUnsaved(outcome.failures[0]!.error, noun)
+    if (notice) toast.tell(left?.message ?? notice.text, notice.icon, notice.time)
     if (outcome.failures.some(({ error }) => error instanceof ApiError && error.code === 404)) await leaveOutMissing()
   })
 

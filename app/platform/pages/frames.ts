@@ -24,8 +24,8 @@ export function talkWithFrame(frame: () => HTMLIFrameElement | null, origin: str
 export const FRAMED =
   'allow-scripts allow-same-origin allow-forms allow-downloads allow-popups allow-popups-to-escape-sandbox'
 
-/** Opens a page that nobody sees, until `hear` answers that it has said what was waited for. Answers whether it did. */
-export function visitUnseen(url: string, patience: number, hear: (said: Said, say: (what: Said) => void) => boolean) {
+/** Opens a page that nobody sees, until it says anything. Answers whether it did. */
+export function visitUnseen(url: string, patience: number) {
   const frame = document.createElement('iframe')
   frame.hidden = true
   frame.sandbox.add(...FRAMED.split(' '))
@@ -38,10 +38,10 @@ export function visitUnseen(url: string, patience: number, hear: (said: Said, sa
       resolve(heard)
     }
     const timer = setTimeout(leave, patience, false)
-    const { say, end } = talkWithFrame(
+    const { end } = talkWithFrame(
       () => frame,
       new URL(url).origin,
-      said => hear(said, say) && leave(true),
+      () => leave(true),
     )
     document.body.append(frame)
   })

@@ -5,7 +5,6 @@ import { ApiError } from '../../core/requests/client'
 import { showActionSheet } from '../../platform/notices'
 import { addRecord } from '../../diary/diaryWriter'
 import { newRecord } from '../../diary/editor/newRecord'
-import type { NewRecord } from '../../diary/record'
 import { createRecord } from '../../diary/editor/recordEditor'
 import { ringText } from '../form/remindForm'
 import { reminderStore } from '../reminderStore'
@@ -31,14 +30,10 @@ export function isToDo(task: RemindTask) {
   return ring === undefined || isOpen(task, ring)
 }
 
-/**
- * What is done about now is done for this ring: the last one may be long over, and the next one far away. Whoever has just
- * made a reminder did nothing for the ring before its first.
- */
+/** Whether a ring of this reminder was a moment ago or comes soon, so that what is done now would be done for it. */
 function isNear(task: RemindTask, ring: number) {
-  const next = ringAfter(ruleOf(task), ring)
-  const isOwn = ring >= Number(task.first_trigger_ts)
-  return isOwn && next !== undefined && Math.abs(now() - ring) <= (next - ring) / 4
+  const next = ringAfter(ruleOf(task), ring) ?? NaN
+  return ring >= Number(task.first_trigger_ts) && Math.abs(now() - ring) <= (next - ring) / 4
 }
 
 /** Whoever opened the sheet for one dose and confirms it when the next is due may have given either. */
@@ -65,7 +60,7 @@ export async function completeReminder(task: RemindTask) {
   let warned = false
   let settles = false
   let failure: unknown
-  async function add(petIds: readonly number[], written: NewRecord, id?: string) {
+  const add: typeof addRecord = async (petIds, written, id) => {
     await reminderStore.refresh().catch(error => {
       // Whoever is signed out has no reminders; why, they read already.
       if (error instanceof ApiError && error.kind === 'expired') throw error

@@ -32,6 +32,6 @@ export function bare(text: string) {
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim()
   // "猫吃巧克力了" and "猫吃巧克力吗" differ by nothing else.
-  const said = plain.includes('ψ') ? plain : plain.replace(FRAMES, '').replace(/了$/, '')
+  const said = plain.includes('ψ') ? plain : plain.replace(FRAMES, '').replace(/(?<!没事)了$/, '')
   return said.replace(/^[猫它]+/, '').trim() || plain
 }

@@ -43,7 +43,7 @@ export async function dataOf(picture: string, { read }: Context) {
 /** What was said before, the newest last. */
 const asMessages = (entries: { role: string; content: Content }[]): Message[] =>
   entries
-    .slice(0, 10)
+    .slice(0, 30)
     .toReversed()
     .map(({ role, content }) => ({ role: role === 'assistant' ? role : 'user', content: textOf(content) }))
 

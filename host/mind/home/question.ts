@@ -3,7 +3,7 @@ import { soughtIn } from '../records/diary/sought'
 import { daysNamed, type Span } from '../sentence/days'
 import { petsIn, whomIn } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
-import { aboutOf, ASKS } from '../topics'
+import { aboutOf, ASKS, clausesOf } from '../topics'
 import { findItems } from './cupboard'
 import type { Home } from './diary'
 import type { Sought } from './mentions'
@@ -53,7 +53,7 @@ const bestOf = (plain: string) => aboutOf(plain).topics.find(({ label }) => labe
  */
 export function questionsIn(said: string, pets: PetRow[], today: string, isSearch = false): Question[] {
   const pieces: { text: string; topic: string; sure: boolean }[] = []
-  for (const text of said.split(/[，,。；;！!？?\s]+/).filter(Boolean)) {
+  for (const text of clausesOf(said)) {
     const last = pieces.at(-1)
     // "明天去复查，把这两周的事捋一捋" asks once.
     const best = ASKS.test(text) || said.endsWith(text) ? bestOf(plainOf(text, pets)) : undefined

@@ -6,23 +6,16 @@ import { signsIn } from './sentence/words/signs'
 import { aboutOf, ASKS, goesOn, SURE, type Topic } from './topics'
 import { urgencyOf } from './topics/urgency'
 
-/** What a message means after those before it. */
-export interface Meant {
-  /** In full: "那葡萄呢" is "猫能吃葡萄吗". */
-  text: string
-  /** With what it tells more of: "布丁吐了一次，还没精神". */
-  story: string
-}
+/** What a message means: in full, "猫能吃葡萄吗" for "那葡萄呢", and with what it tells more of, "布丁吐了一次，还没精神". */
+type Meant = Record<'text' | 'story', string>
 const alone = (text: string): Meant => ({ text, story: text })
 
 /** What the last of some messages means, all of them by the same person. */
 export const inTalk = ([first = '', ...others]: readonly string[], pets: PetRow[], today: string) =>
   others.reduce((last, text) => follow(last, text, pets, today), alone(first))
 
-const OTHER = /^那?(?!然后|怎么|为什么)(.{1,12})呢[?？]?$/
-
 function follow(last: Meant, text: string, pets: PetRow[], today: string): Meant {
-  const [, other] = OTHER.exec(text) ?? []
+  const [, other] = /^那?(?!然后|怎么|为什么)(.{1,12})呢[?？]?$/.exec(text) ?? []
   if (other) return alone(askedAgain(other, last.text, pets))
   const { topics } = aboutOf(plainOf(text, pets))
   const { label, sure } = topics[0]!
@@ -52,7 +45,7 @@ function tellsMore(text: string, topic: Topic, isNamed: boolean) {
   return isIll(topic) || topic.name === '记下来' || (!asks && !['talk', 'none'].includes(topic.kind))
 }
 
-/** "煮熟的呢", "一点点呢" and "那狗呢" ask of the same food. */
+/** How much, when, made how or for whom: "一点点呢", "现在呢", "煮熟的呢" and "那狗呢" ask of the same food. */
 const SAME = /的$|^[一几两半少每现]|[早晚熟生它猫狗兔]/
 /** "那葡萄呢", "那年糕呢" and "那今天呢" ask the same as before, with that in the place of its like. */
 function askedAgain(other: string, last: string, pets: PetRow[]) {

@@ -15,7 +15,8 @@ export const inTalk = ([first = '', ...others]: readonly string[], pets: PetRow[
   others.reduce((last, text) => follow(last, text, pets, today), alone(first))
 
 function follow(last: Meant, text: string, pets: PetRow[], today: string): Meant {
-  const [, other] = /^那?(?!然后|怎么|为什么)(.{1,12})呢[?？]?$/.exec(text) ?? []
+  // "在睡觉呢" asks nothing.
+  const [, other] = /^那?(?!然后|怎么|为什么|.*[在还正][^呢])(.{1,12})呢[?？]?$/.exec(text) ?? []
   if (other) return alone(askedAgain(other, last.text, pets))
   const { topics } = aboutOf(plainOf(text, pets))
   const { label, sure } = topics[0]!
@@ -41,7 +42,8 @@ function tellsMore(text: string, topic: Topic, isNamed: boolean) {
   const isCat = text.startsWith('猫')
   if (SLIGHT.includes(topic.name) && (isNamed || isCat)) return false
   // "猫五岁了" and "早上吃过了" tell something, "猫绝育" and "最近的体重" ask for it.
-  const asks = ASKS.test(text) || ((isCat || topic.kind === 'records') && !/[了过没是在有]/.test(text))
+  const asks =
+    ASKS.test(text.replace(/呢$/, '')) || ((isCat || topic.kind === 'records') && !/[了过没是在有]/.test(text))
   return isIll(topic) || topic.name === '记下来' || (!asks && !['talk', 'none'].includes(topic.kind))
 }
 
@@ -57,7 +59,8 @@ function askedAgain(other: string, last: string, pets: PetRow[]) {
     (said: string) => signsIn(said)[0]?.said,
     (said: string) => marksIn(plainOf(said, pets)).at(-1)?.said,
   ]
-  const like = likes.find(each => each(other) && each(last)) ?? (SAME.test(plainOf(other, pets)) ? undefined : foodIn)
+  const isFood = ASKS.test(last) && !SAME.test(plainOf(other, pets))
+  const like = likes.find(each => each(other) && each(last)) ?? (isFood ? foodIn : undefined)
   const place = like?.(last)
   return place ? last.replace(place, other) : other + last
 }

@@ -43,7 +43,7 @@ function tellsMore(text: string, topic: Topic, isNamed: boolean) {
   if (SLIGHT.includes(topic.name) && (isNamed || isCat)) return false
   // "猫五岁了" and "早上吃过了" tell something, "猫绝育" and "最近的体重" ask for it.
   const asks =
-    ASKS.test(text.replace(/呢$/, '')) || ((isCat || topic.kind === 'records') && !/[了过没是在有]/.test(text))
+    ASKS.test(text.replace(/呢$/, '')) || ((isCat || topic.kind === 'records') && !/[了过没是在有岁斤]/.test(text))
   return isIll(topic) || topic.name === '记下来' || (!asks && !['talk', 'none'].includes(topic.kind))
 }
 

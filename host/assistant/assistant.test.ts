@@ -58,6 +58,13 @@ test('a danger goes on for some hours, and nothing harmless becomes one by what 
   expect(await answer('还没精神')).toMatch(/^\*\*今天就去医院/)
   await answer('猫吃了巧克力')
   expect(await answer('猫打喷嚏')).not.toContain('巧克力')
+  await answer('布丁吃了巧克力')
+  for (const more of ['它三岁了', '是母的', '现在睡着了', '它没事', '早上还吃了罐头', '在睡觉呢'])
+    expect(await answer(more)).toMatch(/^\*\*现在就去医院.*巧克力/)
+  for (const away of ['今天天气怎么样', '谢谢', '已经没事了', '年糕三岁了', '这个月花了多少']) {
+    await answer('布丁吃了巧克力')
+    expect(await answer(away)).not.toContain('医院')
+  }
   await answer('猫吃了巧克力')
   // Also after midnight.
   host.pass(5 * 60 * 60_000)

@@ -43,7 +43,7 @@ export async function dataOf(picture: string, { read }: Context) {
 /** What was said before, the newest last. */
 const asMessages = (entries: { role: string; content: Content }[]): Message[] =>
   entries
-    .slice(0, 10)
+    .slice(0, 30)
     .toReversed()
     .map(({ role, content }) => ({ role: role === 'assistant' ? role : 'user', content: textOf(content) }))
 
@@ -111,14 +111,14 @@ export const assistantHandlers: Handlers<typeof assistant> = {
     const asked = context.db.ifRoom(() => withdrawMessage(context, entry_id))
     const content = rename(now_message.content, context.path)
     const text = textOf(content)
-    const askcount = countQuestion(context, text, [], asked !== undefined)
+    const known = conv_id ?? asked
+    const before = known ? asMessages(readMessages(context, known).before_contents) : []
+    const askcount = countQuestion(context, text, questionsOf(before), asked !== undefined)
     const pet = ownPet(context, petid)
     const name = firstCharacters(text, 20) || `${pet.petname}的问诊`
     const opening = { name, petid, petname: pet.petname, hp_start_date, hp_end_date }
-    const known = conv_id ?? asked
     const found = known ? findConsultation(context, known) : undefined
     const consultation = found ?? opening
-    const before = known ? asMessages(readMessages(context, known).before_contents) : []
     const kept = context.db.ifRoom(() => {
       const id = found?.conv_id ?? openConsultation(context, opening)
       return { id, message: keepMessage(context, id, 'user', content, { entry_id }) }

@@ -3,7 +3,7 @@ import { urgencyIn } from '../mind/answers'
 
 export const warnings = {
   calm: '',
-  now: '现在就去医院，路上先打电话，别的回头再说。',
+  now: '现在就去医院，路上先打电话。',
   today: '今天就去医院看看，别等明天。',
 }
 /** So much it has to sound like an alarm where other things are told and asked. */

@@ -3,9 +3,7 @@ import { soughtIn } from '../records/diary/sought'
 import { daysNamed, type Span } from '../sentence/days'
 import { petsIn, whomIn } from '../sentence/pets'
 import { plainOf } from '../sentence/read'
-import { aboutOf, ASKS } from '../topics'
-import { findItems } from './cupboard'
-import type { Home } from './diary'
+import { aboutOf, ASKS, clausesOf } from '../topics'
 import type { Sought } from './mentions'
 import { thingsIn, type Thing } from './things'
 
@@ -28,17 +26,6 @@ export interface Question {
   span?: Span
 }
 
-/** Whoever names their pets and asks for what was, "布丁多久没洗澡了", wants to know of those. */
-const THEIRS = /它|(?:我们?家|家里)的?[^，,。]{0,2}猫|[两三几俩仨]只?猫/
-const WAS =
-  /有没有|[了过][^，,。]{0,4}(?:没|吗|么|几|多少|什么|啥|哪)|([吃喝拉尿玩打做])没\1|(?:多久|[几多少]天|好久|一直)没|[上那]一?[次回]|哪天|什么时候|多久了|几天了|该[^，,。]{1,4}了/
-const ADVICE = /怎么|咋|能|可以|要不要|需要|正常|为什么|为啥|严重|要紧|有事/
-const LEFT = /还有(?:吗|没有|多少|几)|还剩|用完了?[吗没]|[到过]期了?[吗没]/
-export const asksOwn = (plain: string, home: Home) =>
-  (THEIRS.test(plain) && WAS.test(plain) && !ADVICE.test(plain) && thingsIn(plain).length > 0) ||
-  // "鱼油快到期了吗", where there is some in the cupboard.
-  (LEFT.test(plain) && findItems(plain, home).length > 0)
-
 /** "下次打针是几号" can only be asked of what lies ahead. */
 const AHEAD = /下一?[次针回]/
 /** So sure it has to be that a piece of a sentence asks for something by itself. */
@@ -53,7 +40,7 @@ const bestOf = (plain: string) => aboutOf(plain).topics.find(({ label }) => labe
  */
 export function questionsIn(said: string, pets: PetRow[], today: string, isSearch = false): Question[] {
   const pieces: { text: string; topic: string; sure: boolean }[] = []
-  for (const text of said.split(/[，,。；;！!？?\s]+/).filter(Boolean)) {
+  for (const text of clausesOf(said)) {
     const last = pieces.at(-1)
     // "明天去复查，把这两周的事捋一捋" asks once.
     const best = ASKS.test(text) || said.endsWith(text) ? bestOf(plainOf(text, pets)) : undefined

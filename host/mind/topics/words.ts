@@ -31,7 +31,8 @@ export function bare(text: string) {
   const plain = asKnown(text.toLowerCase().replace(/布丁|年糕|小黑|它+/g, '它'))
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim()
-  // "猫吃巧克力了" and "猫吃巧克力吗" differ by nothing else.
-  const said = plain.includes('ψ') ? plain : plain.replace(FRAMES, '').replace(/了$/, '')
-  return said.replace(/^[猫它]+/, '').trim() || plain
+  const said = plain.includes('ψ') ? plain : plain.replace(FRAMES, '')
+  // "猫吃巧克力了" and "猫吃巧克力吗" differ by nothing else, and neither do "没事了" and "没事".
+  const rest = said.replace(/^[猫它]+/, '').replace(/(?<!^.|没事|ψ.*)了$/, '')
+  return rest.trim() || plain
 }

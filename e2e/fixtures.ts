@@ -84,6 +84,13 @@ export function button(page: Page, name: string | RegExp) {
 }
 export const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
 
+/** An answer has come, and the page has drawn whatever it made of it. */
+export async function arrives(page: Page, path: string) {
+  const answer = await page.waitForResponse(`**${path}`)
+  await answer.finished()
+  await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => setTimeout(drawn))))
+}
+
 declare global {
   interface Window {
     said?: string[]

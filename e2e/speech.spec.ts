@@ -89,8 +89,7 @@ test('what is said in the chat goes there, also when another mode is on by the t
   page,
   host,
 }) => {
-  let understood!: () => void
-  host.faults.add({ path: '/asr/recognize', until: new Promise<void>(resolve => (understood = resolve)) })
+  const understood = host.faults.hold('/asr/recognize')
   await button(page, '说话').tap()
   const talking = await finger(page, page.getByText('按住说话', { exact: true }))
   await page.getByText('松开发送').waitFor()

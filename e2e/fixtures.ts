@@ -117,17 +117,9 @@ export async function listen(page: Page) {
 
 /** Lays a finger on the middle of something. It stays there until it is moved or lifted. */
 export async function finger(page: Page, on: Locator) {
-  // On a busy machine what stands above it may still be growing.
-  const place = async () => {
-    await on.scrollIntoViewIfNeeded()
-    return (await on.boundingBox())!
-  }
-  let box = await place()
-  for (let before = NaN; before !== box.y; box = await place()) {
-    before = box.y
-    await page.waitForTimeout(200)
-  }
-  const { x, y, width, height } = box
+  // Which waits until it has come to rest.
+  await on.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await on.boundingBox())!
   const middle = { x: x + width / 2, y: y + height / 2 }
   const touch = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
@@ -150,10 +142,10 @@ export async function finger(page: Page, on: Locator) {
   }
 }
 
-/** A finger that goes from the middle of something to somewhere else, after it has rested for some milliseconds. */
-export async function drag(page: Page, from: Locator, x: number, y: number, rest = 0) {
+/** A finger that goes from the middle of something to somewhere else; if need be, it rests until `held` is there. */
+export async function drag(page: Page, from: Locator, x: number, y: number, held?: Locator) {
   const { move, lift } = await finger(page, from)
-  await page.waitForTimeout(rest)
+  await held?.waitFor()
   await move(x, y)
   await lift()
 }

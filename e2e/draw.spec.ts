@@ -114,6 +114,8 @@ test('as wished, each cat gets its own; written at once, without an answer, and 
   await expect(page.getByRole('article')).toContainText('金枪鱼主食...')
   await button(page, '保存').tap()
   await expect(row(page, '布丁')).toContainText('已保存')
+  // Else the form, which goes just now, would open again.
+  await expect(page).toHaveURL(PAGE)
   await page.reload()
   await expect(row(page, '布丁')).toContainText('已保存')
   await button(page, '批量记录').tap()

@@ -117,8 +117,8 @@ export async function listen(page: Page) {
 
 /** Lays a finger on the middle of something. It stays there until it is moved or lifted. */
 export async function finger(page: Page, on: Locator) {
-  // Which waits until it has come to rest.
-  await on.scrollIntoViewIfNeeded()
+  // It has come to rest, and nothing lies over it.
+  await on.tap({ trial: true })
   const { x, y, width, height } = (await on.boundingBox())!
   const middle = { x: x + width / 2, y: y + height / 2 }
   const touch = await page.context().newCDPSession(page)

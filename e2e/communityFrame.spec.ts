@@ -184,8 +184,9 @@ test('the frame can neither bury the app under pages nor lead it elsewhere', asy
   await inside.evaluate(body => {
     body.innerHTML = '<a href="http://stranger.test/" target="_top">看看</a>'
   })
+  const refused = page.waitForEvent('console', message => message.text().includes('attempt to initiate navigation'))
   await frame(page).getByText('看看').click()
-  await page.waitForTimeout(500)
+  await refused
   expect(new URL(page.url()).origin).toBe(host.url)
   await inside.evaluate(() => parent.postMessage({ action: 'closeNativeWebView' }, '*'))
   await says(page, '关闭社区')

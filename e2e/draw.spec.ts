@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import type { TestHost } from '../host/testing'
 import { findChromium } from '../scripts/chromium.mjs'
-import { button, expect, finger, listen, says, signUp, startWith, test } from './fixtures'
+import { arrives, button, expect, finger, listen, says, signUp, startWith, test } from './fixtures'
 
 const PAGE = '/package_vip/food-gacha/pages/index'
 const PLAN = '/voveruzore_cat/doc_recipe_creation'
@@ -114,6 +114,8 @@ test('as wished, each cat gets its own; written at once, without an answer, and 
   await expect(page.getByRole('article')).toContainText('金枪鱼主食...')
   await button(page, '保存').tap()
   await expect(row(page, '布丁')).toContainText('已保存')
+  // Else the form, which goes just now, would open again.
+  await expect(page).toHaveURL(PAGE)
   await page.reload()
   await expect(row(page, '布丁')).toContainText('已保存')
   await button(page, '批量记录').tap()
@@ -193,10 +195,13 @@ test('where nothing comes out, the machine stands still and says why; left, noth
   await button(page, '关闭').tap()
   await button(page, '关闭').last().tap()
 
+  await page.clock.install()
+  const answer = arrives(page, PLAN)
   await machine.tap()
   await heard('扭蛋中…')
   await button(page, '返回').tap()
-  await page.waitForTimeout(4500)
+  await answer
+  await page.clock.runFor(4500)
   await page.goto(PAGE)
   await button(page, '开始配餐').waitFor()
   await expect(result(page)).toBeHidden()

@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test'
 import type { TestHost } from '../host/testing'
 import { cards, chooseAllPets, choosePhoto, chooseTime, keepEntry, startWithCats } from './entering'
-import { button, expect, leaveGuide, says, signUp, startWith, test } from './fixtures'
+import { arrives, button, expect, leaveGuide, says, signUp, startWith, test } from './fixtures'
 
 const SAVE = '/daily_data/single_eat_and_drink'
 
@@ -108,8 +108,9 @@ test('the slow second tap on an entry’s 保存 doesn’t meet the form’s own
     }
     document.addEventListener('click', busy, { capture: true, once: true })
     button.dispatchEvent(new MouseEvent('click', { bubbles: true, clientX: x, clientY: y }))
-    await new Promise(done => setTimeout(done, 400))
-    return document.elementFromPoint(x, y)?.textContent
+    const under = () => document.elementFromPoint(x, y)
+    while (under() === button) await new Promise(requestAnimationFrame)
+    return under()?.textContent
   })
   await expect(cards(page)).toHaveCount(1)
   expect(met).toBe('')
@@ -131,17 +132,17 @@ test('a pet that another phone deleted doesn’t hold up the others', async ({ p
 
 test('a photo that arrives late stays out of the next entry', async ({ page, host }) => {
   await openForm(page, host)
-  host.faults.add({ path: '/daily_data/upload_file', delay: 1500 })
+  const answer = host.faults.hold('/daily_data/upload_file')
   await write(page, 8, '早上')
-  const sent = page.waitForResponse('**/daily_data/upload_file')
   await choosePhoto(page)
   await page.getByRole('dialog').getByRole('button', { name: '保存' }).tap()
   await says(page, '图片上传中，请稍候')
   await button(page, '取消').tap()
 
   await button(page, '+ 添加饮水项目').tap()
-  await sent
-  await page.waitForTimeout(200)
+  const late = arrives(page, '/upload_file')
+  answer()
+  await late
   await expect(button(page, '添加图片')).toBeVisible()
   await expect(button(page, '查看第1张图片')).toBeHidden()
 })
@@ -160,10 +161,16 @@ test('entries are lost only when their owner says so', async ({ page, host }) =>
   await expect(cards(page)).toHaveCount(1)
 
   await button(page, '返回').tap()
+  const met = await page.evaluateHandle(() => {
+    const pages: Element[] = []
+    addEventListener('click', ({ target }) =>
+      pages.push(...[(target as Element).closest('.page-view')!].filter(Boolean)),
+    )
+    return pages
+  })
   await button(page, '确认退出').dblclick()
   await expect(button(page, '吨水日记')).toBeVisible()
-  await page.waitForTimeout(300)
-  expect(new URL(page.url()).pathname, 'the second tap is nobody’s').toContain('tabbar')
+  expect(await met.evaluate(pages => pages.length), 'the second tap is nobody’s').toBe(0)
 })
 
 test('a record that the assistant read is corrected in its place', async ({ page, host }) => {

@@ -109,12 +109,7 @@ test('what was begun in the editor and left changes nothing, not even a photo th
 }) => {
   await openLog(page, host)
   const before = diary(host)
-  let arrive = () => {}
-  host.faults.add({
-    path: '/daily_data/upload_file',
-    until: new Promise<void>(resolve => (arrive = resolve)),
-    times: 1,
-  })
+  const arrive = host.faults.hold('/daily_data/upload_file')
   await edit(page, '少量')
   await note(page)
   await choosePhoto(page)

@@ -84,6 +84,13 @@ export function button(page: Page, name: string | RegExp) {
 }
 export const says = (page: Page, text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
 
+/** An answer has come, and the page has drawn whatever it made of it. */
+export async function arrives(page: Page, path: string) {
+  const answer = await page.waitForResponse(`**${path}`)
+  await answer.finished()
+  await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => setTimeout(drawn))))
+}
+
 declare global {
   interface Window {
     said?: string[]
@@ -110,17 +117,9 @@ export async function listen(page: Page) {
 
 /** Lays a finger on the middle of something. It stays there until it is moved or lifted. */
 export async function finger(page: Page, on: Locator) {
-  // On a busy machine what stands above it may still be growing.
-  const place = async () => {
-    await on.scrollIntoViewIfNeeded()
-    return (await on.boundingBox())!
-  }
-  let box = await place()
-  for (let before = NaN; before !== box.y; box = await place()) {
-    before = box.y
-    await page.waitForTimeout(200)
-  }
-  const { x, y, width, height } = box
+  // It has come to rest, and nothing lies over it.
+  await on.tap({ trial: true })
+  const { x, y, width, height } = (await on.boundingBox())!
   const middle = { x: x + width / 2, y: y + height / 2 }
   const touch = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
@@ -143,10 +142,10 @@ export async function finger(page: Page, on: Locator) {
   }
 }
 
-/** A finger that goes from the middle of something to somewhere else, after it has rested for some milliseconds. */
-export async function drag(page: Page, from: Locator, x: number, y: number, rest = 0) {
+/** A finger that goes from the middle of something to somewhere else; if need be, it rests until `held` is there. */
+export async function drag(page: Page, from: Locator, x: number, y: number, held?: Locator) {
   const { move, lift } = await finger(page, from)
-  await page.waitForTimeout(rest)
+  await held?.waitFor()
   await move(x, y)
   await lift()
 }

@@ -1,5 +1,5 @@
 import { chooseRegion } from './entering'
-import { button, drag, expect, listen, says, startWith, test } from './fixtures'
+import { arrives, button, drag, expect, listen, says, startWith, test } from './fixtures'
 
 const ADDRESSES = '/pages/address/address-list'
 
@@ -34,10 +34,15 @@ test('an address is written, marked, changed on a slow line and deleted', async 
   await button(page, /^设为默认 南大街/).tap()
   await expect(cards.first()).toContainText(/南大街12号.*默认/s)
 
-  host.faults.add({ path: '/market_process/address_process/get_user_all_address', delay: 1500, times: 1 })
+  const answer = host.faults.hold('/market_process/address_process/get_user_all_address')
+  const late = arrives(page, '/get_user_all_address')
   await cards.first().tap()
-  await page.getByPlaceholder(/请输入详细地址/).fill('南大街14号')
-  await page.waitForTimeout(1000)
+  const typing = page.getByPlaceholder(/请输入详细地址/).fill('南大街14号')
+  // Where it could be typed before the answer, it would be there before it.
+  await Promise.race([typing, page.locator('.fields[inert]').waitFor()])
+  answer()
+  await late
+  await typing
   await button(page, '保存地址').tap()
   await expect(cards.first()).toContainText('南大街14号')
   await cards.last().tap()

@@ -63,7 +63,7 @@ for (const [width, height] of [
 
     await page.reload()
     await expect(button(page, '团子 选择宠物')).toBeVisible()
-    await page.waitForTimeout(1000)
+    await page.waitForLoadState('networkidle')
     await expect(lit(page)).toBeHidden()
   })
 
@@ -97,7 +97,7 @@ test('a list of pets that can’t be had isn’t an empty one: nobody is led thr
   host.faults.add({ path: '/account_sys/get_all_regist_pet', answer: { status: 502, body: '' } })
   await startWith(page, { userid, [`newbie_guide_v1_${userid}`]: { done: true, step: 6 } })
   await expect(button(page, '加载失败')).toBeVisible()
-  await page.waitForTimeout(1000)
+  await page.waitForLoadState('networkidle')
   await expect(lit(page)).toBeHidden()
 })
 

@@ -211,8 +211,7 @@ test('“back” while an item is saved asks nothing any more once it is', async
   await button(page, '刷新').tap()
   await page.locator('.item-card').tap()
   await page.getByLabel('物品名称').fill('鸡肉罐头')
-  let answer = () => {}
-  host.faults.add({ path: '/item_inv_pro/update_item', until: new Promise<void>(resolve => (answer = resolve)) })
+  const answer = host.faults.hold('/item_inv_pro/update_item')
   await button(page, '保存').tap()
   await page.goBack()
   await expect(page.getByText('正在保存，退出后会继续保存')).toBeVisible()

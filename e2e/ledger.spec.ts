@@ -102,7 +102,7 @@ test('an own category goes first under a finger, and leaves its entries behind',
   await button(page, '创建').tap()
   const [toys, food] = [button(page, '玩具'), button(page, '食品')]
   const [from, to] = [(await toys.boundingBox())!, (await food.boundingBox())!]
-  await drag(page, toys, to.x - from.x, to.y - from.y, 500)
+  await drag(page, toys, to.x - from.x, to.y - from.y, button(page, '完成'))
   await button(page, '完成').tap()
   await expect(button(page, '完成')).toHaveCount(0)
 
@@ -110,7 +110,7 @@ test('an own category goes first under a finger, and leaves its entries behind',
   await write(page, '5')
   await expect(row(page, '玩具')).toBeVisible()
   await button(page, '类别').tap()
-  await drag(page, toys, 0, 0, 500)
+  await drag(page, toys, 0, 0, button(page, '完成'))
   await button(page, '删除玩具').tap()
   await button(page, '删除').tap()
   await expect(toys).toHaveCount(0)

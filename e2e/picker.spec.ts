@@ -9,6 +9,8 @@ const row = (page: Page, name: string) =>
     .last()
 const sheet = (page: Page) => page.getByRole('dialog')
 const confirm = (page: Page) => sheet(page).getByRole('button', { name: '确认' })
+/** It has slid in, and can be touched. */
+const isUp = (page: Page) => confirm(page).tap({ trial: true })
 
 test.beforeEach(({ page }) => page.goto('/pages/test/vn-picker-test'))
 
@@ -25,7 +27,7 @@ async function fling(page: Page, name: string, distance: number) {
 
 test('a confirm while the wheel still turns takes the row where it would stop', async ({ page }) => {
   await row(page, '单选 · 5000 项').tap()
-  await page.waitForTimeout(350)
+  await isUp(page)
   await fling(page, '选择选项', -200)
   const heading = await sheet(page).locator('[aria-selected=true]').getAttribute('aria-posinset')
   await confirm(page).tap()
@@ -61,11 +63,9 @@ test('what was only searched for is no tag; a cancelled choice is forgotten', as
 
 test('a sheet reopened while it closes stays open', async ({ page }) => {
   await row(page, '时间').tap()
-  await page.waitForTimeout(350)
+  await isUp(page)
   await page.keyboard.press('Escape')
   await row(page, '时间').tap()
-  await page.waitForTimeout(700)
-  await expect(confirm(page)).toBeVisible()
   await confirm(page).tap()
   await expect(sheet(page)).toBeHidden()
 })
@@ -73,17 +73,15 @@ test('a sheet reopened while it closes stays open', async ({ page }) => {
 test('the second tap of a double tap, however slow, stays with the sheet that the first one closed', async ({
   page,
 }) => {
+  await page.clock.install()
   await row(page, '单选').tap()
-  await page.waitForTimeout(750)
+  await isUp(page)
   const { x, y, width, height } = (await confirm(page).boundingBox())!
-  let first = 0
+  await page.clock.pauseAt(Date.now() + 1000)
   for (const gap of [100, 250, 0]) {
     await page.touchscreen.tap(x + width / 2, y + height / 2)
-    first ||= Date.now()
-    await page.waitForTimeout(gap)
+    await page.clock.runFor(gap)
   }
-  test.skip(Date.now() - first > 650, 'the machine was too busy: these were taps of their own')
-  await page.waitForTimeout(500)
   await expect(sheet(page)).toBeHidden()
   // The tab bar's middle lies below the button.
   await expect(page.getByText('喵～')).toBeHidden({ timeout: 1 })

@@ -14,14 +14,15 @@ async function writeDown(page: Page, times: number) {
 const asked = (page: Page) => called(page, 'InAppReview.requestReview')
 
 test('an iPhone asks for a review after the fifth record, and not after the next one', async ({ page, host }) => {
+  await page.clock.install()
   await inShell(page, 'ios')
   await startWithCats(page, host)
   await writeDown(page, 4)
-  await page.waitForTimeout(1000)
+  await page.clock.runFor(1000)
   expect(await asked(page)).toHaveLength(0)
   await writeDown(page, 1)
   await expect.poll(() => asked(page)).toHaveLength(1)
   await writeDown(page, 1)
-  await page.waitForTimeout(1000)
+  await page.clock.runFor(1000)
   expect(await asked(page)).toHaveLength(1)
 })

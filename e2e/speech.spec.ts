@@ -61,8 +61,7 @@ test.beforeEach(async ({ page, host }) => {
 const mine = (page: Page) => page.locator('.mine .bubble')
 
 test('what is said while the field is held is sent; moved up, it is not', async ({ page }) => {
-  const row = page.getByText('发送消息或者按住说话')
-  const talking = await finger(page, row)
+  const talking = await finger(page, page.locator('label', { hasText: '发送消息或者按住说话' }))
   await page.getByText('松开发送').waitFor()
   await page.waitForTimeout(800)
   await talking.move(0, -70)
@@ -89,8 +88,7 @@ test('what is said in the chat goes there, also when another mode is on by the t
   page,
   host,
 }) => {
-  let understood!: () => void
-  host.faults.add({ path: '/asr/recognize', until: new Promise<void>(resolve => (understood = resolve)) })
+  const understood = host.faults.hold('/asr/recognize')
   await button(page, '说话').tap()
   const talking = await finger(page, page.getByText('按住说话', { exact: true }))
   await page.getByText('松开发送').waitFor()

@@ -1,6 +1,6 @@
 import { spawn, spawnSync } from 'node:child_process'
 import { rm } from 'node:fs/promises'
-import { expect, startWith, test } from './fixtures'
+import { expect, listen, startWith, test } from './fixtures'
 
 const TABBAR = '[data-path="/pages/tabbar-container/tabbar-container"]'
 
@@ -20,6 +20,7 @@ test('a newer app is demanded, and nothing leads past that', async ({ page, host
 })
 
 test('a family session that ends leads back to the own account', async ({ page, host }) => {
+  await listen(page)
   const mainAccountToken = host.signUp('13900139000')
   const userid = host.visitFamily('13800138000', '13900139000')
   await startWith(page, { userid, mainAccountToken, familyContext: { family_id: 1 } })
@@ -30,7 +31,9 @@ test('a family session that ends leads back to the own account', async ({ page, 
   await page.reload()
   await expect(page.getByText('家庭登录已过期，已返回主账号')).toBeVisible()
   await expect(page.locator(TABBAR)).toBeVisible()
-  await page.waitForTimeout(2000)
+  // Whatever else the old session met has had its say.
+  await page.waitForLoadState('networkidle')
+  expect(await page.evaluate(() => window.said?.join())).not.toContain('登录已失效')
   await expect(page.locator(TABBAR)).toBeVisible()
 })
 

@@ -37,8 +37,8 @@ test('a dialog opened again while it closes stays open, and "back" closes it alo
     button('取消').click()
     setTimeout(() => button('提问').click(), 50)
   })
-  await page.waitForTimeout(600)
-  await expect(dialog).toBeVisible()
+  // It hears of nothing before it has come in for good.
+  await dialog.getByRole('button', { name: '取消' }).click({ trial: true })
 
   await page.goBack()
   await expect(dialog).toBeHidden()
@@ -74,7 +74,7 @@ test('what a row offers is there for who doesn’t swipe, too', async ({ page })
   // A tap that still falls on the row is tried again after some scrolling, which closes it.
   const isOpen = () => expect.poll(async () => (await row.boundingBox())!.x).toBeLessThan(-80)
   const held = await finger(page, row)
-  await page.waitForTimeout(600)
+  await isOpen()
   await held.lift()
   // The tap with which the finger was lifted opened nothing and closed nothing.
   await expect(page.getByRole('status').getByText('打开')).toBeHidden()

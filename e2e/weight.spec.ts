@@ -1,5 +1,5 @@
 import { startWithCats } from './entering'
-import { button, expect, says, test } from './fixtures'
+import { arrives, button, expect, says, test } from './fixtures'
 
 test('a weighing goes into the curve, the numbers and the card of its pet, and no other', async ({ page, host }) => {
   const { petids } = await startWithCats(page, host)
@@ -17,13 +17,15 @@ test('a weighing goes into the curve, the numbers and the card of its pet, and n
 
   // The first pet's answer comes last.
   await page.getByRole('tab', { name: '近7天' }).tap()
-  host.faults.add({ path: '/daily_data/get_weight_record', times: 1, delay: 1500 })
+  const answer = host.faults.hold('/daily_data/get_weight_record')
   await page.getByRole('tab', { name: '近3个月' }).tap()
   await button(page, /^布丁 /).tap()
   await page.getByRole('listbox').press('End')
   await button(page, '确认').tap()
   await expect(page.getByText('暂无体重记录')).toBeVisible()
-  await page.waitForTimeout(1600)
+  const late = arrives(page, '/get_weight_record')
+  answer()
+  await late
   await expect(page.getByText('暂无体重记录')).toBeVisible()
   await button(page, '返回').tap()
   await expect(page.getByText('4.6kg')).toHaveCount(0)

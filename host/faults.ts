@@ -26,6 +26,13 @@ export class Faults {
     this.#faults.push(...faults.map(fault => ({ ...fault })))
   }
 
+  /** Holds the next answer back. Answers how to let it go. */
+  hold(path: string) {
+    let letGo!: () => void
+    this.add({ path, times: 1, until: new Promise<void>(resolve => (letGo = resolve)) })
+    return letGo
+  }
+
   clear() {
     this.#faults = []
   }

@@ -101,7 +101,7 @@ test('a list of pets that can’t be had isn’t an empty one: nobody is led thr
   await expect(lit(page)).toBeHidden()
 })
 
-test('whoever is invited to a family may have come for its pets: nobody leads them to one of their own', async ({
+test('whoever is invited to a family may have come for its pets: nobody leads them to one of their own, unless they decline', async ({
   page,
   host,
 }) => {
@@ -112,5 +112,9 @@ test('whoever is invited to a family may have come for its pets: nobody leads th
   await startWith(page, { userid: friend })
   await known
   await button(page, '家庭').tap()
-  await expect(button(page, '家庭消息，有新邀请')).toBeVisible()
+  await button(page, '家庭消息，有新邀请').tap()
+  await button(page, '拒绝').tap()
+  await expect(page.getByText('已拒绝')).toBeVisible()
+  await page.goto('/')
+  await tip(page, '从这里登记爱宠')
 })

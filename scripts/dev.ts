@@ -6,7 +6,7 @@ import { port, reach } from './settings'
 
 // The host as in `npm start`; the app comes from Vite, which reloads what changes.
 const host = await runHost()
-// Whole addresses: some folders of the app bear the name with which others begin.
+// Whole addresses: /community/ is a folder of the app, too.
 const answered = [...Object.keys(contract), '/cdn', '/tabiro', '/download']
 const app = await createServer({
   server: {

@@ -40,16 +40,17 @@ const putAway = ref(false)
 export const putNewbieGuideAway = () => void (putAway.value = true)
 events.on('accountChanged', () => (putAway.value = false))
 
-/** Somebody invited to a family may have come for its pets alone. Until the host has said, nobody is led. */
+const petless = computed(() => !isFamilyMode() && petStore.known && !petStore.list.length)
+/** To a family, for whose pets they may have come alone. Until the host has said who isn't, nobody is led. */
 const invited = ref(true)
 watch(
-  () => !isFamilyMode() && petStore.known && !petStore.list.length && credential(),
-  async petless => {
+  petless,
+  async () => {
     invited.value = true
-    if (!petless) return
+    if (!petless.value) return
     const still = sameAccount()
-    const answer = await apiPost('/account_sys/get_family_msgs', {}).catch(() => undefined)
-    if (still()) invited.value = Boolean(answer?.msg_list.length)
+    const answer = await apiPost('/account_sys/get_family_msgs', {}).catch(error => console.warn('[guide]', error))
+    if (answer && still()) invited.value = answer.msg_list.some(({ msg_status }) => msg_status !== '已拒绝')
   },
   { immediate: true },
 )
@@ -60,7 +61,7 @@ watch(
  */
 export const newbieGuideStep = computed(() => {
   if (putAway.value || isFamilyMode() || !petStore.known) return
-  if (!petStore.list.length) return invited.value ? undefined : REGISTER
+  if (petless.value) return invited.value ? undefined : REGISTER
   const { done = true, step = 0 } = getNewbieGuideState() ?? {}
   if (done) return
   return step > DOCTOR_FEATURE_INTRO ? DOCTOR_CAT : Math.max(MAILBOX, step)

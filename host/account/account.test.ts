@@ -135,8 +135,10 @@ test('whoever knows a number keeps nobody out, and gets nowhere from many addres
     await ask(from, '/account_sys/app/get_token', { phonenumber, password }),
     await ask(from, '/account_sys/verify_phonenumber_vercode', { phonenumber, ver_code }),
   ]
+  const code = host.codes.latest(phonenumber)!
+  await ask('203.0.113.3', '/account_sys/phonenumber_sendcode', { phonenumber })
   for (let i = 0; i < 20; i++) await tries('203.0.113.1', 'wrong1234', wrong())
-  expect(await tries('203.0.113.2', 'right1234', host.codes.latest(phonenumber)!)).toEqual([200, 200])
+  expect(await tries('203.0.113.2', 'right1234', code)).toEqual([200, 200])
   for (let i = 0; i < 50; i++) await tries(`203.0.113.${i}`, 'wrong1234', wrong())
   expect(await tries('203.0.113.99', 'right1234', host.codes.latest(phonenumber)!)).toEqual([429, 429])
 

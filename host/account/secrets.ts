@@ -6,8 +6,8 @@ const HOUR = 60 * MINUTE
 /** What was used counts again for so long: the answer may have got lost on its way. */
 const AGAIN = 3 * MINUTE
 /**
- * What is counted by phone number is counted for each address by itself: whoever knows a number keeps nobody out. Over all
- * addresses a number has so much in an hour, and so has an address over all numbers.
+ * Tries for a phone number are counted for each address by itself, so that whoever knows the number keeps nobody out. So
+ * many there are in an hour for one number from all addresses, and from one address for all numbers.
  */
 const MOST = 50
 
@@ -39,18 +39,13 @@ export class Limit {
   }
 }
 
-interface Code {
-  code: string
-  ends: number
-  tries: Limit
-}
-
 /** Six digits sent to a phone number. They live in memory alone. */
 export class Codes {
-  #codes = new Map<string, Code>()
+  #codes = new Map<string, { code: string; ends: number; used?: boolean }>()
   #soon = new Limit(1, MINUTE)
   #often = new Limit(10, HOUR)
   #sent = new Limit(MOST, HOUR)
+  #tries = new Limit(5, HOUR)
   #tried = new Limit(MOST, HOUR)
 
   send(phonenumber: string, from: string, now: number) {
@@ -59,9 +54,13 @@ export class Codes {
     if (wait) throw new Refusal(`验证码已发送，请${Math.ceil(wait / 1000)}秒后再试`, 429)
     if (this.#often.take(here, now) || this.#sent.take(from, now) || this.#sent.take(phonenumber, now))
       throw new Refusal('获取验证码次数过多，请稍后再试', 429)
-    const code = String(randomInt(1_000_000)).padStart(6, '0')
+    this.#tries.forget(here)
     for (const [old, { ends }] of this.#codes) if (ends <= now - HOUR) this.#codes.delete(old)
-    this.#codes.set(phonenumber, { code, ends: now + 5 * MINUTE, tries: new Limit(5, HOUR) })
+    // One that is still good stays so: somebody else may have asked for this one.
+    const before = this.#codes.get(phonenumber)
+    const isGood = before && !before.used && now < before.ends
+    const code = isGood ? before.code : String(randomInt(1_000_000)).padStart(6, '0')
+    this.#codes.set(phonenumber, { code, ends: now + 5 * MINUTE })
     return code
   }
 
@@ -69,11 +68,12 @@ export class Codes {
     const sent = this.#codes.get(phonenumber)
     if (!sent) throw new Refusal('请先获取验证码')
     if (now >= sent.ends) throw new Refusal('验证码已过期，请重新获取')
-    if (sent.tries.take(from, now)) throw new Refusal('验证码错误次数过多，请重新获取')
+    const here = `${from} ${phonenumber}`
+    if (this.#tries.take(here, now)) throw new Refusal('验证码错误次数过多，请重新获取')
     if (this.#tried.take(phonenumber, now)) throw new Refusal('验证码错误次数过多，请稍后再试', 429)
     if (code !== sent.code) throw new Refusal('验证码错误')
-    sent.tries.forget(from)
-    sent.ends = Math.min(sent.ends, now + AGAIN)
+    this.#tries.forget(here)
+    this.#codes.set(phonenumber, { code, ends: Math.min(sent.ends, now + AGAIN), used: true })
   }
 
   /** What a test reads in place of the text message. */

@@ -28,18 +28,13 @@ const failed = (code: number, text: string, fields = {}) => ({
   error_msg: text,
 })
 
-const HOUR = 60 * 60_000
-/** When the disk was last full: whoever reads the terminal is told once, and not for each call. */
-let fullAt = 0
-
 /** The answer to whatever went wrong. */
 export function refuse(error: unknown) {
   if (error instanceof Refusal) return failed(error.code, error.message, error.fields)
   const { statusCode = 500, code = '' } = error as { statusCode?: number; code?: string }
   if (statusCode < 500) return failed(statusCode, unreadable[code] ?? '请求格式不正确')
   const full = isFull(error)
-  if (!full || Date.now() > fullAt + HOUR) console.error(error)
-  if (full) fullAt = Date.now()
+  console.error(full ? 'The disk is full: nothing can be saved.' : error)
   return failed(500, full ? '服务器磁盘已满，暂时无法保存，请腾出空间后重试' : '服务器开小差了，请稍后重试')
 }
 

@@ -97,7 +97,7 @@ export function answerCalls(server: FastifyInstance, { house, handlers, clock, f
       const handler = { ...handlers, ...more?.handlers }[path] as Handler<AnyEndpoint>
       const work = () => handler(body, context)
       if (endpoint.streams) return work()
-      const key = request.headers['idempotency-key']?.slice(0, 100).toString()
+      const key = String(request.headers['idempotency-key'] ?? '').slice(0, 100)
       if (endpoint.writes || endpoint.notes === 'once')
         return once({ accountId: session?.accountId, now: context.now, key, notes: !endpoint.writes }, work)
       return endpoint.open || endpoint.notes ? work() : db.reading(work)

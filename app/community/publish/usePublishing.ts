@@ -84,10 +84,10 @@ export function usePublishing() {
     if (mediaKind.value === 'textcover') return '上传封面中...'
     if (mediaKind.value === 'images') {
       const arrived = images.items.filter(item => item.status === 'success').length
-      return `上传图片 ${Math.min(99, Math.round((arrived / images.items.length) * 100))}%`
+      return `上传图片 ${Math.min(99, Math.round((arrived / images.items.length || 0) * 100))}%`
     }
-    const { status, progress: percent } = film.item.value!
-    return status === 'success' ? '上传封面中...' : `上传视频 ${percent}%`
+    const video = film.item.value
+    return video?.status === 'success' ? '上传封面中...' : `上传视频 ${video?.progress ?? 0}%`
   })
 
   const submit = useAction(
@@ -96,8 +96,7 @@ export function usePublishing() {
       if (!title) return showNotice({ title: '请填写标题' })
       if (!text) return showNotice({ title: '请填写正文' })
       const authorUniqueId = await fetchUserUniqueId()
-      // Without a file none is on its way: `send` says what is missing.
-      sending.value = { images: images.items.length > 0, video: !!film.item.value, textcover: true }[mediaKind.value]
+      sending.value = true
       const picUrlList = await send[mediaKind.value]()
         .catch(unlessLeft)
         .finally(() => (sending.value = false))

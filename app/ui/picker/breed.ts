@@ -20,13 +20,13 @@ export function groups({ range }: PickerOptions) {
     .sort((a, b) => (a.letter < b.letter ? -1 : 1))
 }
 
-/** "英短" is short for "英国短毛猫". */
+/** "英短" is short for "英国短毛猫": all its signs stand there in their order. */
 function shortens(search: string, name: string) {
-  let read = 0
-  return [...search.trim()].every(sign => (read = name.indexOf(sign, read) + 1))
+  const missing = [...search.trim()]
+  for (const sign of name) if (sign === missing[0]) missing.shift()
+  return !missing.length
 }
-const isMeant = (search: string, names: Breed) =>
-  names.some(name => contains(name, search)) || shortens(search, names[0])
+const isMeant = (search: string, [chinese, english]: Breed) => shortens(search, chinese) || contains(english, search)
 
 export const shown = ({ search }: State, options: PickerOptions) =>
   groups(options)

@@ -66,6 +66,7 @@ test.each([
   ],
   ['十斤猫粮，一百三十块钱', [{ stock_amount: 1, price: 13000, gram_weight: 5000 }]],
   ['猫砂5袋 每袋22', [{ stock_amount: 5, price: 2200 }]],
+  ['2箱猫砂，每箱4包，每箱99', [{ stock_amount: 8, price: 2475 }]],
   ['猫粮2kg一袋239元', [{ itemname: '猫粮', gram_weight: 2000, price: 23900 }]],
   // What makes a thing another one may stand beside it.
   ['隔壁王阿姨给布丁送了两个罐头 牛肉的', [{ itemname: '牛肉罐头', stock_amount: 2 }]],

@@ -51,7 +51,7 @@ export default defineConfig({
   test: {
     root: import.meta.dirname,
     include: ['{api,app,host}/**/*.test.ts'],
-    globalSetup: 'host/mind/learned.ts',
+    globalSetup: 'host/mind/hints.ts',
     silent: 'passed-only',
     // A busy machine takes its time.
     testTimeout: 120_000,

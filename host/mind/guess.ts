@@ -1,5 +1,5 @@
-/** What was learned of many texts, each about one of several things. */
-export interface Learned {
+/** What tells of a text which of several things it is about, gathered from many. */
+export interface Hints {
   /** What the labels are called. */
   names: string[]
   /** What texts are known by, in order. */
@@ -55,7 +55,7 @@ export function toOdds(scores: Float32Array) {
   return scores
 }
 
-/** How much the nearest texts count beside what was learned of all. */
+/** How much the nearest texts count beside what all together tell. */
 const NEAR = 0.4
 /** What all texts say counts so many times beside what those of one label do. */
 const USUAL = 20
@@ -69,8 +69,8 @@ const LONG = 30
 const ALIKE = 0.1
 
 /** Answers how likely a text is about each label, in their order: by what speaks for it, and by the texts that come nearest. */
-export function guesser(learned: Learned) {
-  const { features, worth, rows, labels, weights, starts, having, labelOf, lengths, sizes } = learned
+export function guesser(hints: Hints) {
+  const { features, worth, rows, labels, weights, starts, having, labelOf, lengths, sizes } = hints
   const alike = new Float32Array(labelOf.length)
   const most = Math.log(labelOf.length + 1)
 

@@ -1,7 +1,6 @@
-import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { partsOf } from '.'
-import { FILES, MARKED } from './learning/examples'
+import { FILES, MARKED, linesOf } from './learning/examples'
 
 /** What the readers of each file know. */
 const labels: Record<string, string> = {
@@ -14,10 +13,7 @@ const labels: Record<string, string> = {
 
 test.each(FILES)('the examples of %s are marked as they are read', file => {
   const known = labels[file]!.split(/\s+/)
-  const lines = readFileSync(new URL(`learning/${file}.txt`, import.meta.url), 'utf8')
-    .trim()
-    .split('\n')
-  const wrong = lines.filter(line =>
+  const wrong = [...linesOf(file), ...linesOf(`misread/${file}`)].filter(line =>
     /[[\]]/.test(line.replaceAll(MARKED, (_, label: string) => (known.includes(label) ? '' : '['))),
   )
   expect(wrong).toEqual([])

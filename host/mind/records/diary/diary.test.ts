@@ -461,6 +461,7 @@ test.each([
   ['布丁驱虫了，用的外驱滴剂', '布丁 insectrepellent 1231 外驱'],
   // What is done on a day
   ['给布丁滴了外驱', '布丁 insectrepellent 1231 外驱'],
+  ['布丁元旦驱虫，内外都做的', '布丁 insectrepellent 0101 内驱 外驱'],
   ['布丁和年糕昨天都驱虫了', '布丁 insectrepellent 1230 内驱 外驱', '年糕 insectrepellent 1230 内驱 外驱'],
   ['布丁昨天打了狂犬疫苗和猫三联', '布丁 vaccinum 1230 狂犬病疫苗 猫三联'],
   ['给年糕洗了澡，剪了指甲，全程很配合', '年糕 cleaningcare 1231 洗澡 全程很配合 剪指甲 全程很配合'],

@@ -16,8 +16,8 @@ export function vaccinesIn(text: string) {
 
 /** In which ways worms and fleas were fought; none where nobody said. */
 export function dewormingIn(told: string): ('内驱' | '外驱')[] {
-  // "除年糕外都驱虫了"
-  const text = told.replace(/另外|外(?=都|全)/g, '')
+  // "除年糕外都驱虫了", but "内外都做了"
+  const text = told.replace(/另外|(?<!内)外(?=都|全)/g, '')
   // "外驱滴了，大宠爱": whoever says so means just that.
   const [only, ...more] = (['内驱', '外驱'] as const).filter(way => new RegExp(`${way}|体${way[0]}`).test(text))
   if (only && !more.length && !/内外/.test(text)) return [only]

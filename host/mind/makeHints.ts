@@ -1,11 +1,11 @@
 import { renameSync, writeFileSync } from 'node:fs'
 import { serialize } from 'node:v8'
-import { learn } from './learn'
-import { fingerprint, learnedFile, type Lessons } from './learned'
+import { gather } from './gather'
+import { fingerprint, hintsFile, type AllHints } from './hints'
 import { isHealth, partsIn, topicNamed, topics } from './topics/list'
 import { bare } from './topics/words'
 
-// Learns what each topic sounds like, and what belongs to each category of the account book. `learned.ts` runs it whenever a
+// Gathers what each topic sounds like, and what belongs to each category of the account book. `hints.ts` runs it whenever a
 // line has changed.
 
 /** What it is called says more surely what it is about than any way of asking. */
@@ -35,9 +35,9 @@ const goods = partsIn(new URL('records/money/', import.meta.url)).flatMap(({ par
   return things.map(thing => [category, thing] as const)
 })
 
-console.log('Teaching zor …')
+console.log('Gathering what zor goes by …')
 const of = fingerprint()
-const lessons: Lessons = { topics: learn(examples), goods: learn(goods) }
-const draft = `${learnedFile}.${process.pid}`
-writeFileSync(draft, serialize({ of, ...lessons }))
-renameSync(draft, learnedFile)
+const hints: AllHints = { topics: gather(examples), goods: gather(goods) }
+const draft = `${hintsFile}.${process.pid}`
+writeFileSync(draft, serialize({ of, ...hints }))
+renameSync(draft, hintsFile)

@@ -3,20 +3,20 @@ import { createHash } from 'node:crypto'
 import { readFileSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { deserialize } from 'node:v8'
-import type { Learned } from './guess'
+import type { Hints } from './guess'
 import { topics } from './topics/list'
 
 const here = (name: string) => new URL(name, import.meta.url)
-/** What was learned lies beside its lists, and is made anew when somebody changed one. */
-export const learnedFile = fileURLToPath(here('learned.bin'))
+/** What was gathered lies beside its lists, and is made anew when somebody changed one. */
+export const hintsFile = fileURLToPath(here('hints.bin'))
 
-/** Of what all is learned: another text has another. */
+/** Of all that hints are gathered from: another text has another. */
 export function fingerprint() {
   const hash = createHash('sha1').update(JSON.stringify([topics.map(({ names }) => names), process.version]))
   const ways = readdirSync(here('topics/ways')).toSorted()
   for (const file of [
-    'teach.ts',
-    'learn.ts',
+    'makeHints.ts',
+    'gather.ts',
     'guess.ts',
     'topics/words.ts',
     '../lists/edible.ts',
@@ -29,43 +29,43 @@ export function fingerprint() {
   return hash.digest('hex')
 }
 
-export interface Lessons {
+export interface AllHints {
   /** What a question is about. */
-  topics: Learned
+  topics: Hints
   /** In which category of the account book a thing belongs. */
-  goods: Learned
+  goods: Hints
 }
 
 function kept() {
   try {
-    return deserialize(readFileSync(learnedFile)) as Lessons & { of: string }
+    return deserialize(readFileSync(hintsFile)) as AllHints & { of: string }
   } catch {
     return undefined
   }
 }
 
-function readLessons(): Lessons {
+function readHints(): AllHints {
   const found = kept()
   if (found?.of === fingerprint()) return found
-  // A process of its own takes all that learning needs away with it.
-  execFileSync(process.execPath, ['--import', 'tsx', fileURLToPath(here('teach.ts'))], {
+  // A process of its own takes all that gathering needs away with it.
+  execFileSync(process.execPath, ['--import', 'tsx', fileURLToPath(here('makeHints.ts'))], {
     cwd: fileURLToPath(here('../..')),
     stdio: 'inherit',
   })
   return kept()!
 }
 /** Arrays of their own let go of the file, which was read in one piece. */
-const apart = (learned: Learned) =>
-  Object.fromEntries(Object.entries(learned).map(([name, all]) => [name, all.slice()])) as unknown as Learned
+const apart = (hints: Hints) =>
+  Object.fromEntries(Object.entries(hints).map(([name, all]) => [name, all.slice()])) as unknown as Hints
 
-let lessons: Lessons | undefined
-export function lessonsOn(what: keyof Lessons) {
-  if (!lessons) {
-    const { topics, goods } = readLessons()
-    lessons = { topics: apart(topics), goods: apart(goods) }
+let hints: AllHints | undefined
+export function hintsOn(what: keyof AllHints) {
+  if (!hints) {
+    const { topics, goods } = readHints()
+    hints = { topics: apart(topics), goods: apart(goods) }
   }
-  return lessons[what]
+  return hints[what]
 }
 
-/** Before all tests, so that not each of them learns for itself. */
-export const setup = () => void lessonsOn('topics')
+/** Before all tests, so that not each of them gathers for itself. */
+export const setup = () => void hintsOn('topics')

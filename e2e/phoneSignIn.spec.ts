@@ -107,10 +107,10 @@ test('a new Apple ID gets its number by a code where the carrier can’t help, a
   await way(page, 'Apple 登录').tap()
   await bindByCode(page, host, phonenumber)
 
-  // What is still asked for would hear of it before the reload does.
-  await page.waitForLoadState('networkidle')
+  // What is still asked for would hear of it before the next start does.
+  await page.goto('/static/phosphor-license.txt')
   host.db.run('DELETE FROM session')
-  await page.reload()
+  await page.goto('/')
   await hears('登录已失效，请重新登录')
   await way(page, 'Apple 登录').tap()
   await isHome(page)

@@ -8,7 +8,7 @@ import { readLearned, type Learned } from '../host/mind/parts/tables'
 // with PyTorch (python3-torch and libopenblas0-pthread in Debian) and some minutes.
 const here = (name: string) => new URL(`../host/mind/parts/${name}`, import.meta.url)
 /** What was misread once is practised so many times more than the rest. */
-const PRACTICE = 6
+const PRACTICE = 8
 /** One in so many of the rest tells how well they are read. */
 const SAMPLE = 20
 

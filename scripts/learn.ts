@@ -8,7 +8,7 @@ import { readLearned, type Learned } from '../host/mind/parts/tables'
 // with PyTorch (python3-torch and libopenblas0-pthread in Debian) and some minutes.
 const here = (name: string) => new URL(`../host/mind/parts/${name}`, import.meta.url)
 /** What was misread once is practised so many times more than the rest. */
-const PRACTICE = 6
+const PRACTICE = 8
 /** One in so many of the rest tells how well they are read. */
 const SAMPLE = 20
 
@@ -53,7 +53,7 @@ const examples = sentences.map(({ file, misread, rest }) => [
   file,
   [...rest, ...Array<string[]>(PRACTICE).fill(misread).flat()].map(exampleIn),
 ])
-const { status } = spawnSync(
+const { status, error } = spawnSync(
   // Debian's own has PyTorch, whichever stands first on the path.
   process.env.PYTHON ?? '/usr/bin/python3',
   [here('learning/learn.py'), here('learned.bin')].map(url => fileURLToPath(url)),
@@ -64,6 +64,7 @@ const { status } = spawnSync(
     env: { ...process.env, OMP_NUM_THREADS: '1', OPENBLAS_NUM_THREADS: '1' },
   },
 )
-if (status) process.exit(status)
+if (error) throw error
+if (status !== 0) process.exit(1)
 for (const [at, lines] of tell('and after').entries())
   if (lines.length) console.log(`\nStill misread in misread/${sentences[at]!.file}.txt:\n  ${lines.join('\n  ')}`)

@@ -13,10 +13,15 @@ const labels: Record<string, string> = {
 
 test.each(FILES)('the examples of %s are marked as they are read', file => {
   const known = labels[file]!.split(/\s+/)
-  const wrong = [...linesOf(file), ...linesOf(`misread/${file}`)].filter(line =>
+  const lines = [...linesOf(`misread/${file}`), ...linesOf(file)]
+  const wrong = lines.filter(line =>
     /[[\]]/.test(line.replaceAll(MARKED, (_, label: string) => (known.includes(label) ? '' : '['))),
   )
   expect(wrong).toEqual([])
+  // What is marked in two ways is learned in none.
+  const said = new Set<string>()
+  const again = lines.filter(line => said.size === said.add(line.replaceAll(MARKED, '$3')).size)
+  expect(again).toEqual([])
 })
 
 test('what was never said before is understood by what is like it', () => {

@@ -1,11 +1,12 @@
 import type { Page } from '@playwright/test'
 import { accountOf } from '../host/account/accounts'
-import { button, expect, leaveGuide, says, signUp, startWith, store, stored, test } from './fixtures'
+import { button, expect, leaveGuide, listen, says, signUp, startWith, store, stored, test } from './fixtures'
 import { phone } from './phone'
 
 const at = '/package_discover/pages/discover'
 
-test.use({ household: true })
+// Where a page slides in, Chromium lets no tap through to a frame in it for half a second more. Nobody here waits for that.
+test.use({ household: true, contextOptions: { reducedMotion: 'reduce' } })
 
 /** Where a host has the community's own pages. */
 const communityOf = (url: string) => url.replace(/\d+$/, port => String(Number(port) + 1))
@@ -68,6 +69,7 @@ test('a community that doesn’t come has a way out, comes when it is tried agai
   host,
 }) => {
   host.faults.add({ path: '/account_sys/get_token_code', answer: { status: 500, body: {} }, times: 1 })
+  const hears = await listen(page)
   await startWith(page, { userid: host.signUp() })
   await button(page, '社区').click()
   await page.getByRole('button', { name: '重试' }).click()
@@ -86,7 +88,7 @@ test('a community that doesn’t come has a way out, comes when it is tried agai
   await isOpen(page, '动态')
   host.db.run('DELETE FROM session WHERE rowid = (SELECT max(rowid) FROM session)')
   await frame(page).getByRole('tab', { name: '关注' }).click()
-  await says(page, '社区登录已过期，请重新进入')
+  await hears('社区登录已过期，请重新进入')
   await expect(page.locator('iframe')).toHaveCount(0)
 })
 

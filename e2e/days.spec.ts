@@ -2,7 +2,7 @@ import type { StockFields } from '../api/stock'
 import { findSession } from '../host/core/sessions'
 import { addStockItem } from '../host/stock'
 import { startWithCats } from './entering'
-import { button, expect, test } from './fixtures'
+import { arrives, button, expect, test } from './fixtures'
 
 test('left open over night, a form, the account book and its sheet stand on the new day', async ({ page, host }) => {
   await page.clock.install({ time: '2026-12-31T22:00:00+08:00' })
@@ -62,7 +62,9 @@ test('left open over night, the costs and the reminders tell of the new day', as
   await pass(24)
   // It stays what it was opened for, but the next one is due by now.
   await expect(button(page, '日期 2027.01.01')).toBeVisible()
-  const ticked = page.waitForResponse('**/remind_task/update_record_ts')
+  const ticked = page
+    .waitForResponse('**/remind_task/update_record_ts')
+    .then(() => arrives(page, '/daily_data/remind_task/get'))
   await button(page, '确认记录').tap()
   await page.getByText('1月1日 周五 20:00').tap()
   await ticked
